@@ -1,0 +1,36 @@
+# Sourced by run, test and bench: stands in the repository, installs what the machine lacks, and builds.
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDTERMINALLOGGER=off
+
+packages="ffmpeg fontconfig fonts-inter fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
+ libgl1 libegl1 libgl1-mesa-dri libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxss1 libxkbcommon0
+ libwayland-client0 libwayland-cursor0 libwayland-egl1 libdbus-1-3 libpulse0"
+
+install_packages() {
+  command -v dotnet >/dev/null || { echo "The .NET 10 SDK is needed: https://dot.net" >&2; exit 1; }
+  if command -v dpkg-query >/dev/null; then
+    local missing="" name
+    local have; have=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null | sed -n 's/ installed$//p')
+    for name in $packages; do grep -qx "$name" <<<"$have" || missing="$missing $name"; done
+    [ -n "$missing" ] || return 0
+    echo "Installing:$missing" >&2
+    local as=""; [ "$(id -u)" = 0 ] || as=sudo
+    $as apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive $as apt-get install -y -qq --no-install-recommends $missing >/dev/null
+  elif ! command -v ffmpeg >/dev/null; then
+    echo "Please install ffmpeg, and the fonts Inter, Noto and Noto Color Emoji." >&2
+  fi
+}
+
+# build PROJECT: builds it unless nothing changed since the last time.
+build() {
+  local stamp="artifacts/stamps/$(basename "$1")"
+  if [ -f "$stamp" ] && [ -z "$(find src tests Directory.* -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  mkdir -p artifacts/stamps; touch "$stamp.new"
+  local log; log=$(mktemp)
+  if ! dotnet build "$1" -c Release -v quiet -clp:NoSummary >"$log" 2>&1; then
+    grep -E 'error|warn' "$log" | sort -u | head -40 >&2 || true
+    [ -s "$log" ] && ! grep -qE 'error' "$log" && tail -20 "$log" >&2
+    rm -f "$stamp.new"; exit 1
+  fi
+  mv "$stamp.new" "$stamp"; rm -f "$log"
+}
