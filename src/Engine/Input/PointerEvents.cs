@@ -1,0 +1,58 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Input;
+
+/// <summary>What happened to one pointer. Positions are virtual pixels from the lower left corner.</summary>
+public sealed class PointerEvent
+{
+    public int PointerId { get; set; }
+
+    public Vector2 Position { get; set; }
+
+    /// <summary>The whole movement of this frame.</summary>
+    public Vector2 Delta { get; set; }
+
+    public Vector2 PressPosition { get; set; }
+
+    /// <summary>Notches of the wheel.</summary>
+    public Vector2 ScrollDelta { get; set; }
+
+    public bool IsDragging { get; set; }
+
+    /// <summary>The object under the pointer.</summary>
+    public Node? Hit { get; set; }
+
+    /// <summary>The object that took the press.</summary>
+    public Node? Pressed { get; set; }
+
+    /// <summary>The object that receives the drag.</summary>
+    public Node? Dragged { get; set; }
+}
+
+// Enter and exit go to every object above the hit one; the others to the nearest that handles them.
+
+public interface IPointerEnter { void OnPointerEnter(PointerEvent e); }
+
+public interface IPointerExit { void OnPointerExit(PointerEvent e); }
+
+public interface IPointerDown { void OnPointerDown(PointerEvent e); }
+
+public interface IPointerUp { void OnPointerUp(PointerEvent e); }
+
+public interface IPointerClick { void OnPointerClick(PointerEvent e); }
+
+/// <summary>Comes with the press, before it is known whether a drag follows.</summary>
+public interface IPotentialDrag { void OnPotentialDrag(PointerEvent e); }
+
+public interface IBeginDrag { void OnBeginDrag(PointerEvent e); }
+
+public interface IDrag { void OnDrag(PointerEvent e); }
+
+public interface IEndDrag { void OnEndDrag(PointerEvent e); }
+
+public interface IScroll { void OnScroll(PointerEvent e); }
+
+public interface ISelect { void OnSelect(); }
+
+public interface IDeselect { void OnDeselect(); }

@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+
+namespace Moxaris.Engine.Loop;
+
+/// <summary>
+/// Brings tasks back to the main thread. There is one object for the whole run, so that a task which completes on
+/// the main thread resumes its waiter inline.
+/// </summary>
+public sealed class LoopContext : SynchronizationContext
+{
+    private static readonly LoopContext instance = new();
+    private static readonly ConcurrentQueue<(SendOrPostCallback, object?)> posted = new();
+    private static Thread? mainThread;
+
+    private LoopContext() { }
+
+    public static bool IsMainThread => Thread.CurrentThread == mainThread;
+
+    /// <summary>Runs the action in the update phase of the next frame that begins. Any thread may call.</summary>
+    public static void Post(Action action) => posted.Enqueue((static state => ((Action)state!)(), action));
+
+    public override void Post(SendOrPostCallback callback, object? state) => posted.Enqueue((callback, state));
+
+    public override void Send(SendOrPostCallback callback, object? state)
+    {
+        if (IsMainThread) callback(state);
+        else throw new InvalidOperationException("Post to the main thread; a pool thread never waits for it.");
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    internal static void Attach()
+    {
+        if (mainThread == Thread.CurrentThread && Current == instance) return;
+        mainThread = Thread.CurrentThread;
+        SetSynchronizationContext(instance);
+    }
+
+    /// <summary>Runs what was posted until now; what that posts waits for the next frame.</summary>
+    internal static void RunPosted()
+    {
+        for (var left = posted.Count; left > 0 && posted.TryDequeue(out var entry); left--)
+        {
+            try
+            {
+                entry.Item1(entry.Item2);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
+    internal static void Reset() => posted.Clear();
+}

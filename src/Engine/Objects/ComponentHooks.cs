@@ -1,0 +1,116 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.Engine.Objects;
+
+/// <summary>Calls the hooks of all active components in their order.</summary>
+internal static class ComponentHooks
+{
+    private static readonly ConcurrentDictionary<Type, (bool Update, bool LateUpdate)> overrides = new();
+    private static readonly List<Component> starting = [];
+    private static readonly List<Component?> updating = [];
+    private static readonly List<Component?> lateUpdating = [];
+    private static readonly HashSet<Component> active = [];
+
+    /// <summary>Brings the component in line with its own switch and its node's.</summary>
+    public static void Refresh(Component component)
+    {
+        if (component.IsDestroyed) return;
+        if (component.Node.IsActiveInHierarchy && !component.HasCreated)
+        {
+            component.HasCreated = true;
+            Guard.Run(component.OnCreated);
+        }
+        var shouldRun = component.IsActiveAndEnabled;
+        if (shouldRun == component.IsRunning) return;
+        component.IsRunning = shouldRun;
+        if (shouldRun) Enter(component);
+        else Leave(component);
+    }
+
+    public static void Remove(Component component)
+    {
+        if (component.IsRunning)
+        {
+            component.IsRunning = false;
+            Leave(component);
+        }
+        if (component.HasCreated) Guard.Run(component.OnDestroyed);
+    }
+
+    public static void RunStarts()
+    {
+        for (var i = 0; i < starting.Count; i++)
+        {
+            var component = starting[i];
+            if (!component.IsRunning || component.HasStarted) continue;
+            component.HasStarted = true;
+            Guard.Run(component.OnStart);
+        }
+        starting.Clear();
+    }
+
+    public static void RunUpdates() => Run(updating, static component => component.OnUpdate());
+
+    public static void RunLateUpdates() => Run(lateUpdating, static component => component.OnLateUpdate());
+
+    public static void RunQuitting()
+    {
+        foreach (var component in active.ToArray()) Guard.Run(component.OnQuitting);
+    }
+
+    public static void Reset()
+    {
+        starting.Clear();
+        updating.Clear();
+        lateUpdating.Clear();
+        active.Clear();
+    }
+
+    private static void Enter(Component component)
+    {
+        active.Add(component);
+        var (update, lateUpdate) = overrides.GetOrAdd(component.GetType(), static type =>
+            (Overrides(type, nameof(Component.OnUpdate)), Overrides(type, nameof(Component.OnLateUpdate))));
+        if (update) updating.Add(component);
+        if (lateUpdate) lateUpdating.Add(component);
+        if (!component.HasStarted) starting.Add(component);
+        Guard.Run(component.OnEnabled);
+    }
+
+    private static void Leave(Component component)
+    {
+        active.Remove(component);
+        Vacate(updating, component);
+        Vacate(lateUpdating, component);
+        Guard.Run(component.OnDisabled);
+    }
+
+    // The places are closed up between frames, never under a running loop.
+    private static void Vacate(List<Component?> list, Component component)
+    {
+        var at = list.IndexOf(component);
+        if (at >= 0) list[at] = null;
+    }
+
+    private static void Run(List<Component?> list, Action<Component> hook)
+    {
+        for (int i = 0, count = list.Count; i < count; i++)
+        {
+            if (list[i] is not { HasStarted: true } component) continue;
+            try
+            {
+                hook(component);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+        list.RemoveAll(static component => component == null);
+    }
+
+    private static bool Overrides(Type type, string hook) =>
+        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
+}

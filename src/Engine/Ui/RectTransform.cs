@@ -1,0 +1,181 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Ui;
+
+/// <summary>A rectangle in the local coordinates of its node.</summary>
+public readonly record struct Rect(Vector2 Min, Vector2 Size)
+{
+    public Vector2 Max => Min + Size;
+
+    public Vector2 Center => Min + Size / 2;
+
+    public float Width => Size.X;
+
+    public float Height => Size.Y;
+
+    public bool Contains(Vector2 point) =>
+        point.X >= Min.X && point.Y >= Min.Y && point.X < Min.X + Size.X && point.Y < Min.Y + Size.Y;
+}
+
+/// <summary>
+/// Places a node of the user interface: its edges hang at two anchors of the parent's rectangle, and its pivot is the
+/// node's origin. Changing the pivot moves the rectangle while the anchored position stays.
+/// </summary>
+public sealed class RectTransform : Component
+{
+    [Authored] private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
+    [Authored] private Vector2 anchoredPosition, sizeDelta = new(100);
+    [Authored] private float depth;
+    private Vector2 lastSize = new(float.NaN);
+
+    public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
+
+    public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
+
+    public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
+
+    /// <summary>Where the pivot is, seen from the anchors.</summary>
+    public Vector2 AnchoredPosition { get => anchoredPosition; set => Set(ref anchoredPosition, value); }
+
+    /// <summary>The size beyond what the anchors span.</summary>
+    public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
+
+    /// <summary>The lower left corner, seen from the lower left anchor.</summary>
+    public Vector2 OffsetMin
+    {
+        get => anchoredPosition - sizeDelta * pivot;
+        set
+        {
+            var change = value - OffsetMin;
+            SizeDelta -= change;
+            AnchoredPosition += change * (Vector2.One - pivot);
+        }
+    }
+
+    /// <summary>The upper right corner, seen from the upper right anchor.</summary>
+    public Vector2 OffsetMax
+    {
+        get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
+        set
+        {
+            var change = value - OffsetMax;
+            SizeDelta += change;
+            AnchoredPosition += change * pivot;
+        }
+    }
+
+    public Vector2 Size => ParentSize * (anchorMax - anchorMin) + sizeDelta;
+
+    /// <summary>The rectangle as the node's own coordinates see it, current after any change.</summary>
+    public Rect Rect
+    {
+        get
+        {
+            var size = Size;
+            return new(-pivot * size, size);
+        }
+    }
+
+    public RectTransform? Parent => Node.Parent?.Rect;
+
+    /// <summary>Fires after the size changed, while the node is active.</summary>
+    public event Action? SizeChanged;
+
+    internal Vector3 LocalPosition
+    {
+        get => new(AnchorPoint + anchoredPosition, depth);
+        set
+        {
+            depth = value.Z;
+            Set(ref anchoredPosition, new Vector2(value.X, value.Y) - AnchorPoint);
+            Node.MarkMoved();
+        }
+    }
+
+    // The point between the anchors that the pivot refers to, in the parent's coordinates.
+    private Vector2 AnchorPoint =>
+        Parent is { } parent ? (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.Size : Vector2.Zero;
+
+    private Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
+
+    /// <summary>Sets the size on one axis (0 is x, 1 is y) and keeps the anchors.</summary>
+    public void SetSize(int axis, float size)
+    {
+        var delta = sizeDelta;
+        delta[axis] = size - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]);
+        SizeDelta = delta;
+    }
+
+    public void SetSize(Vector2 size)
+    {
+        SetSize(0, size.X);
+        SetSize(1, size.Y);
+    }
+
+    /// <summary>Fills the parent, leaving these margins.</summary>
+    public RectTransform Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
+    {
+        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        (OffsetMin, OffsetMax) = (new(left, bottom), new(-right, -top));
+        return this;
+    }
+
+    /// <summary>Copies pivot, anchors, offsets, position, rotation and scale, in this order.</summary>
+    public void CopyLayoutFrom(RectTransform other)
+    {
+        Pivot = other.Pivot;
+        (AnchorMin, AnchorMax) = (other.AnchorMin, other.AnchorMax);
+        (OffsetMin, OffsetMax) = (other.OffsetMin, other.OffsetMax);
+        AnchoredPosition = other.AnchoredPosition;
+        Node.LocalRotation = other.Node.LocalRotation;
+        Node.LocalScale = other.Node.LocalScale;
+    }
+
+    /// <summary>Bottom left, top left, top right, bottom right.</summary>
+    public void GetWorldCorners(Span<Vector3> corners)
+    {
+        var (rect, matrix) = (Rect, Node.WorldMatrix);
+        corners[0] = Vector3.Transform(new Vector3(rect.Min, 0), matrix);
+        corners[1] = Vector3.Transform(new Vector3(rect.Min.X, rect.Max.Y, 0), matrix);
+        corners[2] = Vector3.Transform(new Vector3(rect.Max, 0), matrix);
+        corners[3] = Vector3.Transform(new Vector3(rect.Max.X, rect.Min.Y, 0), matrix);
+    }
+
+    /// <summary>Has the layout of this rectangle and of the groups above it done anew in this frame.</summary>
+    public void MarkForLayout() => LayoutQueue.Mark(this);
+
+    protected internal override void OnAttached() => Changed();
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        if (field == value) return;
+        field = value;
+        if (Node != null) Changed();
+    }
+
+    private void Changed()
+    {
+        Node.MarkMoved();
+        NoteSize();
+    }
+
+    // Everything that hangs at this rectangle's edges changes with it.
+    private void NoteSize()
+    {
+        var size = Size;
+        if (size == lastSize) return;
+        lastSize = size;
+        if (Node.IsActiveInHierarchy)
+        {
+            MarkForLayout();
+            SizeChanged?.Invoke();
+        }
+        foreach (var child in Node.Children)
+        {
+            if (child.Rect == null) continue;
+            child.MarkMoved();
+            child.Rect.NoteSize();
+        }
+    }
+}
