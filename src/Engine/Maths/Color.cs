@@ -57,6 +57,18 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color operator *(Color color, float factor) =>
         new(color.R * factor, color.G * factor, color.B * factor, color.A * factor);
 
+    /// <summary>From display values to linear light.</summary>
+    public Color ToLinear() => new(Linear(R), Linear(G), Linear(B), A);
+
+    /// <summary>From linear light to display values.</summary>
+    public Color ToDisplay() => new(Display(R), Display(G), Display(B), A);
+
+    private static float Linear(float value) =>
+        value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+
+    private static float Display(float value) =>
+        value <= 0.0031308f ? value * 12.92f : 1.055f * MathF.Pow(value, 1 / 2.4f) - 0.055f;
+
     public Vector4 ToVector4() => new(R, G, B, A);
 
     /// <summary>Red in the lowest byte, as GL reads it.</summary>

@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>The graphics card. Without one, everything but drawing works all the same.</summary>
+public static class Gpu
+{
+    private static readonly ConcurrentQueue<Action> releases = new();
+    private static GL? gl;
+
+    public static bool IsAvailable => gl != null;
+
+    /// <summary>For the drawing code of the engine only.</summary>
+    public static GL Gl => gl ?? throw new InvalidOperationException("There is no graphics device.");
+
+    internal static int MaxSamples { get; private set; }
+
+    internal static void Start(Func<string, nint> findFunction)
+    {
+        gl = GL.GetApi(findFunction);
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        gl.Enable(EnableCap.TextureCubeMapSeamless);
+        MaxSamples = gl.GetInteger((GetPName)GLEnum.MaxSamples);
+    }
+
+    internal static void Stop()
+    {
+        GpuPrograms.Reset();
+        gl?.Dispose();
+        gl = null;
+        releases.Clear();
+        Generation++;
+    }
+
+    /// <summary>Counts the devices; what belongs to an earlier one is made anew.</summary>
+    internal static int Generation { get; private set; }
+
+    /// <summary>Frees something of the card between two frames; any thread may ask.</summary>
+    internal static void Later(Action release)
+    {
+        if (IsAvailable) releases.Enqueue(release);
+    }
+
+    internal static void RunReleases()
+    {
+        while (releases.TryDequeue(out var release)) release();
+    }
+
+    internal static void Release(Texture texture)
+    {
+        var handle = texture.Handle;
+        texture.Handle = 0;
+        if (texture is RenderTexture target) GpuTargets.Release(target);
+        if (handle != 0) Later(() => Gl.DeleteTexture(handle));
+    }
+}

@@ -1,0 +1,231 @@
+using Moxaris.Engine.Maths;
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>Frame buffers of render textures, and which one is drawn into.</summary>
+public static class GpuTargets
+{
+    private static (uint Buffer, int Width, int Height) screen;
+
+    /// <summary>The target of the drawing now; null is the window.</summary>
+    public static RenderTexture? Current { get; private set; }
+
+    public static int Width => Current?.Width ?? screen.Width;
+
+    public static int Height => Current?.Height ?? screen.Height;
+
+    public static void SetScreen(int width, int height) => screen = (0, width, height);
+
+    /// <summary>Draws into the target, or one layer of it, from now on.</summary>
+    public static void Begin(RenderTexture? target, int layer = 0)
+    {
+        var gl = Gpu.Gl;
+        Current = target;
+        if (target == null)
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, screen.Buffer);
+            gl.Disable(EnableCap.FramebufferSrgb);
+        }
+        else
+        {
+            Create(target);
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+            if (target.Layers > 1)
+                gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
+            target.NeedsResolve = target.Samples > 1 || target.HasMips;
+            if (target.IsLinear) gl.Disable(EnableCap.FramebufferSrgb);
+            else gl.Enable(EnableCap.FramebufferSrgb);
+        }
+        gl.Viewport(0, 0, (uint)Width, (uint)Height);
+    }
+
+    /// <summary>Clears what <see cref="Begin"/> chose. The colour is a display colour.</summary>
+    public static void Clear(Color? color, bool depth = true)
+    {
+        var gl = Gpu.Gl;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.ColorMask(true, true, true, true);
+        gl.DepthMask(true);
+        ClearBufferMask mask = 0;
+        if (color is { } value)
+        {
+            var stored = Current is { IsLinear: false } ? value.ToLinear() : value;
+            gl.ClearColor(stored.R, stored.G, stored.B, stored.A);
+            mask |= ClearBufferMask.ColorBufferBit;
+        }
+        if (depth) mask |= ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        gl.Clear(mask);
+    }
+
+    internal static void Clear(RenderTexture target, Color color)
+    {
+        var before = Current;
+        for (var layer = 0; layer < target.Layers; layer++)
+        {
+            Begin(target, layer);
+            Clear(color);
+        }
+        Begin(before);
+    }
+
+    /// <summary>Makes the picture of the target ready to be sampled.</summary>
+    internal static void Prepare(RenderTexture target)
+    {
+        Create(target);
+        if (!target.NeedsResolve) return;
+        target.NeedsResolve = false;
+        var gl = Gpu.Gl;
+        if (target.Samples > 1)
+        {
+            gl.Disable(EnableCap.FramebufferSrgb);
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.DrawBuffer);
+            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.ResolveBuffer);
+            gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height,
+                ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            Begin(Current);
+        }
+        if (target is { HasMips: true, HasAutomaticMips: true }) GenerateMips(target);
+    }
+
+    internal static void GenerateMips(RenderTexture target)
+    {
+        var kind = Kind(target);
+        Gpu.Gl.BindTexture(kind, target.Handle);
+        Gpu.Gl.GenerateMipmap(kind);
+    }
+
+    internal static unsafe byte[] Read(RenderTexture target, int layer = 0)
+    {
+        var pixels = new byte[target.Width * target.Height * 4];
+        if (!Gpu.IsAvailable) return pixels;
+        Prepare(target);
+        var gl = Gpu.Gl;
+        if (target.IsHalfFloat)
+        {
+            // Half floats hold linear light; a picture of bytes holds display colours.
+            var floats = new float[pixels.Length];
+            gl.BindTexture(TextureTarget.Texture2D, target.Handle);
+            fixed (float* data = floats) gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.Float, data);
+            for (var i = 0; i < floats.Length; i += 4)
+                BitConverter.TryWriteBytes(pixels.AsSpan(i), new Color(floats[i], floats[i + 1], floats[i + 2], floats[i + 3]).ToDisplay().ToRgba32());
+            return pixels;
+        }
+        var buffer = target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
+        if (target.Layers > 1)
+            gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
+        fixed (byte* data = pixels)
+            gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        Begin(Current);
+        return pixels;
+    }
+
+    /// <summary>Asks for the picture and gives it some frames later, without holding anybody up.</summary>
+    public static async Task<Texture> ReadAsync(RenderTexture target)
+    {
+        if (target.IsHalfFloat || !Gpu.IsAvailable) return target.ToTexture();
+        var (buffer, fence) = BeginRead(target);
+        await Loop.Waits.Until(() => IsSignaled(fence));
+        return EndRead(target, buffer, fence);
+    }
+
+    private static unsafe (uint Buffer, nint Fence) BeginRead(RenderTexture target)
+    {
+        Prepare(target);
+        var gl = Gpu.Gl;
+        var buffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
+        gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(target.Width * target.Height * 4), null, BufferUsageARB.StreamRead);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer);
+        gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        Begin(Current);
+        return (buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None));
+    }
+
+    private static bool IsSignaled(nint fence) =>
+        Gpu.Gl.ClientWaitSync(fence, SyncObjectMask.Bit, 0) is GLEnum.AlreadySignaled or GLEnum.ConditionSatisfied;
+
+    private static unsafe Texture EndRead(RenderTexture target, uint buffer, nint fence)
+    {
+        var gl = Gpu.Gl;
+        var pixels = new byte[target.Width * target.Height * 4];
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
+        fixed (byte* data = pixels) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)pixels.Length, data);
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        gl.DeleteBuffer(buffer);
+        gl.DeleteSync(fence);
+        return new(target.Width, target.Height, pixels, target.Name, target.IsLinear);
+    }
+
+    internal static void Release(RenderTexture target)
+    {
+        uint[] buffers = [target.DrawBuffer, target.ResolveBuffer];
+        uint[] surfaces = [target.SampleBuffer, target.DepthBuffer];
+        (target.DrawBuffer, target.ResolveBuffer, target.SampleBuffer, target.DepthBuffer) = (0, 0, 0, 0);
+        Gpu.Later(() =>
+        {
+            foreach (var buffer in buffers.Where(buffer => buffer != 0)) Gpu.Gl.DeleteFramebuffer(buffer);
+            foreach (var surface in surfaces.Where(surface => surface != 0)) Gpu.Gl.DeleteRenderbuffer(surface);
+        });
+    }
+
+    private static TextureTarget Kind(RenderTexture target) => target.Layers > 1 ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
+
+    private static unsafe void Create(RenderTexture target)
+    {
+        if (target.Handle != 0 && target.DeviceGeneration == Gpu.Generation) return;
+        var gl = Gpu.Gl;
+        target.DeviceGeneration = Gpu.Generation;
+        var (width, height) = ((uint)target.Width, (uint)target.Height);
+        var format = target.IsHalfFloat ? InternalFormat.Rgba16f : target.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
+        var kind = Kind(target);
+        target.Handle = gl.GenTexture();
+        gl.BindTexture(kind, target.Handle);
+        if (target.Layers > 1)
+            gl.TexImage3D(kind, 0, format, width, height, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        else
+            gl.TexImage2D(kind, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        GpuTextures.SetSampling(target, kind);
+        if (target.HasMips) gl.GenerateMipmap(kind);
+
+        target.DrawBuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+        var samples = (uint)Math.Min(target.Samples, Gpu.MaxSamples);
+        if (target.Samples > 1)
+        {
+            target.SampleBuffer = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.SampleBuffer);
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, format, width, height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, target.SampleBuffer);
+        }
+        else if (target.Layers == 1)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
+        }
+        if (target.HasDepth)
+        {
+            target.DepthBuffer = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.DepthBuffer);
+            if (target.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, InternalFormat.Depth24Stencil8, width, height);
+            else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, width, height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, target.DepthBuffer);
+        }
+        if (target.Samples > 1)
+        {
+            target.ResolveBuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.ResolveBuffer);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
+        }
+        for (var layer = 0; layer < target.Layers; layer++)
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+            if (target.Layers > 1)
+                gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
+            gl.ClearColor(0, 0, 0, 0);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Current?.DrawBuffer ?? screen.Buffer);
+    }
+}

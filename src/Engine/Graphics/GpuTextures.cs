@@ -1,0 +1,65 @@
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>The card's copies of textures.</summary>
+internal static class GpuTextures
+{
+    private const int MaxAnisotropy = 0x84FE;
+
+    /// <summary>The card's texture, brought up to date.</summary>
+    public static unsafe uint Use(Texture texture)
+    {
+        if (texture is RenderTexture target)
+        {
+            GpuTargets.Prepare(target);
+            return target.Handle;
+        }
+        if (texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation) return texture.Handle;
+        var gl = Gpu.Gl;
+        if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
+        (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);
+        gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
+        var format = texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
+        fixed (byte* pixels = texture.Pixels)
+            gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        SetSampling(texture, TextureTarget.Texture2D);
+        if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        return texture.Handle;
+    }
+
+    public static void SetSampling(Texture texture, TextureTarget target)
+    {
+        var gl = Gpu.Gl;
+        var minify = (texture.Filter, texture.HasMips) switch
+        {
+            (FilterMode.Point, false) => TextureMinFilter.Nearest,
+            (FilterMode.Point, true) => TextureMinFilter.NearestMipmapNearest,
+            (_, false) => TextureMinFilter.Linear,
+            (FilterMode.Bilinear, true) => TextureMinFilter.LinearMipmapNearest,
+            _ => TextureMinFilter.LinearMipmapLinear,
+        };
+        gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)minify);
+        gl.TexParameter(target, TextureParameterName.TextureMagFilter,
+            (int)(texture.Filter == FilterMode.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear));
+        gl.TexParameter(target, TextureParameterName.TextureWrapS, Wrap(texture.WrapU));
+        gl.TexParameter(target, TextureParameterName.TextureWrapT, Wrap(texture.WrapV));
+        if (texture.MipBias != 0) gl.TexParameter(target, TextureParameterName.TextureLodBias, texture.MipBias);
+        if (texture.Anisotropy > 1) gl.TexParameter(target, (TextureParameterName)MaxAnisotropy, (float)texture.Anisotropy);
+
+        static int Wrap(WrapMode mode) => (int)(mode switch
+        {
+            WrapMode.Clamp => TextureWrapMode.ClampToEdge,
+            WrapMode.Mirror => TextureWrapMode.MirroredRepeat,
+            _ => TextureWrapMode.Repeat,
+        });
+    }
+
+    public static unsafe byte[] Read(Texture texture)
+    {
+        var pixels = new byte[texture.Width * texture.Height * 4];
+        Gpu.Gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
+        fixed (byte* target = pixels) Gpu.Gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.UnsignedByte, target);
+        return pixels;
+    }
+}

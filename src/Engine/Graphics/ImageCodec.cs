@@ -1,0 +1,118 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>PNG and JPEG to textures and back. Decoding and encoding run on the pool.</summary>
+public static class ImageCodec
+{
+    private const int JpegQuality = 75;
+
+    /// <summary>The size that the header tells, without decoding; null when it is no image.</summary>
+    public static (int Width, int Height)? ReadSize(Stream stream)
+    {
+        using var codec = SKCodec.Create(stream);
+        return codec == null ? null : (codec.Info.Width, codec.Info.Height);
+    }
+
+    /// <summary>Null when the bytes are no image.</summary>
+    public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false)
+    {
+        var image = await Task.Run(() => Decode(bytes));
+        return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
+    }
+
+    public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
+        Decode(bytes) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
+
+    /// <summary>Decodes into the texture, which takes the image's size. False leaves it as it was.</summary>
+    public static async Task<bool> DecodeIntoAsync(Texture texture, byte[] bytes)
+    {
+        if (await Task.Run(() => Decode(bytes)) is not var (width, height, pixels)) return false;
+        texture.Replace(width, height, pixels);
+        return true;
+    }
+
+    public static Task<byte[]> EncodePngAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Png, 100);
+
+    public static Task<byte[]> EncodeJpegAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Jpeg, JpegQuality);
+
+    public static byte[] EncodePng(Texture texture) => Encode(texture.Width, texture.Height, texture.Pixels, SKEncodedImageFormat.Png, 100);
+
+    private static Task<byte[]> EncodeAsync(Texture texture, SKEncodedImageFormat format, int quality)
+    {
+        var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
+        return Task.Run(() => Encode(width, height, pixels, format, quality));
+    }
+
+    private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        if (codec == null) return null;
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* target = pixels)
+            {
+                if (codec.GetPixels(info, (nint)target) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
+            }
+        }
+        if (codec.EncodedOrigin is not (SKEncodedOrigin.TopLeft or SKEncodedOrigin.Default)) return Upright(pixels, info, codec.EncodedOrigin);
+        FlipRows(pixels, info.Width, info.Height);
+        return (info.Width, info.Height, pixels);
+    }
+
+    // Cameras store how they were held instead of turning the picture.
+    private static (int, int, byte[]) Upright(byte[] pixels, SKImageInfo info, SKEncodedOrigin origin)
+    {
+        var turned = origin >= SKEncodedOrigin.LeftTop;
+        var (width, height) = turned ? (info.Height, info.Width) : (info.Width, info.Height);
+        var result = new byte[pixels.Length];
+        var source = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        var target = MemoryMarshal.Cast<byte, uint>(result.AsSpan());
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var (fromX, fromY) = origin switch
+                {
+                    SKEncodedOrigin.TopRight => (width - 1 - x, y),
+                    SKEncodedOrigin.BottomRight => (width - 1 - x, height - 1 - y),
+                    SKEncodedOrigin.BottomLeft => (x, height - 1 - y),
+                    SKEncodedOrigin.LeftTop => (y, x),
+                    SKEncodedOrigin.RightTop => (y, width - 1 - x),
+                    SKEncodedOrigin.RightBottom => (height - 1 - y, width - 1 - x),
+                    _ => (height - 1 - y, x),
+                };
+                target[(height - 1 - y) * width + x] = source[fromY * info.Width + fromX];
+            }
+        }
+        return (width, height, result);
+    }
+
+    private static byte[] Encode(int width, int height, byte[] pixels, SKEncodedImageFormat format, int quality)
+    {
+        var flipped = (byte[])pixels.Clone();
+        FlipRows(flipped, width, height);
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var image = SKImage.FromPixelCopy(info, flipped);
+        using var data = image.Encode(format, quality);
+        return data.ToArray();
+    }
+
+    internal static void FlipRows(Span<byte> pixels, int width, int height)
+    {
+        var stride = width * 4;
+        Span<byte> row = new byte[stride];
+        for (var y = 0; y < height / 2; y++)
+        {
+            var low = pixels.Slice(y * stride, stride);
+            var high = pixels.Slice((height - 1 - y) * stride, stride);
+            low.CopyTo(row);
+            high.CopyTo(low);
+            row.CopyTo(high);
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>Values for shader properties, by name or number. Number 0 belongs to no property and is ignored.</summary>
+public sealed class PropertyBlock
+{
+    private readonly Dictionary<int, Vector4> values = [];
+    private readonly Dictionary<int, Matrix4x4> matrices = [];
+    private readonly Dictionary<int, Texture?> textures = [];
+
+    public bool TryGetValue(int id, out Vector4 value) => values.TryGetValue(id, out value);
+
+    public bool TryGetMatrix(int id, out Matrix4x4 value) => matrices.TryGetValue(id, out value);
+
+    public Texture? GetTexture(int id) => textures.GetValueOrDefault(id).OrNull();
+
+    public void SetValue(int id, Vector4 value)
+    {
+        if (id != 0) values[id] = value;
+    }
+
+    public void SetMatrix(int id, Matrix4x4 value)
+    {
+        if (id != 0) matrices[id] = value;
+    }
+
+    public void SetTexture(int id, Texture? texture)
+    {
+        if (id != 0) textures[id] = texture;
+    }
+
+    public void SetFloat(string name, float value) => SetValue(PropertyId.Of(name), new(value, 0, 0, 0));
+
+    public void SetColor(string name, Color value) => SetValue(PropertyId.Of(name), value.ToVector4());
+
+    public void SetVector(string name, Vector4 value) => SetValue(PropertyId.Of(name), value);
+
+    public void SetTexture(string name, Texture? texture) => SetTexture(PropertyId.Of(name), texture);
+
+    public void CopyFrom(PropertyBlock other)
+    {
+        foreach (var (id, value) in other.values) values[id] = value;
+        foreach (var (id, value) in other.matrices) matrices[id] = value;
+        foreach (var (id, value) in other.textures) textures[id] = value;
+    }
+
+    public void Clear()
+    {
+        values.Clear();
+        matrices.Clear();
+        textures.Clear();
+    }
+}
+
+/// <summary>A shader with the values that it is drawn with.</summary>
+public sealed class Material : EngineObject
+{
+    private Shader shader;
+
+    public Material(Shader shader)
+    {
+        this.shader = shader;
+        Name = shader.Name;
+        Queue = shader.Queue;
+    }
+
+    /// <summary>A copy, with the same name.</summary>
+    public Material(Material source) : this(source.shader)
+    {
+        (Name, Queue) = (source.Name, source.Queue);
+        CopyPropertiesFrom(source);
+        Keywords.UnionWith(source.Keywords);
+        DisabledPasses.UnionWith(source.DisabledPasses);
+        foreach (var (tag, value) in source.tags) tags[tag] = value;
+    }
+
+    private readonly Dictionary<string, string> tags = [];
+
+    public static PropertyBlock Globals { get; } = new();
+
+    public PropertyBlock Properties { get; } = new();
+
+    /// <summary>Counts changes, so that what shows the material can tell.</summary>
+    public int Version { get; private set; }
+
+    public Shader Shader
+    {
+        get => shader;
+        set
+        {
+            shader = value;
+            Version++;
+        }
+    }
+
+    public int Queue { get; set; }
+
+    public HashSet<string> Keywords { get; } = [];
+
+    public HashSet<string> DisabledPasses { get; } = [];
+
+    public Texture? MainTexture
+    {
+        get => shader.Main == null ? null : GetTexture(shader.Main.Id);
+        set
+        {
+            if (shader.Main != null) SetTexture(shader.Main.Id, value);
+        }
+    }
+
+    public string? GetTag(string name) => tags.GetValueOrDefault(name);
+
+    public void SetTag(string name, string value) => tags[name] = value;
+
+    public bool HasProperty(string name) => shader.Property(name) != null;
+
+    public bool HasProperty(int id) => shader.Properties.Any(property => property.Id == id);
+
+    public Color GetColor(string name) => GetVector(name) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
+
+    public Vector4 GetVector(string name) => GetVector(PropertyId.Of(name));
+
+    public Vector4 GetVector(int id) => Properties.TryGetValue(id, out var value) ? value
+        : shader.Properties.FirstOrDefault(property => property.Id == id)?.Default ?? Vector4.Zero;
+
+    public float GetFloat(string name) => GetVector(name).X;
+
+    public float GetFloat(int id) => GetVector(id).X;
+
+    public int GetInt(string name) => (int)GetVector(name).X;
+
+    public Matrix4x4 GetMatrix(string name) =>
+        Properties.TryGetMatrix(PropertyId.Of(name), out var matrix) ? matrix : Matrix4x4.Identity;
+
+    /// <summary>Null when none is set, even where a default one is drawn.</summary>
+    public Texture? GetTexture(string name) => GetTexture(PropertyId.Of(name));
+
+    public Texture? GetTexture(int id) => Properties.GetTexture(id);
+
+    public void SetColor(string name, Color value) => SetVector(PropertyId.Of(name), value.ToVector4());
+
+    public void SetColor(int id, Color value) => SetVector(id, value.ToVector4());
+
+    public void SetVector(string name, Vector4 value) => SetVector(PropertyId.Of(name), value);
+
+    public void SetVector(int id, Vector4 value)
+    {
+        Properties.SetValue(id, value);
+        Version++;
+    }
+
+    public void SetFloat(string name, float value) => SetFloat(PropertyId.Of(name), value);
+
+    public void SetFloat(int id, float value) => SetVector(id, new(value, 0, 0, 0));
+
+    public void SetInt(string name, int value) => SetFloat(name, value);
+
+    public void SetMatrix(string name, Matrix4x4 value)
+    {
+        Properties.SetMatrix(PropertyId.Of(name), value);
+        Version++;
+    }
+
+    public void SetTexture(string name, Texture? texture) => SetTexture(PropertyId.Of(name), texture);
+
+    public void SetTexture(int id, Texture? texture)
+    {
+        Properties.SetTexture(id, texture);
+        Version++;
+    }
+
+    /// <summary>Tiles and shifts the texture: uv * scale + offset. It is the vector property with "_ST" behind the name.</summary>
+    public void SetTextureTransform(string name, Vector2 scale, Vector2 offset) =>
+        SetVector(name + "_ST", new(scale, offset.X, offset.Y));
+
+    public void CopyPropertiesFrom(Material other)
+    {
+        Properties.CopyFrom(other.Properties);
+        Version++;
+    }
+}

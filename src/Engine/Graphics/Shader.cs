@@ -1,0 +1,157 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Text;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Graphics;
+
+public enum PropertyType { Color = 0, Vector = 1, Float = 2, Range = 3, Texture = 4, Int = 5 }
+
+/// <summary>One value that materials of a shader can set. An unset texture draws as the default one.</summary>
+public sealed record ShaderProperty(string Name, int Id, PropertyType Type, Vector4 Default, Texture? DefaultTexture,
+    bool IsFixedTexture, bool IsMain);
+
+public enum BlendMode { Opaque, Alpha, Premultiplied, Additive, Multiply }
+
+public enum CullMode { Back, Front, None }
+
+/// <summary>One way of drawing a mesh: two programs and the fixed settings.</summary>
+public sealed record ShaderPass(string Name, string Vertex, string Fragment, BlendMode Blend, CullMode Cull, bool TestsDepth, bool WritesDepth);
+
+/// <summary>
+/// How something is drawn. Shaders are text files, built into the projects that use them and found by name:
+/// <code>
+/// shader Engine/Unlit
+/// queue 2000
+/// property _Color Color 1 1 1 1
+/// property _MainTex Texture white main
+/// pass Forward blend Alpha cull None depth Test
+/// vertex
+///   (GLSL) ...
+/// fragment
+///   (GLSL) ...
+/// </code>
+/// "#include name" takes in another text.
+/// </summary>
+public sealed class Shader : EngineObject
+{
+    private static readonly Dictionary<string, Shader> shaders = [];
+    private static readonly Dictionary<string, string> includes = [];
+
+    private Shader(string name) => Name = name;
+
+    public IReadOnlyList<ShaderProperty> Properties { get; private set; } = [];
+
+    public IReadOnlyList<ShaderPass> Passes { get; private set; } = [];
+
+    /// <summary>The order of drawing: below 2500 solid things, above it see-through ones.</summary>
+    public int Queue { get; private set; } = 2000;
+
+    /// <summary>The texture that a draw, an image or "main texture" sets.</summary>
+    public ShaderProperty? Main { get; private set; }
+
+    static Shader() => Register(typeof(Shader).Assembly);
+
+    public static Shader? Find(string name) => shaders.GetValueOrDefault(name);
+
+    public static Shader Get(string name) =>
+        Find(name) ?? throw new ArgumentException($"There is no shader \"{name}\".", nameof(name));
+
+    /// <summary>Takes in all shaders built into the assembly (files *.shader, and *.glsl to include).</summary>
+    public static void Register(Assembly assembly)
+    {
+        var resources = assembly.GetManifestResourceNames();
+        foreach (var resource in resources.Where(name => name.EndsWith(".glsl")))
+            includes[resource.Split('.')[^2]] = Read(assembly, resource);
+        foreach (var resource in resources.Where(name => name.EndsWith(".shader"))) Parse(Read(assembly, resource));
+    }
+
+    public ShaderProperty? Property(string name) => Properties.FirstOrDefault(property => property.Name == name);
+
+    /// <summary>Reads a shader's text and makes it known under its name.</summary>
+    public static Shader Parse(string text)
+    {
+        Shader? shader = null;
+        var properties = new List<ShaderProperty>();
+        var passes = new List<ShaderPass>();
+        StringBuilder? code = null;
+        var (vertex, fragment) = (new StringBuilder(), new StringBuilder());
+        string[] head = [];
+        foreach (var line in text.Split('\n').Select(line => line.TrimEnd('\r')))
+        {
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            switch (words.FirstOrDefault())
+            {
+                case "shader" when code == null:
+                    shader = new(line["shader ".Length..].Trim());
+                    break;
+                case "queue" when code == null:
+                    shader!.Queue = int.Parse(words[1], CultureInfo.InvariantCulture);
+                    break;
+                case "property" when code == null:
+                    properties.Add(ParseProperty(words));
+                    break;
+                case "pass" when char.IsLetter(line[0]):
+                    FinishPass();
+                    head = words;
+                    break;
+                case "vertex" when words.Length == 1 && line[0] == 'v':
+                    code = vertex;
+                    break;
+                case "fragment" when words.Length == 1 && line[0] == 'f':
+                    code = fragment;
+                    break;
+                case "#include":
+                    code!.AppendLine(includes[words[1]]);
+                    break;
+                default:
+                    code?.AppendLine(line);
+                    break;
+            }
+        }
+        FinishPass();
+        shader!.Properties = properties;
+        shader.Passes = passes;
+        shader.Main = properties.Find(property => property.IsMain);
+        return shaders[shader.Name] = shader;
+
+        void FinishPass()
+        {
+            if (head.Length == 0) return;
+            string Option(string name, string otherwise) =>
+                Array.IndexOf(head, name) is > 0 and var at ? head[at + 1] : otherwise;
+            var blend = Enum.Parse<BlendMode>(Option("blend", "Opaque"));
+            var depth = Option("depth", blend == BlendMode.Opaque ? "Write" : "Test");
+            passes.Add(new(head[1], vertex.ToString(), fragment.ToString(), blend,
+                Enum.Parse<CullMode>(Option("cull", "Back")), depth != "None", depth == "Write"));
+            vertex.Clear();
+            fragment.Clear();
+            code = null;
+        }
+    }
+
+    private static ShaderProperty ParseProperty(string[] words)
+    {
+        var type = Enum.Parse<PropertyType>(words[2]);
+        var numbers = words.Skip(3).TakeWhile(word => char.IsDigit(word[0]) || word[0] == '-')
+            .Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
+        var value = new Vector4(numbers.ElementAtOrDefault(0), numbers.ElementAtOrDefault(1),
+            numbers.ElementAtOrDefault(2), numbers.ElementAtOrDefault(3));
+        var texture = type != PropertyType.Texture ? null : words.ElementAtOrDefault(3) switch
+        {
+            "black" => Texture.Black,
+            "normal" => Texture.FlatNormal,
+            "grey" => Texture.Grey,
+            _ => Texture.White,
+        };
+        return new(words[1], PropertyId.Of(words[1]), type, value, texture, words.Contains("fixed"), words.Contains("main"));
+    }
+
+    private static string Read(Assembly assembly, string resource)
+    {
+        using var reader = new StreamReader(assembly.GetManifestResourceStream(resource)!);
+        return reader.ReadToEnd();
+    }
+}

@@ -1,0 +1,168 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Graphics;
+
+public enum WrapMode { Repeat, Clamp, Mirror }
+
+public enum FilterMode { Point, Bilinear, Trilinear }
+
+/// <summary>
+/// A picture of 8-bit RGBA pixels with straight alpha; rows start at the bottom. It lives on the CPU and goes to the
+/// graphics card when something first draws it.
+/// </summary>
+public class Texture : EngineObject
+{
+    private static int lastId;
+    private byte[]? pixels;
+
+    public Texture(int width, int height, string name = "", bool isLinear = false)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        (Width, Height, Name, IsLinear) = (width, height, name, isLinear);
+    }
+
+    /// <summary>Takes the bytes as they are, without a copy.</summary>
+    public Texture(int width, int height, byte[] pixels, string name = "", bool isLinear = false)
+        : this(width, height, name, isLinear)
+    {
+        if (pixels.Length != width * height * 4) throw new ArgumentException("Four bytes a pixel are needed.", nameof(pixels));
+        this.pixels = pixels;
+    }
+
+    /// <summary>Stable for the texture's life and never given twice.</summary>
+    public int Id { get; } = Interlocked.Increment(ref lastId);
+
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    /// <summary>Values are data (normals, masks) and not display colours.</summary>
+    public bool IsLinear { get; init; }
+
+    public WrapMode WrapU { get; set; } = WrapMode.Repeat;
+
+    public WrapMode WrapV { get; set; } = WrapMode.Repeat;
+
+    public WrapMode Wrap { set => (WrapU, WrapV) = (value, value); }
+
+    public FilterMode Filter { get; set; } = FilterMode.Bilinear;
+
+    public int Anisotropy { get; set; } = 1;
+
+    public float MipBias { get; set; }
+
+    public bool HasMips { get; set; }
+
+    public int MipCount => HasMips ? 1 + BitOperations.Log2((uint)Math.Max(Width, Height)) : 1;
+
+    public bool IsReadable => pixels != null;
+
+    /// <summary>Counts the changes of the pixels; the graphics card's copy follows it.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>The card's copy, and the version that it shows.</summary>
+    internal uint Handle { get; set; }
+
+    internal int UploadedVersion { get; set; } = -1;
+
+    internal int DeviceGeneration { get; set; }
+
+    /// <summary>The pixels themselves. Call <see cref="Apply"/> after changing them.</summary>
+    public byte[] Pixels => pixels ??= ReadBack();
+
+    public Vector2 Size => new(Width, Height);
+
+    public static Texture White { get; } = Plain("white", 255, 255, 255, 255);
+
+    /// <summary>Transparent black: what is drawn with it changes nothing.</summary>
+    public static Texture Black { get; } = Plain("black", 0, 0, 0, 0);
+
+    public static Texture Grey { get; } = Plain("grey", 128, 128, 128, 255);
+
+    public static Texture FlatNormal { get; } = Plain("normal", 128, 128, 255, 255, isLinear: true);
+
+    public Color GetPixel(int x, int y)
+    {
+        var at = (y * Width + x) * 4;
+        var source = Pixels;
+        return Color.FromBytes(source[at], source[at + 1], source[at + 2], source[at + 3]);
+    }
+
+    public void SetPixel(int x, int y, Color color)
+    {
+        var packed = color.ToRgba32();
+        BitConverter.TryWriteBytes(Pixels.AsSpan((y * Width + x) * 4), packed);
+    }
+
+    /// <summary>Puts a block of the other's pixels at a place of this texture.</summary>
+    public void CopyBlock(Texture source, int sourceX, int sourceY, int width, int height, int x, int y)
+    {
+        for (var row = 0; row < height; row++)
+            source.Pixels.AsSpan(((sourceY + row) * source.Width + sourceX) * 4, width * 4)
+                .CopyTo(Pixels.AsSpan(((y + row) * Width + x) * 4));
+    }
+
+    /// <summary>Reads between pixels at normalised coordinates, whole coordinates meeting pixel corners.</summary>
+    public Color Sample(float u, float v)
+    {
+        var (x, y) = (u * Width, v * Height);
+        var (left, bottom) = (MathF.Floor(x), MathF.Floor(y));
+        int X(float column) => Wrapped((int)column, Width, WrapU);
+        int Y(float row) => Wrapped((int)row, Height, WrapV);
+        var low = Color.Lerp(GetPixel(X(left), Y(bottom)), GetPixel(X(left + 1), Y(bottom)), x - left);
+        var high = Color.Lerp(GetPixel(X(left), Y(bottom + 1)), GetPixel(X(left + 1), Y(bottom + 1)), x - left);
+        return Color.Lerp(low, high, y - bottom);
+    }
+
+    /// <summary>Another size of the same picture.</summary>
+    public Texture Resample(int width, int height)
+    {
+        var result = new Texture(width, height, new byte[width * height * 4], Name, IsLinear);
+        var target = result.Pixels;
+        Parallel.For(0, height, y =>
+        {
+            for (var x = 0; x < width; x++)
+                BitConverter.TryWriteBytes(target.AsSpan((y * width + x) * 4), Sample((float)x / width, (float)y / height).ToRgba32());
+        });
+        return result;
+    }
+
+    /// <summary>Takes over a decoded picture, its size included.</summary>
+    public void Replace(int width, int height, byte[] newPixels)
+    {
+        (Width, Height, pixels) = (width, height, newPixels);
+        Apply();
+    }
+
+    /// <summary>Shows the changed pixels from the next drawing on.</summary>
+    public void Apply() => Version++;
+
+    /// <summary>Frees the CPU's copy once the graphics card has the picture.</summary>
+    public void DropPixels()
+    {
+        if (!Gpu.IsAvailable || pixels == null) return;
+        GpuTextures.Use(this);
+        pixels = null;
+    }
+
+    protected virtual byte[] ReadBack() => Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
+
+    protected override void OnDestroying()
+    {
+        Gpu.Release(this);
+        pixels = null;
+    }
+
+    private static int Wrapped(int at, int size, WrapMode mode) => mode switch
+    {
+        WrapMode.Clamp => Math.Clamp(at, 0, size - 1),
+        WrapMode.Mirror => ((at % (2 * size)) + 2 * size) % (2 * size) is var place && place < size ? place : 2 * size - 1 - place,
+        _ => (at % size + size) % size,
+    };
+
+    private static Texture Plain(string name, byte r, byte g, byte b, byte a, bool isLinear = false) =>
+        new(1, 1, [r, g, b, a], name, isLinear);
+}

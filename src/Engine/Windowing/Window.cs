@@ -1,0 +1,98 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Moxaris.Engine.Windowing;
+
+/// <summary>The program's window with its graphics context. With SDL's "offscreen" driver it needs no display.</summary>
+public sealed unsafe class Window : IDisposable
+{
+    private readonly SDL_Window* window;
+    private readonly SDL_GLContextState* context;
+
+    /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
+    public Window(string title, int width, int height, bool isHidden = false)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new WindowException($"There is no display to open a window on ({SDL_GetError()}). \"./run drive FILE\" works without one.");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        context = window == null ? null : SDL_GL_CreateContext(window);
+        if (context == null)
+        {
+            var reason = SDL_GetError();
+            SDL_Quit();
+            throw new WindowException($"This machine's graphics can't do OpenGL 3.3, which the app needs ({reason}).");
+        }
+        Gpu.Start(name => SDL_GL_GetProcAddress(name));
+        IsVsynced = true;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        if (mode != null && mode->refresh_rate >= 1) Loop.Clock.RefreshRate = (int)MathF.Round(mode->refresh_rate);
+    }
+
+    /// <summary>Receives every event of the window and its devices.</summary>
+    public event Action<SDL_Event>? Event;
+
+    /// <summary>The user asked to close the window.</summary>
+    public event Action? Closing;
+
+    /// <summary>In real pixels.</summary>
+    public (int Width, int Height) PixelSize
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(window, &width, &height);
+            return (width, height);
+        }
+    }
+
+    /// <summary>Real pixels for each unit of mouse positions.</summary>
+    public float PixelDensity => SDL_GetWindowPixelDensity(window);
+
+    public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
+
+    public void PumpEvents()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            if (e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED) Closing?.Invoke();
+            Event?.Invoke(e);
+        }
+    }
+
+    public void Swap() => SDL_GL_SwapWindow(window);
+
+    /// <summary>Begins or ends text input; the area is where the system shows what is being composed.</summary>
+    public void SetTextInput(bool isOn, Vector2 position = default, Vector2 size = default)
+    {
+        if (isOn)
+        {
+            var area = new SDL_Rect { x = (int)position.X, y = (int)position.Y, w = (int)size.X, h = (int)size.Y };
+            SDL_SetTextInputArea(window, &area, 0);
+            SDL_StartTextInput(window);
+        }
+        else
+        {
+            SDL_StopTextInput(window);
+        }
+    }
+
+    public void Dispose()
+    {
+        Gpu.Stop();
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+}
+
+/// <summary>Says in plain words why no window could be opened.</summary>
+public sealed class WindowException(string message) : Exception(message);
