@@ -10,8 +10,10 @@ namespace Moxaris.Engine.Graphics;
 /// </summary>
 internal sealed class GpuMesh
 {
-    private readonly List<uint> buffers = [];
-    private readonly uint layout;
+    private sealed record Attribute(uint Place, uint Buffer, int Size, VertexAttribPointerType Type, uint Stride, int Offset);
+
+    private readonly List<Attribute> attributes = [];
+    private readonly uint layout, indices;
     private readonly int version, generation;
     private readonly (int Start, int Count)[] submeshes;
 
@@ -19,27 +21,18 @@ internal sealed class GpuMesh
     {
         (version, generation) = (mesh.Version, Gpu.Generation);
         var gl = Gpu.Gl;
-        layout = gl.GenVertexArray();
-        gl.BindVertexArray(layout);
+        gl.BindVertexArray(0);
         Add<Vector3>(0, mesh.Positions, 3);
         Add<Vector3>(1, mesh.Normals, 3);
         Add<Vector4>(2, mesh.Tangents, 4);
         for (uint channel = 0; channel < 4; channel++) Add<Vector2>(3 + channel, mesh.Uvs[channel], 2);
-        if (mesh.Colors.Length == 0) gl.VertexAttrib4(7, 1, 1, 1, 1);
-        else
-        {
-            Fill<uint>(BufferTargetARB.ArrayBuffer, mesh.Colors);
-            gl.EnableVertexAttribArray(7);
-            gl.VertexAttribPointer(7, 4, VertexAttribPointerType.UnsignedByte, true, 0, 0);
-        }
+        Add<uint>(7, mesh.Colors, 4, VertexAttribPointerType.UnsignedByte);
         if (mesh.Weights.Length > 0)
         {
-            Fill<BoneWeight>(BufferTargetARB.ArrayBuffer, mesh.Weights);
+            var buffer = Fill<BoneWeight>(BufferTargetARB.ArrayBuffer, mesh.Weights);
             var stride = (uint)Marshal.SizeOf<BoneWeight>();
-            gl.EnableVertexAttribArray(8);
-            gl.VertexAttribIPointer(8, 4, VertexAttribIType.UnsignedShort, stride, 0);
-            gl.EnableVertexAttribArray(9);
-            gl.VertexAttribPointer(9, 4, VertexAttribPointerType.Float, false, stride, 8);
+            attributes.Add(new(8, buffer, 4, VertexAttribPointerType.UnsignedShort, stride, 0));
+            attributes.Add(new(9, buffer, 4, VertexAttribPointerType.Float, stride, 8));
         }
         submeshes = new (int, int)[mesh.Submeshes.Count];
         var start = 0;
@@ -48,8 +41,8 @@ internal sealed class GpuMesh
             submeshes[i] = (start, mesh.Submeshes[i].Length);
             start += mesh.Submeshes[i].Length;
         }
-        Fill<int>(BufferTargetARB.ElementArrayBuffer, [.. mesh.Submeshes.SelectMany(triangles => triangles)]);
-        gl.BindVertexArray(0);
+        indices = Fill<int>(BufferTargetARB.ElementArrayBuffer, [.. mesh.Submeshes.SelectMany(triangles => triangles)]);
+        layout = CreateLayout();
     }
 
     public static GpuMesh Use(Mesh mesh)
@@ -59,12 +52,40 @@ internal sealed class GpuMesh
         return mesh.Gpu = new(mesh);
     }
 
-    public unsafe void Draw(int submesh)
+    /// <summary>A vertex layout over the mesh's buffers, positions and normals replaced where given.</summary>
+    public unsafe uint CreateLayout(uint positions = 0, uint normals = 0)
+    {
+        var gl = Gpu.Gl;
+        var result = gl.GenVertexArray();
+        gl.BindVertexArray(result);
+        foreach (var attribute in attributes)
+        {
+            var buffer = attribute.Place == 0 && positions != 0 ? positions : attribute.Place == 1 && normals != 0 ? normals : attribute.Buffer;
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+            gl.EnableVertexAttribArray(attribute.Place);
+            if (attribute.Place == 8)
+                gl.VertexAttribIPointer(8, 4, VertexAttribIType.UnsignedShort, attribute.Stride, (void*)attribute.Offset);
+            else
+                gl.VertexAttribPointer(attribute.Place, attribute.Size, attribute.Type, attribute.Type == VertexAttribPointerType.UnsignedByte,
+                    attribute.Stride, (void*)attribute.Offset);
+        }
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        gl.BindVertexArray(0);
+        return result;
+    }
+
+    public void Draw(int submesh) => Draw(submesh, layout);
+
+    public unsafe void Draw(int submesh, uint withLayout)
     {
         if (submesh >= submeshes.Length) return;
         var (start, count) = submeshes[submesh];
-        Gpu.Gl.BindVertexArray(layout);
-        Gpu.Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
+        var gl = Gpu.Gl;
+        gl.BindVertexArray(withLayout);
+        // What a mesh lacks reads as white and as facing up.
+        gl.VertexAttrib4(7, 1f, 1f, 1f, 1f);
+        gl.VertexAttrib4(2, 1f, 0f, 0f, 1f);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
     }
 
     public void Release()
@@ -73,23 +94,21 @@ internal sealed class GpuMesh
         Gpu.Later(() =>
         {
             Gpu.Gl.DeleteVertexArray(layout);
-            foreach (var buffer in buffers) Gpu.Gl.DeleteBuffer(buffer);
+            Gpu.Gl.DeleteBuffer(indices);
+            foreach (var buffer in attributes.Select(attribute => attribute.Buffer).Distinct()) Gpu.Gl.DeleteBuffer(buffer);
         });
     }
 
-    private void Add<T>(uint attribute, T[] values, int size) where T : unmanaged
+    private void Add<T>(uint place, T[] values, int size, VertexAttribPointerType type = VertexAttribPointerType.Float) where T : unmanaged
     {
-        if (values.Length == 0) return;
-        Fill<T>(BufferTargetARB.ArrayBuffer, values);
-        Gpu.Gl.EnableVertexAttribArray(attribute);
-        Gpu.Gl.VertexAttribPointer(attribute, size, VertexAttribPointerType.Float, false, 0, 0);
+        if (values.Length > 0) attributes.Add(new(place, Fill<T>(BufferTargetARB.ArrayBuffer, values), size, type, 0, 0));
     }
 
-    private unsafe void Fill<T>(BufferTargetARB target, ReadOnlySpan<T> values) where T : unmanaged
+    private static unsafe uint Fill<T>(BufferTargetARB target, ReadOnlySpan<T> values) where T : unmanaged
     {
         var buffer = Gpu.Gl.GenBuffer();
-        buffers.Add(buffer);
         Gpu.Gl.BindBuffer(target, buffer);
         fixed (T* data = values) Gpu.Gl.BufferData(target, (nuint)(values.Length * sizeof(T)), data, BufferUsageARB.StaticDraw);
+        return buffer;
     }
 }

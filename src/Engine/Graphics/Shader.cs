@@ -104,7 +104,7 @@ public sealed class Shader : EngineObject
                     code = fragment;
                     break;
                 case "#include":
-                    code!.AppendLine(includes[words[1]]);
+                    code!.AppendLine(Include(words[1]));
                     break;
                 default:
                     code?.AppendLine(line);
@@ -131,6 +131,9 @@ public sealed class Shader : EngineObject
             code = null;
         }
     }
+
+    private static string Include(string name) =>
+        includes[name].Replace("#include_scene", includes["scene"]);
 
     private static ShaderProperty ParseProperty(string[] words)
     {

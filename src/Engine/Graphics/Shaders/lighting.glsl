@@ -1,0 +1,144 @@
+// Light on surfaces, in linear light.
+in vec3 position;
+in vec3 normal;
+in vec4 tangent;
+in vec2 uv;
+in vec4 tint;
+uniform sampler2DArrayShadow _ShadowMaps;
+uniform int _LightMask;
+
+struct Surface
+{
+    vec3 albedo;
+    vec3 normal;
+    float metallic;
+    float smoothness;
+    float occlusion;
+    vec3 emission;
+    vec3 scatter;       // how far each colour of the light reaches round the edge, 0 to 1
+};
+
+Surface plainSurface()
+{
+    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0));
+}
+
+vec3 bumped(vec3 map)
+{
+    vec3 n = normalize(normal);
+    vec3 t = normalize(tangent.xyz - n * dot(n, tangent.xyz) + vec3(1e-6));
+    vec3 b = cross(n, t) * tangent.w;
+    return normalize(t * map.x + b * map.y + n * map.z);
+}
+
+vec3 unpackNormal(vec4 texel, float strength)
+{
+    vec3 n = texel.xyz * 2.0 - 1.0;
+    return normalize(vec3(n.xy * strength, max(n.z, 0.05)));
+}
+
+float noise(vec2 pixel)
+{
+    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715))));
+}
+
+float shadowAt(int place, vec3 point, float softness, float slope)
+{
+    vec4 at = shadowMatrix[place] * vec4(point, 1);
+    at.xyz = at.xyz / at.w * 0.5 + 0.5;
+    if (at.z > 1.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)))) return 1.0;
+    float bias = 0.0006 + 0.0018 * slope;
+    if (softness <= 0.0) return texture(_ShadowMaps, vec4(at.xy, place, at.z - bias));
+    // Taps on a spiral that is turned for each pixel.
+    float turn = noise(gl_FragCoord.xy) * 6.2832;
+    float sum = 0.0;
+    for (int i = 0; i < 12; i++)
+    {
+        float radius = sqrt((float(i) + 0.5) / 12.0) * softness;
+        float angle = float(i) * 2.39996 + turn;
+        sum += texture(_ShadowMaps, vec4(at.xy + radius * vec2(cos(angle), sin(angle)), place, at.z - bias));
+    }
+    return sum / 12.0;
+}
+
+// Direction to the light, and how much of it arrives.
+vec3 toLight(int i, vec3 point, out float strength)
+{
+    strength = 1.0;
+    if (lightPosition[i].w == 0.0) return -lightDirection[i].xyz;
+    vec3 way = lightPosition[i].xyz - point;
+    float distance2 = max(dot(way, way), 0.01);
+    vec3 direction = way * inversesqrt(distance2);
+    float ratio = distance2 / (lightDirection[i].w * lightDirection[i].w);
+    float window = clamp(1.0 - ratio * ratio, 0.0, 1.0);
+    strength = window * window / distance2;
+    if (lightPosition[i].w == 1.0)
+        strength *= smoothstep(lightCone[i].y, lightCone[i].x, dot(-direction, lightDirection[i].xyz));
+    return direction;
+}
+
+vec3 ambientFrom(vec3 direction)
+{
+    return direction.y > 0.0 ? mix(ambient[1].rgb, ambient[0].rgb, direction.y) : mix(ambient[1].rgb, ambient[2].rgb, -direction.y);
+}
+
+vec3 viewDirection()
+{
+    return cameraPosition.w > 0.5 ? normalize(cameraPosition.xyz - position) : -cameraForward.xyz;
+}
+
+vec3 shade(Surface s)
+{
+    vec3 view = viewDirection();
+    float roughness = max(1.0 - s.smoothness, 0.06);
+    float a2 = roughness * roughness * roughness * roughness;
+    vec3 reflectance = mix(vec3(0.04), s.albedo, s.metallic);
+    vec3 diffuse = s.albedo * (1.0 - s.metallic);
+    float nv = max(dot(s.normal, view), 0.001);
+    vec3 sum = s.emission;
+    for (int i = 0; i < int(counts.x); i++)
+    {
+        if ((_LightMask & (1 << i)) == 0) continue;
+        float strength;
+        vec3 light = toLight(i, position, strength);
+        float nl = dot(s.normal, light);
+        vec3 wrapped = clamp((vec3(nl) + s.scatter) / ((1.0 + s.scatter) * (1.0 + s.scatter)), 0.0, 1.0);
+        if (strength <= 0.0 || (nl <= 0.0 && s.scatter.r <= 0.0)) continue;
+        int place = int(lightColor[i].w);
+        float lit = place < 0 ? 1.0 : shadowAt(place, position + normalize(normal) * 0.004, lightCone[i].w, 1.0 - clamp(nl, 0.0, 1.0));
+        // Light that scatters inside fills the edge of the shadow with its warmth.
+        vec3 shadow = mix(vec3(lit), sqrt(vec3(lit)), s.scatter);
+        vec3 halfway = normalize(light + view);
+        float nh = clamp(dot(s.normal, halfway), 0.0, 1.0);
+        float lh = clamp(dot(light, halfway), 0.0, 1.0);
+        float lobe = nh * nh * (a2 - 1.0) + 1.0;
+        float specular = a2 / (4.0 * lobe * lobe * max(lh * lh, 0.1) * (roughness + 0.5));
+        vec3 fresnel = reflectance + (1.0 - reflectance) * pow(1.0 - lh, 5.0);
+        sum += lightColor[i].rgb * strength * (diffuse * wrapped * shadow + specular * fresnel * clamp(nl, 0.0, 1.0) * lit);
+    }
+    vec3 grazing = reflectance + (max(vec3(s.smoothness), reflectance) - reflectance) * pow(1.0 - nv, 5.0);
+    sum += s.occlusion * (diffuse * ambientFrom(s.normal) + grazing * ambientFrom(reflect(-view, s.normal)) * (0.3 + 0.7 * s.smoothness));
+    return sum;
+}
+
+vec3 fogged(vec3 color)
+{
+    float away = distance(cameraPosition.xyz, position);
+    float clear = 1.0;
+    if (fogSettings.x == 1.0) clear = (fogSettings.z - away) / (fogSettings.z - fogSettings.y);
+    else if (fogSettings.x == 2.0) clear = exp(-away * fogSettings.w);
+    else if (fogSettings.x == 3.0) clear = exp(-away * away * fogSettings.w * fogSettings.w);
+    return mix(fogColor.rgb, color, clamp(clear, 0.0, 1.0));
+}
+
+// Leaves the middle tones as they are and rolls bright light off softly.
+vec3 exposed(vec3 color)
+{
+    vec3 bright = max(color - 0.6, 0.0);
+    return min(color, 0.6) + 0.4 * (1.0 - exp(-bright / 0.4));
+}
+
+vec4 finished(Surface s, float alpha)
+{
+    return vec4(exposed(fogged(shade(s))), alpha);
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>Draws a mesh that bones bend and blend shapes change. Weights go from 0 to 100.</summary>
+public sealed class SkinnedRenderer : Renderer
+{
+    [Authored] private Mesh? mesh;
+    [Authored] private Node[] bones = [];
+    [Authored] private float[] weights = [];
+    private ShapedVertices? shaped;
+    private GpuSkin? skin;
+    private int shapedVersion;
+
+    public override Mesh? Mesh => mesh.OrNull();
+
+    /// <summary>A new mesh starts with all weights at 0.</summary>
+    public Mesh? SharedMesh
+    {
+        get => mesh.OrNull();
+        set
+        {
+            mesh = value;
+            weights = new float[value?.BlendShapes.Count ?? 0];
+            shaped = null;
+        }
+    }
+
+    /// <summary>In the order of the mesh's bind poses.</summary>
+    public Node[] Bones { get => bones; set => bones = value; }
+
+    internal override bool IsSkinned => true;
+
+    /// <summary>The box of the current pose, worked out anew at every reading.</summary>
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Mesh == null) return default;
+            return Graphics.Bounds.Of(Pose().Positions);
+        }
+    }
+
+    public float GetWeight(int shape) => shape >= 0 && shape < weights.Length ? weights[shape] : 0;
+
+    public void SetWeight(int shape, float weight)
+    {
+        if (shape < 0 || shape >= weights.Length || weights[shape] == weight) return;
+        weights[shape] = weight;
+        shapedVersion++;
+    }
+
+    /// <summary>The current pose as a mesh that no longer moves, in the space of the world.</summary>
+    public Mesh Bake()
+    {
+        var (positions, normals) = Pose();
+        var baked = Mesh!.Copy();
+        (baked.Positions, baked.Normals, baked.Weights, baked.BindPoses) = (positions, normals, [], []);
+        baked.BlendShapes.Clear();
+        if (baked.Tangents.Length > 0) baked.RecalculateTangents();
+        baked.Apply();
+        return baked;
+    }
+
+    internal override void Prepare()
+    {
+        if (Mesh == null) return;
+        var vertices = Shape();
+        skin ??= new();
+        skin.Update(mesh!, vertices, BoneMatrices());
+    }
+
+    internal override void Draw(int submesh) => skin!.Draw(submesh);
+
+    protected override void OnReleased()
+    {
+        base.OnReleased();
+        skin?.Release();
+    }
+
+    /// <summary>From the mesh's rest pose to the world, for each bone.</summary>
+    private Matrix4x4[] BoneMatrices()
+    {
+        var poses = mesh!.BindPoses;
+        var matrices = new Matrix4x4[Math.Max(poses.Length, 1)];
+        if (poses.Length == 0) matrices[0] = Node.WorldMatrix;
+        for (var i = 0; i < poses.Length; i++)
+            matrices[i] = i < bones.Length && bones[i].IsAlive() ? poses[i] * bones[i].WorldMatrix : Node.WorldMatrix;
+        return matrices;
+    }
+
+    private ShapedVertices Shape()
+    {
+        shaped ??= new(mesh!);
+        if (weights.Length != mesh!.BlendShapes.Count) Array.Resize(ref weights, mesh.BlendShapes.Count);
+        shaped.Update(weights, shapedVersion);
+        return shaped;
+    }
+
+    private (Vector3[] Positions, Vector3[] Normals) Pose()
+    {
+        var vertices = Shape();
+        var matrices = BoneMatrices();
+        var (positions, normals) = (new Vector3[vertices.Positions.Length], new Vector3[vertices.Normals.Length]);
+        var weighted = mesh!.Weights;
+        void Turn(int from, int to)
+        {
+            for (var i = from; i < to; i++)
+            {
+                var matrix = matrices[0];
+                if (weighted.Length > 0)
+                {
+                    var weight = weighted[i];
+                    matrix = matrices[weight.Bone0] * weight.Weights.X + matrices[weight.Bone1] * weight.Weights.Y +
+                        matrices[weight.Bone2] * weight.Weights.Z + matrices[weight.Bone3] * weight.Weights.W;
+                }
+                positions[i] = Vector3.Transform(vertices.Positions[i], matrix);
+                if (i < normals.Length) normals[i] = Vector3.Normalize(Vector3.TransformNormal(vertices.Normals[i], matrix));
+            }
+        }
+        const int Part = 2048;
+        if (positions.Length <= Part) Turn(0, positions.Length);
+        else Parallel.For(0, (positions.Length + Part - 1) / Part, part => Turn(part * Part, Math.Min((part + 1) * Part, positions.Length)));
+        return (positions, normals);
+    }
+}
+
+/// <summary>The vertices of a mesh with its blend shapes added by their weights.</summary>
+internal sealed class ShapedVertices
+{
+    private readonly Mesh mesh;
+    private readonly int[]?[] touched;
+    private float[] applied = [];
+    private int version = -1;
+    private int meshVersion;
+
+    public ShapedVertices(Mesh mesh)
+    {
+        this.mesh = mesh;
+        touched = new int[]?[mesh.BlendShapes.Count];
+        Restart();
+    }
+
+    public Vector3[] Positions { get; private set; } = [];
+
+    public Vector3[] Normals { get; private set; } = [];
+
+    /// <summary>Counts the changes, so that the card's copy can follow.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Adds only what changed since the last time, and only where a shape moves anything.</summary>
+    public void Update(float[] weights, int newVersion)
+    {
+        if (version == newVersion && meshVersion == mesh.Version && applied.Length == weights.Length) return;
+        version = newVersion;
+        if (meshVersion != mesh.Version || applied.Length != weights.Length) Restart();
+        var changed = false;
+        for (var shape = 0; shape < weights.Length && shape < touched.Length; shape++)
+        {
+            var difference = (weights[shape] - applied[shape]) / 100;
+            if (difference == 0) continue;
+            applied[shape] = weights[shape];
+            changed = true;
+            var deltas = mesh.BlendShapes[shape];
+            var where = touched[shape] ??= Touched(deltas);
+            foreach (var i in where) Positions[i] += deltas.Positions[i] * difference;
+            if (deltas.Normals is { Length: > 0 } normals)
+                foreach (var i in where) Normals[i] += normals[i] * difference;
+        }
+        // Sums of many small steps drift; at rest the mesh itself is exact.
+        if (changed && Array.TrueForAll(weights, static weight => weight == 0)) Restart();
+        if (changed) Version++;
+    }
+
+    private void Restart()
+    {
+        meshVersion = mesh.Version;
+        (Positions, Normals) = ([.. mesh.Positions], [.. mesh.Normals]);
+        applied = new float[mesh.BlendShapes.Count];
+        Version++;
+    }
+
+    private static int[] Touched(BlendShape shape)
+    {
+        var found = new List<int>();
+        for (var i = 0; i < shape.Positions.Length; i++)
+            if (shape.Positions[i] != Vector3.Zero || shape.Normals is { Length: > 0 } normals && normals[i] != Vector3.Zero) found.Add(i);
+        return [.. found];
+    }
+}
