@@ -30,6 +30,8 @@ public static class FrameLoop
         [.. Enum.GetValues<FrameStep>().Select(_ => new List<(int, Action)>())];
     private static double fixedTime;
 
+    static FrameLoop() => EngineParts.AddAll();
+
     /// <summary>Fires when the program ends as its user asked.</summary>
     public static event Action? Quitting;
 
@@ -113,6 +115,7 @@ public static class FrameLoop
         LoopContext.Reset();
         Clock.Reset();
         ComponentHooks.Reset();
+        EngineParts.Reset();
         (fixedTime, QuitRequested, Quitting) = (0, false, null);
     }
 

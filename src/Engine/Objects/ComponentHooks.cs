@@ -25,6 +25,7 @@ internal static class ComponentHooks
         var shouldRun = component.IsActiveAndEnabled;
         if (shouldRun == component.IsRunning) return;
         component.IsRunning = shouldRun;
+        if (component is Ui.IDrawingPart) Ui.DrawingOrder.MarkChanged();
         if (shouldRun) Enter(component);
         else Leave(component);
     }
@@ -34,6 +35,7 @@ internal static class ComponentHooks
         if (component.IsRunning)
         {
             component.IsRunning = false;
+            if (component is Ui.IDrawingPart) Ui.DrawingOrder.MarkChanged();
             Leave(component);
         }
         if (component.HasCreated) Guard.Run(component.OnDestroyed);

@@ -64,6 +64,7 @@ public sealed partial class Node : EngineObject
             var siblings = parent?.children ?? Scenes.Roots(scene);
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Ui.DrawingOrder.MarkChanged();
             parent?.ChildrenChanged();
         }
     }
@@ -93,6 +94,7 @@ public sealed partial class Node : EngineObject
             Scenes.AddRoot(this);
         }
         MarkMoved();
+        Ui.DrawingOrder.MarkChanged();
         if (keepWorldPlacement)
         {
             SetPlacement(position, rotation);

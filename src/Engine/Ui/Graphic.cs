@@ -7,7 +7,7 @@ namespace Moxaris.Engine.Ui;
 /// <summary>
 /// Something that a canvas draws: it fills a mesh in the coordinates of its rectangle, once for every change.
 /// </summary>
-public abstract class Graphic : Component
+public abstract class Graphic : Component, IDrawingPart
 {
     [Authored] private Color color = Color.White;
 

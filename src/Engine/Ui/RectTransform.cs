@@ -16,6 +16,13 @@ public readonly record struct Rect(Vector2 Min, Vector2 Size)
 
     public bool Contains(Vector2 point) =>
         point.X >= Min.X && point.Y >= Min.Y && point.X < Min.X + Size.X && point.Y < Min.Y + Size.Y;
+
+    /// <summary>What both cover; of no size when that is nothing.</summary>
+    public Rect Intersect(Rect other)
+    {
+        var min = Vector2.Max(Min, other.Min);
+        return new(min, Vector2.Max(Vector2.Min(Max, other.Max) - min, Vector2.Zero));
+    }
 }
 
 /// <summary>
@@ -140,6 +147,36 @@ public sealed class RectTransform : Component
         corners[1] = Vector3.Transform(new Vector3(rect.Min.X, rect.Max.Y, 0), matrix);
         corners[2] = Vector3.Transform(new Vector3(rect.Max, 0), matrix);
         corners[3] = Vector3.Transform(new Vector3(rect.Max.X, rect.Min.Y, 0), matrix);
+    }
+
+    /// <summary>
+    /// From pixels of the screen, or of the target of the camera that draws the canvas, to the node's coordinates;
+    /// also outside the rectangle. Null when the rectangle is seen edge-on.
+    /// </summary>
+    public Vector2? ToLocal(Vector2 pixel, ICanvasCamera? camera = null)
+    {
+        if (camera != null) return ToLocalThrough(camera, pixel);
+        var m = Node.WorldMatrix;
+        var area = m.M11 * m.M22 - m.M12 * m.M21;
+        if (area == 0) return null;
+        var (x, y) = (pixel.X - m.M41, pixel.Y - m.M42);
+        return new((x * m.M22 - y * m.M21) / area, (y * m.M11 - x * m.M12) / area);
+    }
+
+    public bool Contains(Vector2 pixel, ICanvasCamera? camera = null) => ToLocal(pixel, camera) is { } local && Rect.Contains(local);
+
+    // Where the camera's ray through the pixel meets the rectangle's plane.
+    private Vector2? ToLocalThrough(ICanvasCamera camera, Vector2 pixel)
+    {
+        var toLocal = camera.Node.WorldMatrix * Node.InverseWorldMatrix;
+        Vector3 near = At(1), far = At(2);
+        var depth = far.Z - near.Z;
+        if (MathF.Abs(depth) < 1e-6f) return null;
+        var hit = near - (far - near) * (near.Z / depth);
+        return new(hit.X, hit.Y);
+
+        Vector3 At(float distance) =>
+            Vector3.Transform(new Vector3((pixel / camera.PixelSize - new Vector2(0.5f)) * camera.ViewSizeAt(distance), distance), toLocal);
     }
 
     /// <summary>Has the layout of this rectangle and of the groups above it done anew in this frame.</summary>

@@ -1,0 +1,19 @@
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Loop;
+
+/// <summary>The engine's own parts that run in every frame, whatever the program does.</summary>
+internal static class EngineParts
+{
+    public static void AddAll()
+    {
+        FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
+        FrameLoop.Add(FrameStep.Layout, Canvas.FitAll);
+    }
+
+    public static void Reset()
+    {
+        InputQueue.Reset();
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Tests.Ui;
+
+public class CanvasTests : EngineTest
+{
+    private sealed class Box : Graphic
+    {
+        protected override void Paint(UiMesh mesh) { }
+    }
+
+    private static Box AddBox(string name, Node parent) => new Node(name, parent).Add<Box>();
+
+    private static string Order() => string.Join(" ", DrawingOrder.Layers
+        .SelectMany(layer => layer.Items)
+        .Select(item => item.Kind == DrawKind.MaskEnd ? ")" : item.Graphic.Node.Name + (item.Kind == DrawKind.MaskBegin ? "(" : "")));
+
+    [Fact]
+    public void World_positions_on_an_overlay_are_virtual_pixels()
+    {
+        var canvas = Canvas.Make("canvas");
+        var box = AddBox("box", canvas.Node);
+        Assert.Equal(new Vector2(414, 896), canvas.Node.Rect!.Size);
+        Assert.Equal(new Vector3(414, 896, 0), box.Node.Position);
+        Assert.Equal(new Vector3(2), box.Node.LossyScale);
+        (box.Rect.AnchorMin, box.Rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        box.Rect.AnchoredPosition = new(10, 20);
+        Assert.Equal(new Vector3(20, 40, 0), box.Node.Position);
+        Assert.Equal(new Vector2(5, -5), box.Rect.ToLocal(new(30, 30)));
+    }
+
+    [Fact]
+    public void Canvases_draw_in_tree_order_except_where_they_override_it()
+    {
+        var (low, high) = (Canvas.Make("low"), Canvas.Make("high", sortingOrder: -1));
+        AddBox("a", low.Node);
+        var nested = new Node("nested", low.Node).Add<Canvas>();
+        AddBox("b", nested.Node);
+        var last = AddBox("c", low.Node);
+        AddBox("under", high.Node);
+        Assert.Equal("under a b c", Order());
+        nested.SortingOrder = 5;
+        nested.OverridesSorting = true;
+        Assert.Equal("under a c b", Order());
+        nested.OverridesSorting = false;
+        last.Node.MoveFirst();
+        Assert.Equal("under c a b", Order());
+        last.Enabled = false;
+        high.Node.IsActive = false;
+        Assert.Equal("a b", Order());
+    }
+
+    [Fact]
+    public void Groups_and_masks_reach_everything_below()
+    {
+        var canvas = Canvas.Make("canvas");
+        var outer = AddBox("outer", canvas.Node);
+        outer.Node.Add<CanvasGroup>().Alpha = 0.5f;
+        var mask = outer.Node.Add<RectMask>();
+        mask.Padding = new(10, 0, 0, 20);
+        var nested = new Node("nested", outer.Node).Add<Canvas>();
+        var shape = AddBox("shape", nested.Node);
+        shape.Node.Add<CanvasGroup>().Alpha = 0.5f;
+        shape.Node.Add<ImageMask>().ShowsGraphic = false;
+        AddBox("inner", shape.Node);
+        Assert.Equal("outer shape( inner )", Order());
+
+        var items = DrawingOrder.Layers[0].Items;
+        Assert.False(items[0].Scope.IsClipped);
+        var inner = items[2].Scope;
+        Assert.Equal((0.25f, 1), (inner.Alpha, inner.StencilDepth));
+        Assert.Equal(new Rect(new(334, 836), new(180, 160)), inner.Clip);
+        mask.Padding = default;
+        Assert.Equal(new Rect(new(314, 796), new(200, 200)), DrawingOrder.Layers[0].Items[2].Scope.Clip);
+    }
+}
