@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Input;
 
@@ -14,6 +15,9 @@ public sealed class PointerEvent
     public Vector2 Delta { get; set; }
 
     public Vector2 PressPosition { get; set; }
+
+    /// <summary>The camera that draws what was pressed; null on overlays.</summary>
+    public ICanvasCamera? PressCamera { get; set; }
 
     /// <summary>Notches of the wheel.</summary>
     public Vector2 ScrollDelta { get; set; }

@@ -9,11 +9,13 @@ internal static class EngineParts
     public static void AddAll()
     {
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
+        FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Layout, Canvas.FitAll);
     }
 
     public static void Reset()
     {
         InputQueue.Reset();
+        Pointers.Reset();
     }
 }

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Input;
+
+/// <summary>Finds what the pointer is on and tells it what happens there, before the updates of the frame.</summary>
+public static class Pointers
+{
+    private static readonly PointerEvent pointer = new();
+    private static readonly List<Node> hovered = [];
+    private static Node? selected;
+    private static Node? clickTarget;
+
+    /// <summary>How far a press must move to be a drag, in pixels.</summary>
+    public static int DragThreshold { get; set; } = 10;
+
+    /// <summary>The control that was pressed or chosen last; a press beside all controls clears it.</summary>
+    public static Node? Selected
+    {
+        get => selected.OrNull();
+        set
+        {
+            if (selected == value) return;
+            var before = selected;
+            selected = value;
+            Send<IDeselect>(before, pointer, static (handler, _) => handler.OnDeselect());
+            if (selected == value) Send<ISelect>(value, pointer, static (handler, _) => handler.OnSelect());
+        }
+    }
+
+    /// <summary>The topmost graphic that catches a pointer there. Its alpha does not matter.</summary>
+    public static Graphic? HitTest(Vector2 pixel)
+    {
+        var layers = DrawingOrder.Layers;
+        for (var l = layers.Count - 1; l >= 0; l--)
+        {
+            var (items, camera) = (layers[l].Items, layers[l].Camera);
+            for (var i = items.Count - 1; i >= 0; i--)
+            {
+                var (kind, graphic, scope) = items[i];
+                if (kind != DrawKind.MaskEnd && graphic.IsHitTarget && scope.TakesHits
+                    && graphic.Rect.Contains(pixel, camera) && scope.Shows(pixel)) return graphic;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Tells every active handler of that kind on the node. False when there is none.</summary>
+    public static bool Send<T>(Node? node, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    {
+        if (!node.IsAlive() || !node.IsActiveInHierarchy) return false;
+        var isHandled = false;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is not T handler || !node.Components[i].IsActiveAndEnabled) continue;
+            isHandled = true;
+            try
+            {
+                call(handler, e);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+        return isHandled;
+    }
+
+    /// <summary>Tells the nearest node, here or above, that handles events of that kind, and gives that node.</summary>
+    public static Node? SendUp<T>(Node? from, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    {
+        var handler = FindHandler<T>(from);
+        Send(handler, e, call);
+        return handler;
+    }
+
+    /// <summary>The nearest node, here or above, with an active handler of that kind.</summary>
+    public static Node? FindHandler<T>(Node? from) where T : class
+    {
+        for (var node = from; node != null; node = node.Parent)
+            for (var i = 0; i < node.Components.Count; i++)
+                if (node.Components[i] is T && node.Components[i].IsActiveAndEnabled) return node;
+        return null;
+    }
+
+    internal static void ReadFrame()
+    {
+        (pointer.Position, pointer.Delta, pointer.ScrollDelta) = (Mouse.Position, Mouse.Delta, Mouse.Wheel);
+        Hover(HitTest(Mouse.Position)?.Node);
+        if (Mouse.Wheel != Vector2.Zero) SendUp<IScroll>(pointer.Hit, pointer, static (handler, e) => handler.OnScroll(e));
+        if (Mouse.IsDown()) Press();
+        if (pointer.Dragged != null && Mouse.Delta != Vector2.Zero && !Mouse.IsDown()) Drag();
+        if (Mouse.IsUp()) Release();
+    }
+
+    internal static void Reset()
+    {
+        hovered.Clear();
+        (selected, clickTarget, DragThreshold) = (null, null, 10);
+        (pointer.Hit, pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, null, false);
+    }
+
+    // The pointer is on everything above the hit node too: only what changes in that chain is told.
+    private static void Hover(Node? hit)
+    {
+        pointer.Hit = hit;
+        if (hovered.Count > 0 ? hovered[0] == hit : hit == null) return;
+        for (var i = 0; i < hovered.Count; i++)
+        {
+            if (IsAtOrAbove(hovered[i], hit)) continue;
+            var left = hovered[i];
+            hovered.RemoveAt(i--);
+            Send<IPointerExit>(left, pointer, static (handler, e) => handler.OnPointerExit(e));
+        }
+        var known = hovered.Count;
+        for (var node = hit; node != null && (known == 0 || node != hovered[^known]); node = node.Parent)
+            hovered.Insert(hovered.Count - known, node);
+        for (var i = hovered.Count - known - 1; i >= 0; i--)
+            Send<IPointerEnter>(hovered[i], pointer, static (handler, e) => handler.OnPointerEnter(e));
+    }
+
+    private static bool IsAtOrAbove(Node node, Node? below)
+    {
+        for (; below != null; below = below.Parent)
+            if (below == node) return true;
+        return false;
+    }
+
+    private static void Press()
+    {
+        var hit = pointer.Hit;
+        (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, hit?.GetAbove<Canvas>()?.Camera);
+        Selected = FindHandler<ISelect>(hit);
+        clickTarget = FindHandler<IPointerClick>(hit);
+        pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
+        pointer.Dragged = FindHandler<IDrag>(hit);
+        Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
+        Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
+    }
+
+    private static void Drag()
+    {
+        if (!pointer.IsDragging)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold) return;
+            pointer.IsDragging = true;
+            Send<IBeginDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
+        }
+        // What was pressed inside a list lets go when the list begins to move.
+        if (pointer.Pressed != pointer.Dragged && pointer.Pressed != null)
+        {
+            Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+            (pointer.Pressed, clickTarget) = (null, null);
+        }
+        Send<IDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnDrag(e));
+    }
+
+    private static void Release()
+    {
+        Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+        if (clickTarget != null && FindHandler<IPointerClick>(pointer.Hit) == clickTarget)
+            Send<IPointerClick>(clickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
+        if (pointer.IsDragging) Send<IEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
+        (pointer.Pressed, pointer.Dragged, clickTarget, pointer.IsDragging) = (null, null, null, false);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Tests.Input;
+
+public class PointersTests : EngineTest
+{
+    private static readonly List<string> heard = [];
+    private static readonly Vector2 center = VirtualScreen.Size / 2;
+    private readonly Canvas canvas;
+
+    public PointersTests()
+    {
+        heard.Clear();
+        canvas = Canvas.Make("canvas");
+    }
+
+    private sealed class Box : Graphic
+    {
+        protected override void Paint(UiMesh mesh) { }
+    }
+
+    private abstract class Ear : Component
+    {
+        protected void Hear(string what) => heard.Add($"{Node.Name} {what}");
+    }
+
+    private class Button : Ear, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick
+    {
+        public void OnPointerEnter(PointerEvent e) => Hear("enter");
+        public void OnPointerExit(PointerEvent e) => Hear("exit");
+        public void OnPointerDown(PointerEvent e) => Hear("down");
+        public void OnPointerUp(PointerEvent e) => Hear("up");
+        public void OnPointerClick(PointerEvent e) => Hear(e.IsDragging ? "click after drag" : "click");
+    }
+
+    private sealed class Draggable : Ear, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+    {
+        public void OnPotentialDrag(PointerEvent e) => Hear("potential");
+        public void OnBeginDrag(PointerEvent e) => Hear("begin");
+        public void OnDrag(PointerEvent e) => Hear($"drag {e.Delta.X}");
+        public void OnEndDrag(PointerEvent e) => Hear("end");
+    }
+
+    private sealed class Field : Ear, ISelect, IDeselect
+    {
+        public void OnSelect() => Hear("select");
+        public void OnDeselect() => Hear("deselect");
+    }
+
+    private static Node AddBox(string name, Node parent, float size = 100)
+    {
+        var box = new Node(name, parent).Add<Box>();
+        box.Rect.SizeDelta = new(size);
+        return box.Node;
+    }
+
+    private static string Heard()
+    {
+        var text = string.Join(", ", heard);
+        heard.Clear();
+        return text;
+    }
+
+    private static void Press(Vector2 position)
+    {
+        InputQueue.Move(position);
+        InputQueue.Press();
+        Step();
+    }
+
+    private static void MoveBy(float x)
+    {
+        InputQueue.Move(Mouse.Position + new Vector2(x, 0));
+        Step();
+    }
+
+    private static void Release()
+    {
+        InputQueue.Release();
+        Step();
+    }
+
+    [Fact]
+    public void A_tap_reaches_the_nearest_handler_and_enters_the_whole_chain()
+    {
+        var list = AddBox("list", canvas.Node, 300);
+        list.Add<Button>();
+        var button = AddBox("button", list);
+        button.Add<Button>();
+        AddBox("label", button);
+        Press(center);
+        Assert.Equal("list enter, button enter, button down", Heard());
+        Release();
+        Assert.Equal("button up, button click", Heard());
+        MoveBy(150);
+        Assert.Equal("button exit", Heard());
+        button.Get<Button>()!.Enabled = false;
+        InputQueue.Move(center);
+        InputQueue.Press();
+        InputQueue.Release();
+        Step(2);
+        Assert.Equal("list down, list up, list click", Heard());
+    }
+
+    [Fact]
+    public void A_drag_over_another_object_takes_the_click_away()
+    {
+        var list = AddBox("list", canvas.Node, 300);
+        list.Add<Draggable>();
+        AddBox("cell", list).Add<Button>();
+        Press(center);
+        MoveBy(6);
+        Assert.Equal("cell enter, cell down, list potential", Heard());
+        InputQueue.Move(center + new Vector2(8, 0));
+        InputQueue.Move(center + new Vector2(16, 0));
+        Step();
+        Assert.Equal("list begin, cell up, list drag 10", Heard());
+        Step();
+        Assert.Equal("", Heard());
+        InputQueue.Move(center + new Vector2(20, 0));
+        Release();
+        Assert.Equal("list drag 4, list end", Heard());
+    }
+
+    [Fact]
+    public void A_drag_of_the_pressed_object_keeps_its_click()
+    {
+        var card = AddBox("card", canvas.Node);
+        card.Add<Button>();
+        card.Add<Draggable>();
+        Press(center);
+        MoveBy(20);
+        Release();
+        Assert.Equal("card enter, card down, card potential, card begin, card drag 20, card up, card click after drag, card end", Heard());
+    }
+
+    [Fact]
+    public void A_press_ends_the_edit_before_the_click()
+    {
+        var field = AddBox("field", canvas.Node);
+        field.Add<Field>();
+        var button = AddBox("button", canvas.Node);
+        button.Rect!.AnchoredPosition = new(0, 200);
+        button.Add<Button>();
+        Press(center);
+        Release();
+        Assert.Same(field, Pointers.Selected);
+        Press(center + new Vector2(0, 400));
+        Assert.Null(Pointers.Selected);
+        Release();
+        Assert.Equal("field select, button enter, field deselect, button down, button up, button click", Heard());
+    }
+
+    public static TheoryData<string, Action<Node>, string?> Covers => new()
+    {
+        { "clear", cover => cover.Get<Box>()!.Color = Color.Clear, "cover" },
+        { "not a target", cover => cover.Get<Box>()!.IsHitTarget = false, "below" },
+        { "disabled", cover => cover.Get<Box>()!.Enabled = false, "below" },
+        { "a group lets it through", cover => cover.Parent!.Add<CanvasGroup>().BlocksHits = false, "below" },
+        { "a locked group still takes it", cover => cover.Parent!.Add<CanvasGroup>().IsInteractable = false, "cover" },
+        { "clipped away", cover => cover.Parent!.Add<RectMask>().Padding = new(0, 0, 60, 0), "below" },
+        { "cut by a shape", cover =>
+            {
+                cover.Parent!.Add<Box>().IsHitTarget = false;
+                cover.Parent!.Add<ImageMask>();
+                cover.Parent!.Rect!.AnchoredPosition = new(60, 0);
+                cover.Rect!.AnchoredPosition = new(-60, 0);
+            }, "below" },
+        { "nested canvas without raycaster", cover => cover.Parent!.Add<Canvas>(), "below" },
+        { "nested canvas with raycaster", cover => { cover.Parent!.Add<Canvas>(); cover.Parent!.Add<CanvasRaycaster>(); }, "cover" },
+        { "turned away", cover => cover.LocalEuler = new(0, 0, 45), "cover" },
+        { "moved aside", cover => cover.Rect!.Pivot = new(0, 0.5f), "cover" },
+        { "no size", cover => cover.LocalScale = Vector3.Zero, "below" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Covers))]
+    public void Only_what_can_be_touched_is_hit(string why, Action<Node> change, string? expected)
+    {
+        AddBox("below", canvas.Node);
+        var holder = new Node("holder", canvas.Node).Add<RectTransform>();
+        change(AddBox("cover", holder.Node));
+        Assert.True(expected == Pointers.HitTest(center)?.Node.Name, why);
+    }
+}
