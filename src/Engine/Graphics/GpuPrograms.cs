@@ -10,11 +10,14 @@ internal sealed class GpuProgram
     private readonly record struct Slot(int Location, int Id, UniformType Type, int TextureUnit, ShaderProperty? Property, int TransformOf);
 
     private readonly Slot[] slots;
+    private readonly bool isDisplaySpace;
+    private readonly int mainTexture;
 
     public GpuProgram(Shader shader, ShaderPass pass, string keywords)
     {
         var gl = Gpu.Gl;
         Handle = gl.CreateProgram();
+        (isDisplaySpace, mainTexture) = (shader.IsDisplaySpace, shader.Main?.Id ?? -1);
         var head = "#version 330 core\n" + keywords;
         var vertex = Compile(ShaderType.VertexShader, head + pass.Vertex);
         var fragment = Compile(ShaderType.FragmentShader, head + pass.Fragment);
@@ -58,19 +61,24 @@ internal sealed class GpuProgram
 
     public int Find(string name) => Gpu.Gl.GetUniformLocation(Handle, name);
 
-    /// <summary>Sets all values: the block's first, then the material's, the global ones, and the defaults.</summary>
-    public unsafe void Apply(Material material, PropertyBlock? overrides)
+    /// <summary>
+    /// Sets all values: the block's first, then the material's, the global ones, and the defaults. The source, if any,
+    /// is the main texture.
+    /// </summary>
+    public unsafe void Apply(Material material, PropertyBlock? overrides, Texture? source = null)
     {
         var gl = Gpu.Gl;
         foreach (var slot in slots)
         {
             if (slot.TextureUnit >= 0)
             {
-                var texture = overrides?.GetTexture(slot.Id) ?? material.Properties.GetTexture(slot.Id) ??
+                var texture = (slot.Id == mainTexture ? source : null) ?? overrides?.GetTexture(slot.Id) ?? material.Properties.GetTexture(slot.Id) ??
                     Material.Globals.GetTexture(slot.Id) ?? slot.Property?.DefaultTexture ?? Texture.Black;
                 var handle = GpuTextures.Use(texture);
                 gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
-                gl.BindTexture(slot.Type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D, handle);
+                var kind = slot.Type == UniformType.Sampler2D ? TextureTarget.Texture2D : TextureTarget.Texture2DArray;
+                gl.BindTexture(kind, handle);
+                if (texture.IsReadAsDisplay != isDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, isDisplaySpace);
                 continue;
             }
             if (slot.Type == UniformType.FloatMat4)
@@ -87,7 +95,7 @@ internal sealed class GpuProgram
                 else if (slot.TransformOf != 0) value = new(1, 1, 0, 0);
                 else continue;
             }
-            if (slot.Property?.Type == PropertyType.Color) value = new Color(value.X, value.Y, value.Z, value.W).ToLinear().ToVector4();
+            if (slot.Property?.Type == PropertyType.Color && !isDisplaySpace) value = new Color(value.X, value.Y, value.Z, value.W).ToLinear().ToVector4();
             switch (slot.Type)
             {
                 case UniformType.Float: gl.Uniform1(slot.Location, value.X); break;
@@ -103,7 +111,7 @@ internal sealed class GpuProgram
 internal static class GpuPrograms
 {
     private static readonly Dictionary<(ShaderPass, string), GpuProgram> programs = [];
-    private static ShaderPass? lastState;
+    private static (ShaderPass? Pass, bool Encodes) lastState;
 
     /// <summary>The program of a pass for the material's keywords.</summary>
     public static GpuProgram Get(Shader shader, ShaderPass pass, IReadOnlyCollection<string>? keywords = null)
@@ -115,11 +123,14 @@ internal static class GpuPrograms
     }
 
     /// <summary>Sets blending, culling and depth as the pass wants them.</summary>
-    public static void SetState(ShaderPass pass)
+    public static void SetState(Shader shader, ShaderPass pass)
     {
-        if (ReferenceEquals(pass, lastState)) return;
-        lastState = pass;
+        var encodes = !shader.IsDisplaySpace && !GpuTargets.Current.IsLinear;
+        if (ReferenceEquals(pass, lastState.Pass) && encodes == lastState.Encodes) return;
+        lastState = (pass, encodes);
         var gl = Gpu.Gl;
+        if (encodes) gl.Enable(EnableCap.FramebufferSrgb);
+        else gl.Disable(EnableCap.FramebufferSrgb);
         if (pass.Blend == BlendMode.Opaque)
         {
             gl.Disable(EnableCap.Blend);
@@ -149,11 +160,11 @@ internal static class GpuPrograms
     }
 
     /// <summary>Has the next pass set everything, after other code changed the card's state.</summary>
-    public static void ForgetState() => lastState = null;
+    public static void ForgetState() => lastState = default;
 
     public static void Reset()
     {
         programs.Clear();
-        lastState = null;
+        lastState = default;
     }
 }

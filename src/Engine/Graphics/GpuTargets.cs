@@ -1,4 +1,5 @@
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -6,38 +7,30 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>Frame buffers of render textures, and which one is drawn into.</summary>
 public static class GpuTargets
 {
-    private static (uint Buffer, int Width, int Height) screen;
+    private static RenderTexture? current;
+    private static int currentLayer;
 
-    /// <summary>The target of the drawing now; null is the window.</summary>
-    public static RenderTexture? Current { get; private set; }
+    /// <summary>What is drawn into now; without a choice the screen.</summary>
+    public static RenderTexture Current => current.OrNull() ?? Display.Picture;
 
-    public static int Width => Current?.Width ?? screen.Width;
-
-    public static int Height => Current?.Height ?? screen.Height;
-
-    public static void SetScreen(int width, int height) => screen = (0, width, height);
-
-    /// <summary>Draws into the target, or one layer of it, from now on.</summary>
+    /// <summary>Draws into the target, or one layer of it, from now on; null is the screen.</summary>
     public static void Begin(RenderTexture? target, int layer = 0)
     {
-        var gl = Gpu.Gl;
-        Current = target;
-        if (target == null)
-        {
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, screen.Buffer);
-            gl.Disable(EnableCap.FramebufferSrgb);
-        }
-        else
-        {
-            Create(target);
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
-            if (target.Layers > 1)
-                gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
-            target.NeedsResolve = target.Samples > 1 || target.HasMips;
-            if (target.IsLinear) gl.Disable(EnableCap.FramebufferSrgb);
-            else gl.Enable(EnableCap.FramebufferSrgb);
-        }
-        gl.Viewport(0, 0, (uint)Width, (uint)Height);
+        (current, currentLayer) = (target, layer);
+        Current.NeedsResolve = Current.Samples > 1 || Current.HasMips;
+        Bind();
+    }
+
+    /// <summary>Goes on with the current target after other frame buffers were bound.</summary>
+    private static void Bind()
+    {
+        var (gl, target) = (Gpu.Gl, Current);
+        Create(target);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+        if (target.Layers > 1)
+            gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, currentLayer);
+        gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+        GpuPrograms.ForgetState();
     }
 
     /// <summary>Clears what <see cref="Begin"/> chose. The colour is a display colour.</summary>
@@ -50,29 +43,31 @@ public static class GpuTargets
         ClearBufferMask mask = 0;
         if (color is { } value)
         {
-            var stored = Current is { IsLinear: false } ? value.ToLinear() : value;
+            gl.Disable(EnableCap.FramebufferSrgb);
+            var stored = Current.IsHalfFloat ? value.ToLinear() : value;
             gl.ClearColor(stored.R, stored.G, stored.B, stored.A);
             mask |= ClearBufferMask.ColorBufferBit;
         }
         if (depth) mask |= ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         gl.Clear(mask);
+        GpuPrograms.ForgetState();
     }
 
     internal static void Clear(RenderTexture target, Color color)
     {
-        var before = Current;
+        var (before, layerBefore) = (current, currentLayer);
         for (var layer = 0; layer < target.Layers; layer++)
         {
             Begin(target, layer);
             Clear(color);
         }
-        Begin(before);
+        Begin(before, layerBefore);
     }
 
     /// <summary>Makes the picture of the target ready to be sampled.</summary>
     internal static void Prepare(RenderTexture target)
     {
-        Create(target);
+        if (Create(target)) Bind();
         if (!target.NeedsResolve) return;
         target.NeedsResolve = false;
         var gl = Gpu.Gl;
@@ -83,7 +78,7 @@ public static class GpuTargets
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.ResolveBuffer);
             gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height,
                 ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
-            Begin(Current);
+            Bind();
         }
         if (target is { HasMips: true, HasAutomaticMips: true }) GenerateMips(target);
     }
@@ -117,7 +112,7 @@ public static class GpuTargets
             gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
         fixed (byte* data = pixels)
             gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        Begin(Current);
+        Bind();
         return pixels;
     }
 
@@ -140,7 +135,7 @@ public static class GpuTargets
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer);
         gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        Begin(Current);
+        Bind();
         return (buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None));
     }
 
@@ -173,9 +168,10 @@ public static class GpuTargets
 
     private static TextureTarget Kind(RenderTexture target) => target.Layers > 1 ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
 
-    private static unsafe void Create(RenderTexture target)
+    /// <summary>False when the card has it already; else another frame buffer is bound afterwards.</summary>
+    private static unsafe bool Create(RenderTexture target)
     {
-        if (target.Handle != 0 && target.DeviceGeneration == Gpu.Generation) return;
+        if (target.Handle != 0 && target.DeviceGeneration == Gpu.Generation) return false;
         var gl = Gpu.Gl;
         target.DeviceGeneration = Gpu.Generation;
         var (width, height) = ((uint)target.Width, (uint)target.Height);
@@ -218,14 +214,17 @@ public static class GpuTargets
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.ResolveBuffer);
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
         }
+        var isClipped = gl.IsEnabled(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
         for (var layer = 0; layer < target.Layers; layer++)
         {
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
             if (target.Layers > 1)
                 gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
             gl.ClearColor(0, 0, 0, 0);
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Current?.DrawBuffer ?? screen.Buffer);
+        if (isClipped) gl.Enable(EnableCap.ScissorTest);
+        return true;
     }
 }

@@ -6,6 +6,7 @@ namespace Moxaris.Engine.Graphics;
 internal static class GpuTextures
 {
     private const int MaxAnisotropy = 0x84FE;
+    private const int Decode = 0x8A48, DoDecode = 0x8A49, SkipDecode = 0x8A4A;
 
     /// <summary>The card's texture, brought up to date.</summary>
     public static unsafe uint Use(Texture texture)
@@ -18,6 +19,7 @@ internal static class GpuTextures
         if (texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation) return texture.Handle;
         var gl = Gpu.Gl;
         if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
+        if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
         (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
         var format = texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
@@ -53,6 +55,13 @@ internal static class GpuTextures
             WrapMode.Mirror => TextureWrapMode.MirroredRepeat,
             _ => TextureWrapMode.Repeat,
         });
+    }
+
+    /// <summary>Whether shaders see the bound texture's display colours or linear light.</summary>
+    public static void SetDecoding(Texture texture, TextureTarget target, bool asDisplay)
+    {
+        texture.IsReadAsDisplay = asDisplay;
+        Gpu.Gl.TexParameter(target, (TextureParameterName)Decode, asDisplay ? SkipDecode : DoDecode);
     }
 
     public static unsafe byte[] Read(Texture texture)

@@ -25,6 +25,7 @@ public sealed record ShaderPass(string Name, string Vertex, string Fragment, Ble
 /// <code>
 /// shader Engine/Unlit
 /// queue 2000
+/// space Display
 /// property _Color Color 1 1 1 1
 /// property _MainTex Texture white main
 /// pass Forward blend Alpha cull None depth Test
@@ -33,7 +34,7 @@ public sealed record ShaderPass(string Name, string Vertex, string Fragment, Ble
 /// fragment
 ///   (GLSL) ...
 /// </code>
-/// "#include name" takes in another text.
+/// "#include name" takes in another text. With "space Display" it works on display colours and not on linear light.
 /// </summary>
 public sealed class Shader : EngineObject
 {
@@ -48,6 +49,9 @@ public sealed class Shader : EngineObject
 
     /// <summary>The order of drawing: below 2500 solid things, above it see-through ones.</summary>
     public int Queue { get; private set; } = 2000;
+
+    /// <summary>Reads, blends and writes display colours, as an interface does; all others work with linear light.</summary>
+    public bool IsDisplaySpace { get; private set; }
 
     /// <summary>The texture that a draw, an image or "main texture" sets.</summary>
     public ShaderProperty? Main { get; private set; }
@@ -89,6 +93,9 @@ public sealed class Shader : EngineObject
                     break;
                 case "queue" when code == null:
                     shader!.Queue = int.Parse(words[1], CultureInfo.InvariantCulture);
+                    break;
+                case "space" when code == null:
+                    shader!.IsDisplaySpace = words[1] == "Display";
                     break;
                 case "property" when code == null:
                     properties.Add(ParseProperty(words));

@@ -70,6 +70,9 @@ public class Texture : EngineObject
 
     internal int DeviceGeneration { get; set; }
 
+    /// <summary>The card gives shaders its display colours as they are, and not as linear light.</summary>
+    internal bool IsReadAsDisplay { get; set; }
+
     /// <summary>The pixels themselves. Call <see cref="Apply"/> after changing them.</summary>
     public byte[] Pixels => pixels ??= ReadBack();
 
