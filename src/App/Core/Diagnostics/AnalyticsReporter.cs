@@ -1,0 +1,67 @@
+namespace Moxaris;
+
+/// <summary>One service that product analytics go to.</summary>
+public interface IAnalyticsService
+{
+    void LogEvent(string eventName);
+
+    void LogEvent(string eventName, AnalyticProperties properties);
+
+    void SetIdentity(IdentityData identityData);
+}
+
+/// <summary>The properties of one event.</summary>
+public sealed class AnalyticProperties
+{
+    public Dictionary<string, object> Properties { get; } = [];
+
+    public void AddProperty(string propertyName, string propertyValue) => Properties[propertyName] = propertyValue;
+
+    public Dictionary<string, object> GetDictionary() => Properties;
+}
+
+/// <summary>Who the events belong to.</summary>
+public sealed record IdentityData(string CognitoId, string? PhoneNumber, string? Email, string? Birthday);
+
+/// <summary>Hands every event and identity to all analytics services; one that fails doesn't stop the others.</summary>
+public static class AnalyticsReporter
+{
+    private static readonly List<IAnalyticsService> _CurrentReporters = [];
+
+    /// <summary>Takes one service of each type; a second one is refused.</summary>
+    public static void AddReporter(IAnalyticsService reporter)
+    {
+        var type = reporter.GetType();
+        if (_CurrentReporters.Exists(current => current.GetType() == type))
+        {
+            CrashReporter.LogWarning($"Trying to add a duplicated reporter of type {type.FullName}.");
+            return;
+        }
+        CrashReporter.Log($"Adding reporter {type.FullName} to list of analytics reporters", LogSeverity.Log);
+        _CurrentReporters.Add(reporter);
+    }
+
+    public static void LogEvent(string eventName) => ForEach(reporter => reporter.LogEvent(eventName));
+
+    public static void LogEvent(string eventName, AnalyticProperties properties) =>
+        ForEach(reporter => reporter.LogEvent(eventName, properties));
+
+    public static void SetIdentity(IdentityData identityData) => ForEach(reporter => reporter.SetIdentity(identityData));
+
+    internal static void Reset() => _CurrentReporters.Clear();
+
+    private static void ForEach(Action<IAnalyticsService> call)
+    {
+        foreach (var reporter in _CurrentReporters.ToArray())
+        {
+            try
+            {
+                call(reporter);
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Moxaris;
+
+public enum LogSeverity { Log, Warning, Error, Exception }
+
+/// <summary>One place that the app's reports go to.</summary>
+public interface ICrashLogger
+{
+    void LogHandledException(Exception exception);
+
+    void LeaveBreadcrumb(string breadcrumb);
+
+    void SetUserId(string id);
+
+    void Log(string message, LogSeverity logSeverity);
+}
+
+/// <summary>
+/// Where all app code reports problems. Each call reaches every logger; one that fails neither stops the others nor
+/// troubles the caller, who is often in the middle of handling an error.
+/// </summary>
+public static class CrashReporter
+{
+    private static readonly List<ICrashLogger> CurrentLoggers = [];
+
+    /// <summary>Runs before the first scene loads.</summary>
+    public static void Initialize() => AddLogger(new EngineLogger());
+
+    /// <summary>Takes one logger of each type; a second one is refused.</summary>
+    public static void AddLogger(ICrashLogger logger)
+    {
+        if (CurrentLoggers.TrueForAll(current => current.GetType() != logger.GetType())) CurrentLoggers.Add(logger);
+    }
+
+    public static void LogHandledException(Exception exception) =>
+        ForEach(logger => logger.LogHandledException(exception));
+
+    public static void LeaveBreadcrumb(object? breadcrumb) =>
+        ForEach(logger => logger.LeaveBreadcrumb(TextOf(breadcrumb)));
+
+    public static void Log(object? message, LogSeverity logSeverity) =>
+        ForEach(logger => logger.Log(TextOf(message), logSeverity));
+
+    public static void LogWarning(object? message) => Log(message, LogSeverity.Warning);
+
+    public static void LogError(object? message) => Log(message, LogSeverity.Error);
+
+    public static void SetUserId(string id) => ForEach(logger => logger.SetUserId(id));
+
+    internal static void Reset() => CurrentLoggers.Clear();
+
+    private static string TextOf(object? value) => value?.ToString() ?? "";
+
+    private static void ForEach(Action<ICrashLogger> call)
+    {
+        foreach (var logger in CurrentLoggers.ToArray())
+        {
+            try
+            {
+                call(logger);
+            }
+            catch (Exception exception)
+            {
+                Engine.Log.Exception(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,31 @@
+namespace Moxaris;
+
+/// <summary>
+/// Hands exceptions to the engine's log, and keeps that log off the console. To read it, name a file in the
+/// environment variable MOXARIS_LOG.
+/// </summary>
+public sealed class EngineLogger : ICrashLogger
+{
+    private static readonly Lock fileGate = new();
+
+    public EngineLogger()
+    {
+        var file = Environment.GetEnvironmentVariable("MOXARIS_LOG");
+        Engine.Log.Handler = string.IsNullOrEmpty(file) ? Discard : (severity, message) => Append(file, $"{severity}: {message}");
+    }
+
+    public void LogHandledException(Exception exception) => Engine.Log.Exception(exception);
+
+    public void LeaveBreadcrumb(string breadcrumb) { }
+
+    public void SetUserId(string id) { }
+
+    public void Log(string message, LogSeverity logSeverity) { }
+
+    private static void Discard(Engine.LogSeverity severity, string message) { }
+
+    private static void Append(string file, string line)
+    {
+        lock (fileGate) File.AppendAllText(file, line + Environment.NewLine);
+    }
+}

@@ -1,0 +1,88 @@
+using Moxaris.Engine;
+
+namespace Moxaris;
+
+/// <summary>
+/// Named events between parts that don't know each other. An event is typed or not by its first subscription and
+/// stays so. Listeners run at once, in the order in which they came, over a snapshot: they may subscribe and
+/// unsubscribe while the event fires.
+/// </summary>
+public sealed class EventBus
+{
+    private readonly Dictionary<string, IEvent> _events = [];
+
+    private interface IEvent;
+
+    private sealed class Event : IEvent
+    {
+        public List<Action> Actions { get; } = [];
+    }
+
+    private sealed class Event<T> : IEvent
+    {
+        public List<Action<T>> Actions { get; } = [];
+    }
+
+    public void Subscribe(string eventName, Action action)
+    {
+        if (!_events.TryGetValue(eventName, out var found)) _events[eventName] = found = new Event();
+        if (found is not Event untyped) return;
+        if (untyped.Actions.Contains(action)) Log.Info("EventBus: Action you're tryng to add already exists!");
+        else untyped.Actions.Add(action);
+    }
+
+    public void Subscribe<T>(string eventName, Action<T> action)
+    {
+        if (!_events.TryGetValue(eventName, out var found)) _events[eventName] = found = new Event<T>();
+        if (found is not Event<T> typed) return;
+        if (typed.Actions.Contains(action)) Log.Info("EventBus: Action you're trying to add already exists!");
+        else typed.Actions.Add(action);
+    }
+
+    public void Unsubscribe(string eventName, Action action)
+    {
+        if (_events.GetValueOrDefault(eventName) is Event untyped && !untyped.Actions.Remove(action))
+            Log.Info("EventBus: Action is not exists!");
+    }
+
+    public void Unsubscribe<T>(string eventName, Action<T> action)
+    {
+        if (_events.GetValueOrDefault(eventName) is Event<T> typed && !typed.Actions.Remove(action))
+            Log.Info("EventBus: Action is not exists!");
+    }
+
+    public void Fire(string eventName)
+    {
+        if (_events.GetValueOrDefault(eventName) is not Event untyped) return;
+        foreach (var action in untyped.Actions.ToArray()) Guarded(action);
+    }
+
+    public void Fire<T>(string eventName, T argument)
+    {
+        if (!_events.TryGetValue(eventName, out var found)) Log.Info("Firing event with no subscribers: " + eventName);
+        if (found is not Event<T> typed) return;
+        foreach (var action in typed.Actions.ToArray()) Guarded(() => action(argument));
+    }
+
+    private static void Guarded(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+    }
+}
+
+public static class EventBusSingleton
+{
+    private static EventBus? _eventBus;
+
+    /// <summary>The app's one bus. It outlives a reload.</summary>
+    public static EventBus EventBus => _eventBus ??= new();
+
+    internal static void Reset() => _eventBus = null;
+}

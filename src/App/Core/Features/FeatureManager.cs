@@ -1,0 +1,84 @@
+using Moxaris.Engine.Objects;
+
+namespace Moxaris;
+
+/// <summary>A flag chosen in a settings asset: its text, and the name of the constant that was picked.</summary>
+public sealed class SerializableFeatureFlag
+{
+    public string featureFlag = "";
+    public string featureFlagKey = "";
+
+    public static implicit operator string(SerializableFeatureFlag flag) => flag.featureFlag;
+
+    public override string ToString() => featureFlag;
+}
+
+public sealed class FeatureData
+{
+    public SerializableFeatureFlag featureFlag = new();
+    public bool enabled;
+}
+
+/// <summary>What the flags say when the remote gates can't be asked.</summary>
+public sealed class FeatureConfig : DataAsset
+{
+    public FeatureData?[] features = [];
+}
+
+/// <summary>
+/// Answers whether a feature is on. The first source that knows decides: an override of the developer menu, a
+/// built-in override, the remote gate, the local settings.
+/// </summary>
+public sealed class FeatureManager
+{
+    private static readonly Dictionary<string, Func<bool>> _runtimeGetterOverrides = [];
+
+    private readonly Dictionary<string, Func<bool>> _compileTimeFeatureGetterOverrides =
+        new() { [SharedFeatureFlags.BypassAuth] = () => false };
+    private readonly Dictionary<string, bool> _localFeatureStates = [];
+    private readonly IABTestingService? _abTestingService;
+    private bool gatesFailing;
+
+    public FeatureManager(FeatureConfig? featureConfig = null, IABTestingService? abTestingService = null)
+    {
+        _abTestingService = abTestingService;
+        foreach (var feature in featureConfig?.features ?? [])
+            if (feature != null) _localFeatureStates[feature.featureFlag] = feature.enabled;
+    }
+
+    public static FeatureManager? Instance => ServiceManager.Get<FeatureManager>();
+
+    /// <summary>Overrides the flag for the rest of the run, for every manager.</summary>
+    public static void SetFeatureFlagOverride(string featureFlag, Func<bool> isEnabledGetter) =>
+        _runtimeGetterOverrides[featureFlag] = isEnabledGetter;
+
+    public static void RemoveFeatureFlagOverride(string featureFlag) => _runtimeGetterOverrides.Remove(featureFlag);
+
+    public bool IsFeatureEnabled(string? featureFlag)
+    {
+        if (string.IsNullOrEmpty(featureFlag)) return false;
+        if (_runtimeGetterOverrides.TryGetValue(featureFlag, out var runtime)) return runtime();
+        if (_compileTimeFeatureGetterOverrides.TryGetValue(featureFlag, out var builtIn)) return builtIn();
+        return AskGate(featureFlag) ?? _localFeatureStates.GetValueOrDefault(featureFlag);
+    }
+
+    internal static void Reset() => _runtimeGetterOverrides.Clear();
+
+    // Flags are read all the time, so a service that is down is reported once, not at every check.
+    private bool? AskGate(string featureFlag)
+    {
+        if (_abTestingService == null) return null;
+        try
+        {
+            var open = _abTestingService.CheckFeatureFlag(featureFlag);
+            gatesFailing = false;
+            return open;
+        }
+        catch (Exception exception)
+        {
+            if (!gatesFailing) CrashReporter.LogHandledException(exception);
+            gatesFailing = true;
+            return null;
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using Moxaris.Utils;
+
+namespace Moxaris;
+
+/// <summary>What lives as long as the process and so outlives a reload of the app.</summary>
+public static class ProcessStatics
+{
+    /// <summary>Forgets all of it, as if the process had just begun.</summary>
+    public static void Reset()
+    {
+        ServiceManager.Dispose();
+        CrashReporter.Reset();
+        AnalyticsReporter.Reset();
+        EventBusSingleton.Reset();
+        FeatureManager.Reset();
+        OperationQueue.Reset();
+        OperationQueueRuntime.Reset();
+    }
+}

@@ -1,0 +1,44 @@
+namespace Moxaris;
+
+/// <summary>Keys of app states that screens and services share.</summary>
+public static class StateNames
+{
+    public const string UserLoggedIn = "UserLoggedIn";
+    public const string UserSignedUp = "UserSignedUp";
+    public const string MoxarisOnboarding = "MoxarisOnboarding";
+    public const string TemplateId = "TemplateId";
+    public const string WearableJson = "WearableJson";
+    public const string WearableId = "WearableId";
+    public const string DeveloperMenuSettings = "DeveloperMenuSettings";
+    public const string FeatureFlagsHaveOverrides = "FeatureFlagsHaveOverrides";
+    public const string ShowSoCutePopup = "ShowSoCutePopup";
+    public const string NewNFTItems = "NewNFTItems";
+    public const string OwnedNFTItems = "OwnedNFTItems";
+    public const string HasSeenOnboarding = "FirstTimeLogin";
+    public const string DeliveryMethod = "DeliveryMethod";
+    public const string SocialCtaAvailable = "SocialCtaAvailable";
+    public const string SocialCtaClicked = "SocialCtaClicked";
+    public const string SocialCtaViewCount = "SocialCtaViewCount";
+    public const string ExistingUserWithoutUsername = "ExistingUserWithoutUsername";
+    public const string DisplayReportIssueToast = "DisplayReportIssueToast";
+    public const string CustomPatternsMigration = "CustomPatternsMigration";
+    public const string CopyFeed = "CopyFeed";
+    public const string BlockedFeeds = "BlockedFeeds";
+    public const string BlockedUsers = "BlockedUsers";
+    public const string SocialFeedsVisited = "SocialFeedsVisited";
+    public const string UserClosetWearableId = "UserClosetWearableId";
+    public const string UserClosetEditWearableId = "UserClosetEditWearableId";
+    public const string FeedsToggleStateIndex = "FeedsToggleStateIndex";
+    public const string ViewedTrendingFeeds = "ViewedTrendingFeeds";
+    public const string BlockedUsersMigration = "BlockedUsersMigration";
+    public const string SocialFeedsScreenMode = "SocialFeedsScreenMode";
+    public const string LeaderboardTagSelected = "LeaderboardTagSelected";
+    public const string HasSeenUnlockablesScreen = "HasSeenUnlockablesScreen";
+    public const string GotNewUnlockable = "GotNewUnlockable";
+    public const string ResetFeedScroller = "ResetFeedScroller";
+    public const string CachedUnlockables = "CachedUnlockables";
+    public const string ThriftShopUserId = "ThriftShopUserId";
+}
+
+/// <summary>How far the first use of the app has come; kept under <see cref="StateNames.MoxarisOnboarding"/>.</summary>
+public enum OnboardState { Invalid, Complete, AvatarEditor }

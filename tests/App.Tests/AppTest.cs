@@ -1,0 +1,63 @@
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.App.Tests;
+
+/// <summary>Starts each test in a new world, and collects what the app reports and what the engine logs.</summary>
+public abstract class AppTest : IDisposable
+{
+    protected AppTest()
+    {
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        ProcessStatics.Reset();
+        Engine.Log.Handler = (severity, message) => Log.Add($"{severity}: {message}");
+        CrashReporter.AddLogger(new Recorder(Reports));
+    }
+
+    protected List<string> Log { get; } = [];
+
+    /// <summary>What reached the crash reporter, each with its kind in front.</summary>
+    protected List<string> Reports { get; } = [];
+
+    protected static void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++) FrameLoop.Step();
+    }
+
+    /// <summary>Runs frames until the task has ended, and gives its result.</summary>
+    protected static T Run<T>(Task<T> task)
+    {
+        Run((Task)task);
+        return task.Result;
+    }
+
+    protected static void Run(Task task)
+    {
+        var limit = TimeSpan.FromSeconds(20) + Clock.Elapsed;
+        while (!task.IsCompleted && Clock.Elapsed < limit)
+        {
+            Step();
+            if (!task.IsCompleted) Thread.Sleep(1);
+        }
+        Assert.True(task.IsCompleted, "The task didn't end.");
+        task.GetAwaiter().GetResult();
+    }
+
+    public virtual void Dispose()
+    {
+        ProcessStatics.Reset();
+        FrameLoop.Reset();
+        GC.SuppressFinalize(this);
+    }
+
+    private sealed class Recorder(List<string> reports) : ICrashLogger
+    {
+        public void LogHandledException(Exception exception) => reports.Add($"exception {exception.Message}");
+
+        public void LeaveBreadcrumb(string breadcrumb) => reports.Add($"breadcrumb {breadcrumb}");
+
+        public void SetUserId(string id) => reports.Add($"user {id}");
+
+        public void Log(string message, LogSeverity logSeverity) => reports.Add($"{logSeverity} {message}");
+    }
+}
