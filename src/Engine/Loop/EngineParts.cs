@@ -10,12 +10,13 @@ internal static class EngineParts
     {
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
-        FrameLoop.Add(FrameStep.Layout, Canvas.FitAll);
+        FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
     }
 
     public static void Reset()
     {
         InputQueue.Reset();
         Pointers.Reset();
+        Layout.Reset();
     }
 }

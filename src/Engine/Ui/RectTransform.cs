@@ -180,9 +180,22 @@ public sealed class RectTransform : Component
     }
 
     /// <summary>Has the layout of this rectangle and of the groups above it done anew in this frame.</summary>
-    public void MarkForLayout() => LayoutQueue.Mark(this);
+    public void MarkForLayout() => Layout.Mark(this);
 
     protected internal override void OnAttached() => Changed();
+
+    /// <summary>Done by a layout group: the distance of the near edge from the parent's left or top, and the size.</summary>
+    internal void Place(int axis, float start, float size)
+    {
+        var corner = axis;
+        var position = axis == 0 ? start + size * pivot.X : -start - size * (1 - pivot.Y);
+        if (anchorMin[axis] == corner && anchorMax[axis] == corner && anchoredPosition[axis] == position && sizeDelta[axis] == size) return;
+        anchorMin[axis] = anchorMax[axis] = corner;
+        (anchoredPosition[axis], sizeDelta[axis]) = (position, size);
+        Layout.IsPlacing = true;
+        Changed();
+        Layout.IsPlacing = false;
+    }
 
     private void Set(ref Vector2 field, Vector2 value)
     {
@@ -206,7 +219,10 @@ public sealed class RectTransform : Component
         if (Node.IsActiveInHierarchy)
         {
             MarkForLayout();
+            var isPlacing = Layout.IsPlacing;
+            Layout.IsPlacing = false;
             SizeChanged?.Invoke();
+            Layout.IsPlacing = isPlacing;
         }
         foreach (var child in Node.Children)
         {
