@@ -1,2 +1,1 @@
-Console.Error.WriteLine("Nothing to run yet.");
-return 1;
+return await Moxaris.LocalServices.Server.RunAsync(args);

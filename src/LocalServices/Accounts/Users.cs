@@ -1,0 +1,57 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.Accounts;
+
+internal sealed class User
+{
+    public string UserId { get; init; } = "";
+    public string PhoneNumber { get; init; } = "";
+    public string? Email { get; init; }
+    public string? Name { get; init; }
+    public string? FirstName { get; init; }
+    public string? LastName { get; init; }
+    public string? Bio { get; init; }
+    public string? Instagram { get; init; }
+    public string? DollName { get; init; }
+    public string? Birthday { get; init; }
+    public long Created { get; init; }
+    public long LastModified { get; init; }
+
+    public string PictureUrl => $"{HostNames.Media}/users/{UserId}/profile.png";
+}
+
+/// <summary>The one record of a user that all services read.</summary>
+internal static class Users
+{
+    public static User Find(SqliteConnection db, string userId) => FindOrNull(db, userId) ?? throw Refusal.Unknown("user");
+
+    public static User? FindOrNull(SqliteConnection db, string userId) =>
+        db.QueryFirstOrDefault<User>("select * from users where userId = @userId", new { userId });
+
+    public static User? FindByPhone(SqliteConnection db, string phoneNumber) =>
+        db.QueryFirstOrDefault<User>("select * from users where phoneNumber = @phoneNumber", new { phoneNumber });
+
+    public static User? FindByName(SqliteConnection db, string name) =>
+        db.QueryFirstOrDefault<User>("select * from users where nameKey = @key", new { key = Key(name) });
+
+    public static void Rename(Call call, string userId, string name)
+    {
+        name = name.Trim();
+        if (name == "") throw Refusal.Unreadable("A user name cannot be empty");
+        if (FindByName(call.Db, name) is { } other && other.UserId != userId) throw new Refusal(409, "This user name is taken");
+        call.Db.Execute(
+            "update users set name = @name, nameKey = @key, lastModified = @now where userId = @userId",
+            new { name, key = Key(name), now = call.Now, userId });
+    }
+
+    /// <summary>Everything of the user goes, the media last: a crash in between leaves files, never a half user.</summary>
+    public static void Delete(Call call, string userId)
+    {
+        call.Db.Execute("delete from users where userId = @userId", new { userId });
+        call.Backend.Media.DeleteUser(userId);
+    }
+
+    public static string Key(string name) => name.Trim().ToLowerInvariant();
+}

@@ -1,0 +1,32 @@
+using Moxaris.LocalServices.Hooks;
+using Moxaris.LocalServices.Storage;
+
+namespace Moxaris.LocalServices;
+
+/// <summary>What every service works on.</summary>
+internal sealed class Backend : IDisposable
+{
+    public Backend(ServerOptions options)
+    {
+        Options = options;
+        Database = new Database(Path.Combine(options.DataFolder, "services.db"));
+        Media = new MediaFolder(Path.Combine(options.DataFolder, "media"));
+        Database.Write(db =>
+        {
+            if (!Settings.IsSeeded(db)) Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
+        });
+    }
+
+    public ServerOptions Options { get; }
+    public Database Database { get; }
+    public MediaFolder Media { get; }
+    public Faults Faults { get; } = new();
+
+    public void Dispose() => Database.Dispose();
+}
+
+internal static class Clock
+{
+    /// <summary>Whole seconds since 1970, as all services tell the time.</summary>
+    public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+}

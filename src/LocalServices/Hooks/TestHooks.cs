@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Dapper;
+using Moxaris.LocalServices.Experiments;
+using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.Seed;
+using Moxaris.LocalServices.Storage;
+
+namespace Moxaris.LocalServices.Hooks;
+
+/// <summary>
+/// Stands in for the services that have no protocol of their own (push, attribution, customer messaging,
+/// analytics, crash reports), and lets tests and the developer panel steer the others.
+/// </summary>
+internal static class TestHooks
+{
+    private sealed record Record(string Kind, string Name, JsonNode? Properties);
+    private sealed record Reset(string? Seed, long? Now);
+
+    private static readonly string[] RecordKinds = ["event", "identity", "crash", "span"];
+
+    public static Service Service()
+    {
+        var service = new Service();
+        foreach (var kind in new[] { "push", "attribution", "message" })
+        {
+            service.Post($"/{kind}", Needs.Nothing, call =>
+            {
+                var data = call.Read<JsonObject>().ToJsonString(Json.Options);
+                call.Db.Execute("insert into pending (kind, data) values (@kind, @data)", new { kind, data });
+                return Answer.Empty(202);
+            });
+        }
+        service.Get("/pending", Needs.Nothing, call => new
+        {
+            Items = call.Db.Query<(long N, string Kind, string Data)>(
+                    "select n, kind, data from pending where n > @after order by n", new { after = call.Number("after") ?? 0 })
+                .Select(item => new { item.N, item.Kind, Data = JsonNode.Parse(item.Data) }),
+        });
+        service.Post("/records", Needs.Nothing, call =>
+        {
+            var record = call.Read<Record>();
+            if (!RecordKinds.Contains(record.Kind) || record.Name is null) throw Refusal.Unreadable("A record needs a known kind and a name");
+            Records.Add(call, record.Kind, record.Name, record.Properties?.ToJsonString(Json.Options));
+            return Answer.Empty(202);
+        });
+        service.Get("/records", Needs.Nothing, call => new
+        {
+            Records = call.Db.Query<(string Kind, string Name, string? Properties, long Created)>(
+                    """
+                    select kind, name, properties, created from records
+                    where (@kind is null or kind = @kind) and (@name is null or name = @name) order by n
+                    """, new { kind = call.Query("kind"), name = call.Query("name") })
+                .Select(r => new { r.Kind, r.Name, Properties = r.Properties is null ? null : JsonNode.Parse(r.Properties), r.Created }),
+        });
+        service.Get("/codes", Needs.Nothing, call =>
+            new { Code = OneTimeCodes.Latest(call.Db, call.Query("phone")) ?? throw Refusal.Unknown("phone") });
+        service.Put("/gates/{name}", Needs.Nothing, call =>
+            Change(call, "gates", call.Read<JsonValue>().TryGetValue<bool>(out var on) ? on : throw Refusal.Unreadable("A gate is true or false")));
+        service.Put("/configs/{name}", Needs.Nothing, call => Change(call, "configs", call.Read<JsonObject>().ToJsonString(Json.Options)));
+        service.Post("/settings", Needs.Nothing, ChangeSettings);
+        service.Post("/faults", Needs.Nothing, call =>
+        {
+            call.Backend.Faults.Add(call.Read<Fault>());
+            return Answer.Empty();
+        });
+        service.Post("/reset", Needs.Nothing, call =>
+        {
+            var reset = call.Body.Length == 0 ? new Reset(null, null) : call.Read<Reset>();
+            call.Backend.Faults.Clear();
+            Seeding.Fill(call.Db, call.Backend, reset.Seed ?? "full", reset.Now ?? call.Now);
+            return Answer.Empty();
+        });
+        return service;
+    }
+
+    private static Answer Change(Call call, string table, object value)
+    {
+        call.Db.Execute($"insert or replace into {table} values (@name, @value)", new { name = call["name"], value });
+        return Answer.Empty();
+    }
+
+    private static Answer ChangeSettings(Call call)
+    {
+        foreach (var (name, value) in call.Read<JsonObject>())
+        {
+            if (name == "gateSet" && ExperimentService.GateSets.Contains(value?.ToString())) Settings.Set(call.Db, name, value!.ToString());
+            else if (Settings.Defaults.ContainsKey(name) && decimal.TryParse(value?.ToString(), out var number) && number is >= 0 and < 1e9m)
+                Settings.Set(call.Db, name, ((long)number).ToString());
+            else throw Refusal.Unreadable($"'{name}' cannot be set to {value}");
+        }
+        return Answer.Empty();
+    }
+}

@@ -1,0 +1,34 @@
+using System.Net.Mime;
+using System.Text;
+using System.Text.Json;
+
+namespace Moxaris.LocalServices.Http;
+
+/// <summary>A whole answer, for handlers that need more than a JSON value with status 200.</summary>
+internal abstract record Answer(int Status)
+{
+    public static Answer Empty(int status = 200) => new Bytes(status, null, []);
+    public static Answer Text(string text, int status = 200) => new Bytes(status, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
+    public static Answer Html(string html) => new Bytes(200, "text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
+
+    public static Answer Json(object? value, int status = 200, JsonSerializerOptions? options = null) =>
+        new Bytes(status, MediaTypeNames.Application.Json, JsonSerializer.SerializeToUtf8Bytes(value, options ?? Http.Json.Options));
+
+    public sealed record Bytes(int Status, string? Type, byte[] Content) : Answer(Status);
+
+    /// <summary>A file, whole or the range that was asked for.</summary>
+    public sealed record File(string Path) : Answer(200);
+}
+
+/// <summary>Ends a request with an error; nothing that it wrote is kept.</summary>
+internal sealed class Refusal(int status, string message, string? kind = null) : Exception(message)
+{
+    public int Status { get; } = status;
+
+    /// <summary>The error's type, for services whose clients tell errors apart by a name.</summary>
+    public string? Kind { get; } = kind;
+
+    public static Refusal Unreadable(string why) => new(400, why);
+    public static Refusal Unknown(string what) => new(404, $"Unknown {what}");
+    public static Refusal Foreign() => new(403, "This belongs to another user");
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Moxaris.LocalServices.Http;
+
+/// <summary>One request, as its handler sees it.</summary>
+internal sealed class Call(HttpContext http, Backend backend, Dictionary<string, string> values, byte[] body)
+{
+    public HttpContext Http { get; } = http;
+    public Backend Backend { get; } = backend;
+    public byte[] Body { get; } = body;
+    public long Now { get; } = Clock.Now;
+
+    /// <summary>The transaction that this request runs in.</summary>
+    public SqliteConnection Db { get; set; } = null!;
+
+    /// <summary>Whom the token belongs to.</summary>
+    public string Me { get; set; } = "";
+
+    /// <summary>A value from the path.</summary>
+    public string this[string name] => values[name];
+
+    public string? Query(string name) => Http.Request.Query.TryGetValue(name, out var value) ? value.ToString() : null;
+
+    public long? Number(string name)
+    {
+        if (Query(name) is not { Length: > 0 } text) return null;
+        return decimal.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < 1e15m
+            ? (long)number
+            : throw Refusal.Unreadable($"'{name}' is no number");
+    }
+
+    public T Read<T>(JsonSerializerOptions? options = null) where T : class =>
+        JsonSerializer.Deserialize<T>(Body, options ?? Json.Options) ?? throw Refusal.Unreadable("The body is empty");
+
+    /// <summary>For data that only its owner may see or change.</summary>
+    public string Own(string? userId) => userId == Me ? Me : throw Refusal.Foreign();
+}

@@ -1,0 +1,127 @@
+using System.Text.Json;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.StaticFiles;
+using Moxaris.LocalServices.Identity;
+
+namespace Moxaris.LocalServices.Http;
+
+/// <summary>Finds the service by the host name, then the route by the path, and writes what it answers.</summary>
+internal sealed class Router(Backend backend)
+{
+    /// <summary>Videos are the largest bodies; JSON gets far less.</summary>
+    public const long LargestBody = 256 << 20;
+    private const long LargestJson = 24 << 20;
+
+    /// <summary>For clients that cannot set a Host header: /_host/{host}/path.</summary>
+    private const string HostPrefix = "/_host/";
+
+    private static readonly FileExtensionContentTypeProvider FileTypes = new();
+    private readonly Dictionary<string, Service> _services = ServiceTable.Create();
+
+    public async Task AnswerAsync(HttpContext http)
+    {
+        var (host, path) = Address(http.Request);
+        if (!_services.TryGetValue(host, out var service))
+        {
+            await WriteAsync(http, Answer.Text($"No service is called '{host}'", 404));
+            return;
+        }
+
+        Answer answer;
+        try
+        {
+            if (backend.Faults.Take(host, path, http.Request.Method) is { } fault)
+            {
+                await Task.Delay(fault.Delay);
+                if (fault.Drops)
+                {
+                    http.Abort();
+                    return;
+                }
+                if (fault.StatusCode is { } status) throw new Refusal(status, "A fault that was asked for");
+            }
+            if (service.Find(http.Request.Method, path) is not var (route, values))
+                throw new Refusal(404, $"No such address: {http.Request.Method} {path}");
+            if (!route.Raw) answer = await HandleAsync(http, route, values);
+            else if (await (Task<Answer?>)route.Handle(new Call(http, backend, values, []))! is { } raw) answer = raw;
+            else return; // it has answered by itself
+        }
+        catch (Refusal refusal)
+        {
+            answer = service.DescribeError(refusal);
+        }
+        catch (BadHttpRequestException error)
+        {
+            answer = service.DescribeError(new Refusal(error.StatusCode, error.Message));
+        }
+        catch (JsonException error)
+        {
+            answer = service.DescribeError(Refusal.Unreadable($"Unreadable JSON: {error.Message}"));
+        }
+        catch (OperationCanceledException) when (http.RequestAborted.IsCancellationRequested)
+        {
+            return;
+        }
+        catch (Exception error)
+        {
+            backend.Options.Log($"{http.Request.Method} {host}{path} failed: {error}");
+            answer = service.DescribeError(new Refusal(500, "The service failed"));
+        }
+        await WriteAsync(http, answer);
+    }
+
+    private async Task<Answer> HandleAsync(HttpContext http, Route route, Dictionary<string, string> values)
+    {
+        var call = new Call(http, backend, values, await ReadAsync(http));
+        object? Handle(Microsoft.Data.Sqlite.SqliteConnection db)
+        {
+            call.Db = db;
+            if (route.Needs != Needs.Nothing) call.Me = Tokens.Caller(db, http.Request, route.Needs);
+            if (values.TryGetValue("me", out var me)) call.Own(me);
+            return route.Handle(call);
+        }
+        var result = http.Request.Method == "GET"
+            ? backend.Database.Read(Handle)
+            : await backend.Database.WriteAsync(Handle);
+        return result as Answer ?? Answer.Json(result);
+    }
+
+    private static (string Host, string Path) Address(HttpRequest request)
+    {
+        var host = request.Host.Host;
+        var path = request.Path.Value ?? "/";
+        if (path.StartsWith(HostPrefix, StringComparison.Ordinal))
+        {
+            var end = path.IndexOf('/', HostPrefix.Length);
+            if (end < 0) end = path.Length;
+            host = path[HostPrefix.Length..end];
+            path = path[end..];
+        }
+        while (path.Contains("//")) path = path.Replace("//", "/");
+        return (host.ToLowerInvariant(), path);
+    }
+
+    private static async Task<byte[]> ReadAsync(HttpContext http)
+    {
+        if (http.Request.Method == "GET") return [];
+        http.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LargestJson;
+        using var body = new MemoryStream();
+        await http.Request.Body.CopyToAsync(body, http.RequestAborted);
+        return body.ToArray();
+    }
+
+    private static async Task WriteAsync(HttpContext http, Answer answer)
+    {
+        if (answer is Answer.File file)
+        {
+            FileTypes.TryGetContentType(file.Path, out var type);
+            await Results.File(file.Path, type ?? "application/octet-stream", enableRangeProcessing: true).ExecuteAsync(http);
+            return;
+        }
+        var bytes = (Answer.Bytes)answer;
+        http.Response.StatusCode = bytes.Status;
+        http.Response.ContentType = bytes.Type;
+        http.Response.ContentLength = bytes.Content.Length;
+        await http.Response.Body.WriteAsync(bytes.Content, http.RequestAborted);
+    }
+}

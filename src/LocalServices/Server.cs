@@ -1,0 +1,114 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices;
+
+/// <summary>All outside services in one program, reachable on the loopback address only.</summary>
+public sealed class Server : IAsyncDisposable
+{
+    private readonly WebApplication _application;
+    private readonly Backend _backend;
+
+    private Server(WebApplication application, Backend backend)
+    {
+        _application = application;
+        _backend = backend;
+        var addresses = application.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!;
+        Port = new Uri(addresses.Addresses.First()).Port;
+    }
+
+    public int Port { get; }
+
+    /// <summary>The host names that are answered here: send their requests to the port, with the Host header kept.</summary>
+    public static IReadOnlyList<string> Hosts => HostNames.All;
+
+    /// <summary>Listens when the task ends. Runs on pool threads alone.</summary>
+    public static Task<Server> StartAsync(ServerOptions options) => Task.Run(async () =>
+    {
+        var backend = new Backend(options);
+        var router = new Router(backend);
+        // The empty builder reads no settings files and no variables of the program that it runs in.
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = Router.LargestBody;
+        });
+        var application = builder.Build();
+        application.UseWebSockets();
+        application.Run(router.AnswerAsync);
+        try
+        {
+            await application.StartAsync();
+            return new Server(application, backend);
+        }
+        catch
+        {
+            await application.DisposeAsync();
+            backend.Dispose();
+            throw;
+        }
+    });
+
+    /// <summary>The services as a program of their own: [--port N] [--data FOLDER] [--content FOLDER].</summary>
+    public static async Task<int> RunAsync(string[] arguments)
+    {
+        var options = new ServerOptions { Port = 5480, Log = Console.WriteLine };
+        for (var i = 0; i < arguments.Length; i += 2)
+        {
+            var value = i + 1 < arguments.Length ? arguments[i + 1] : "";
+            switch (arguments[i])
+            {
+                case "--port" when int.TryParse(value, out var port): options = options with { Port = port }; break;
+                case "--data" when value != "": options = options with { DataFolder = value }; break;
+                case "--content" when value != "": options = options with { ContentFolder = value }; break;
+                default:
+                    Console.Error.WriteLine("Usage: services [--port N] [--data FOLDER] [--content FOLDER]");
+                    return 2;
+            }
+        }
+
+        Server server;
+        try
+        {
+            server = await StartAsync(options);
+        }
+        catch (IOException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+        await using (server)
+        {
+            Console.WriteLine($"""
+                The local services listen on port {server.Port}. Data: {options.DataFolder}
+                A service is chosen by its host name, as a header or in the path:
+                  curl -H 'Host: {HostNames.Hooks}' http://127.0.0.1:{server.Port}/records
+                  curl http://127.0.0.1:{server.Port}/_host/{HostNames.Hooks}/records
+                Press Ctrl+C to stop.
+                """);
+            var stop = new TaskCompletionSource();
+            void Stop(PosixSignalContext signal)
+            {
+                signal.Cancel = true;
+                stop.TrySetResult();
+            }
+            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+            using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+            await stop.Task;
+        }
+        return 0;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(2));
+        await _application.StopAsync(patience.Token);
+        await _application.DisposeAsync();
+        _backend.Dispose();
+    }
+}

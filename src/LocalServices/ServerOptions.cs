@@ -1,0 +1,28 @@
+namespace Moxaris.LocalServices;
+
+/// <summary>Where the services keep their data, and the secrets that they share with the app.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>0 takes any free port.</summary>
+    public int Port { get; init; }
+
+    /// <summary>Holds the database and the media.</summary>
+    public string DataFolder { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Moxaris", "services");
+
+    /// <summary>The content builder's output. While it is missing, content requests are answered with 503.</summary>
+    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Signs the requests for one-time codes. A demo value; the app's account settings name the same one.</summary>
+    public string SigningKey { get; init; } =
+        Environment.GetEnvironmentVariable("MOXARIS_SIGNING_KEY") ?? "5f0c1d7ab2e94836a1d84c3be6f79205";
+
+    /// <summary>The helpdesk's access token. A demo value; the app's helpdesk settings name the same one.</summary>
+    public string HelpdeskToken { get; init; } =
+        Environment.GetEnvironmentVariable("MOXARIS_HELPDESK_TOKEN") ?? "local-helpdesk-token";
+
+    /// <summary>What a first start and a reset fill the database with: "full" or "empty".</summary>
+    public string Seed { get; init; } = "full";
+
+    public Action<string> Log { get; init; } = _ => { };
+}

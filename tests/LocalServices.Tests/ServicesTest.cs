@@ -1,0 +1,105 @@
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Moxaris.LocalServices.Tests;
+
+/// <summary>Starts the services in a folder of their own, and signs users in as the app does.</summary>
+public abstract class ServicesTest : IAsyncLifetime
+{
+    protected const string Main = "https://api.moxaris.test/v1";
+    protected const string Social = "https://social.moxaris.test";
+    protected const string Hooks = "https://hooks.moxaris.test";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("moxaris-services-").FullName;
+    private Server _server = null!;
+
+    protected HttpClient Http { get; private set; } = null!;
+    protected int Port => _server.Port;
+    protected virtual string Seed => "empty";
+    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Path.Combine(_folder, "content"), Seed = Seed };
+
+    public async ValueTask InitializeAsync()
+    {
+        _server = await Server.StartAsync(Options);
+        Http = new HttpClient(new LoopbackHandler(_server.Port));
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        GC.SuppressFinalize(this);
+        await _server.DisposeAsync();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    protected async Task Restart()
+    {
+        await _server.DisposeAsync();
+        await InitializeAsync();
+    }
+
+    protected Task<Reply> Send(string method, string address, object? body = null, string? token = null) =>
+        Send(Http, method, address, body, token);
+
+    protected static async Task<Reply> Send(HttpClient http, string method, string address, object? body = null, string? token = null)
+    {
+        using var request = new HttpRequestMessage(new HttpMethod(method), address);
+        if (token is not null) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
+        request.Content = body switch
+        {
+            null => null,
+            byte[] bytes => new ByteArrayContent(bytes),
+            _ => new StringContent(body as string ?? JsonSerializer.Serialize(body), Encoding.UTF8, "application/json"),
+        };
+        using var response = await http.SendAsync(request);
+        return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());
+    }
+
+    protected Task<Reply> Identity(string operation, object request) => Identity(Http, operation, request);
+
+    protected static async Task<Reply> Identity(HttpClient http, string operation, object request)
+    {
+        using var message = new HttpRequestMessage(HttpMethod.Post, "https://identity.us-west-2.moxaris.test/");
+        message.Headers.Add("X-Amz-Target", "AWSCognitoIdentityProviderService." + operation);
+        message.Content = new StringContent(JsonSerializer.Serialize(request));
+        message.Content.Headers.ContentType = new MediaTypeHeaderValue("application/x-amz-json-1.1");
+        using var response = await http.SendAsync(message);
+        return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());
+    }
+
+    /// <summary>Signs the phone up when it is new, and in by its one-time code.</summary>
+    protected Task<Account> SignIn(string phone, string? name = null) => SignIn(Http, phone, name);
+
+    protected static async Task<Account> SignIn(HttpClient http, string phone, string? name = null)
+    {
+        await Identity(http, "SignUp", new { Username = phone, UserAttributes = new[] { new { Name = "phone_number", Value = phone } } });
+        var start = await Identity(http, "InitiateAuth", new { AuthFlow = "CUSTOM_AUTH", AuthParameters = new { USERNAME = phone } });
+        var sent = await Answer(http, start, "__bzhpo__", new { medium = "sms" });
+        var code = (await Send(http, "GET", $"{Hooks}/codes?phone={Uri.EscapeDataString(phone)}")).Json["code"]!.ToString();
+        var tokens = (await Answer(http, sent, code)).Json["AuthenticationResult"]!;
+        var (id, access) = (tokens["IdToken"]!.ToString(), tokens["AccessToken"]!.ToString());
+        var userId = (await Send(http, "GET", $"{Main}/user", token: id)).Json["userId"]!.ToString();
+        if (name is not null)
+            Assert.Equal(200, (await Send(http, "PATCH", $"{Main}/user/{userId}/user?accessToken={access}", new { preferredUsername = name }, id)).Status);
+        return new Account(userId, id, access, tokens["RefreshToken"]!.ToString());
+    }
+
+    protected Task<Reply> Answer(Reply challenge, string answer, object? metadata = null) => Answer(Http, challenge, answer, metadata);
+
+    protected static Task<Reply> Answer(HttpClient http, Reply challenge, string answer, object? metadata = null) =>
+        Identity(http, "RespondToAuthChallenge", new
+        {
+            ChallengeName = "CUSTOM_CHALLENGE",
+            Session = challenge.Json["Session"]?.ToString(),
+            ChallengeResponses = new { USERNAME = "", ANSWER = answer },
+            ClientMetadata = metadata,
+        });
+}
+
+public sealed record Account(string UserId, string Id, string Access, string Refresh);
+
+public sealed record Reply(int Status, string Text)
+{
+    public JsonNode Json => JsonNode.Parse(Text)!;
+}
