@@ -1,0 +1,50 @@
+namespace Moxaris.Services.Client;
+
+/// <summary>What an operation proves its caller with.</summary>
+[Flags]
+public enum Credentials
+{
+    ApiKey = 1,
+    Token = 2,
+    ClientHash = 4,
+    All = ApiKey | Token | ClientHash,
+}
+
+/// <summary>
+/// One operation of a back end. The route says where each argument goes: "GET /feed/{feedId}/like?limit&amp;kinds*" puts
+/// feedId into the path and limit into the query, and repeats kinds for each of its elements; the argument named body is
+/// the body. The arguments stand in the order in which callers give them, optional ones with a question mark.
+/// </summary>
+public sealed class Operation
+{
+    public Operation(string name, string route, string arguments = "", Credentials credentials = Credentials.All)
+    {
+        Name = name;
+        Credentials = credentials;
+        var (method, address) = Split(route, ' ');
+        var (path, query) = Split(address, '?');
+        Method = HttpMethod.Parse(method);
+        Path = path;
+        Arguments = [.. Names(arguments, ',').Select(argument => new Argument(argument.TrimEnd('?'), !argument.EndsWith('?')))];
+        PathValues = Arguments.Where(argument => path.Contains($"{{{argument.Name}}}")).Select(argument => argument.Name).ToArray();
+        QueryValues = [.. Names(query, '&').Select(pair => new QueryValue(pair.TrimEnd('*'), pair.EndsWith('*') ? "multi" : ""))];
+    }
+
+    public string Name { get; }
+    public HttpMethod Method { get; }
+    public string Path { get; }
+    public Credentials Credentials { get; }
+    internal Argument[] Arguments { get; }
+    internal string[] PathValues { get; }
+    internal QueryValue[] QueryValues { get; }
+
+    private static (string, string) Split(string text, char at) =>
+        text.IndexOf(at) is >= 0 and var place ? (text[..place], text[(place + 1)..]) : (text, "");
+
+    private static string[] Names(string text, char separator) =>
+        text.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    internal readonly record struct Argument(string Name, bool Required);
+
+    internal readonly record struct QueryValue(string Name, string CollectionFormat);
+}

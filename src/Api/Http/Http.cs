@@ -1,0 +1,44 @@
+using System.Net;
+
+namespace Moxaris.Web;
+
+/// <summary>All web traffic of the program leaves through here, so that one handler can lead or replace it.</summary>
+public static class Http
+{
+    private static HttpMessageHandler _handler = NewHandler();
+    private static volatile HttpMessageInvoker _sender = new(_handler, disposeHandler: false);
+
+    /// <summary>
+    /// What requests really go through. May be replaced at any time; every client sends its next request through
+    /// the new one. It must answer blocking sends as well as asynchronous ones.
+    /// </summary>
+    public static HttpMessageHandler Handler
+    {
+        get => _handler;
+        set
+        {
+            _handler = value;
+            _sender = new HttpMessageInvoker(value, disposeHandler: false);
+        }
+    }
+
+    /// <summary>Serves every caller. It has no time-out of its own: pass a token that ends the wait.</summary>
+    public static HttpClient Client { get; } = new(new CurrentHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>A handler that uses the network as it is.</summary>
+    public static SocketsHttpHandler NewHandler() => new()
+    {
+        AutomaticDecompression = DecompressionMethods.All,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        UseCookies = false,
+    };
+
+    private sealed class CurrentHandler : HttpMessageHandler
+    {
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
+            _sender.Send(request, stop);
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+            _sender.SendAsync(request, stop);
+    }
+}
