@@ -9,13 +9,15 @@ public readonly record struct Scene(int Index, string Name, int Load);
 public static class Scenes
 {
     private static readonly Scene unloaded = new(-1, "", 0);
-    private static readonly Scene kept = new(-1, "Kept", 0);
     private static readonly Dictionary<int, (string Name, Action Build)> defined = [];
     private static readonly Dictionary<Scene, List<Node>> roots = [];
     private static (int Index, Completion Done)? pending;
     private static int loads;
 
     public static Scene Active { get; private set; } = unloaded;
+
+    /// <summary>Where nodes live that are kept when a scene is replaced.</summary>
+    public static Scene Kept { get; } = new(-1, "Kept", 0);
 
     public static void Define(int index, string name, Action build) => defined[index] = (name, build);
 
@@ -32,7 +34,7 @@ public static class Scenes
     public static void Keep(Node node)
     {
         if (node.Parent != null) node.SetParent(null);
-        node.SetRootScene(kept);
+        node.SetRootScene(Kept);
     }
 
     /// <summary>The root nodes of the scene, those that are kept across loads included when asked.</summary>

@@ -44,3 +44,11 @@ public class ServiceManagerException : Exception
 
     public ServiceManagerException(string message, Exception inner) : base(message, inner) { }
 }
+
+/// <summary>An installer made of a few lines, for services that don't deserve a class of their own.</summary>
+public sealed class MoxarisActionInstaller(int group, Action<MoxarisContainerBuilder> configuration) : IMoxarisInstaller
+{
+    public int OperationOrder => group;
+
+    public void Install(MoxarisContainerBuilder builder) => configuration(builder);
+}

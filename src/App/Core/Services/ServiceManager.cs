@@ -1,18 +1,29 @@
+using System.Runtime.CompilerServices;
+using Moxaris.Engine.Objects;
+
 namespace Moxaris.Components.DI;
 
 /// <summary>
 /// Every service of the app is registered and found here. Ask at each use and keep no service: a reload replaces them.
 /// </summary>
-public static class ServiceManager
+public static partial class ServiceManager
 {
+    private static readonly object nobody = new();
     private static readonly SingletonServiceContainer _singletonServicesContainer = new();
+
+    // Whoever asked is held weakly, or every list item that ever asked for a service would stay in memory.
+    private static readonly ConditionalWeakTable<object, Dictionary<(Type, string?, bool), object>> _resolvedServicesCache = [];
 
     /// <summary>Registers a ready object under that type, and under those added to the result.</summary>
     public static ServiceRegistrationBuilder RegisterSelf<T>(T instance, string? id = null) => RegisterService(instance, id);
 
     /// <inheritdoc cref="RegisterSelf{T}"/>
-    public static ServiceRegistrationBuilder RegisterService<T>(T instance, string? id = null) =>
-        new(_singletonServicesContainer, instance, typeof(T), id);
+    public static ServiceRegistrationBuilder RegisterService<T>(T instance, string? id = null)
+    {
+        var registration = new ServiceRegistrationBuilder(_singletonServicesContainer, instance, typeof(T), id);
+        _singletonContainerUpdated = true;
+        return registration;
+    }
 
     /// <summary>The service, or null after a warning. Containers close to the caller are asked first.</summary>
     public static T? GetService<T>(object? caller, string? id = null) where T : class => Get<T>(caller, id);
@@ -22,13 +33,62 @@ public static class ServiceManager
 
     public static object? Get(Type serviceType, object? context = null, string? id = null)
     {
-        if (_singletonServicesContainer.Get(serviceType, id) is { } service) return service;
-        CrashReporter.LogWarning(
-            $"Service of type {serviceType.Name} could not be resolved. Context: {context?.GetType().Name ?? "null"}");
-        return null;
+        var answers = _resolvedServicesCache.GetOrCreateValue(context ?? nobody);
+        if (answers.TryGetValue((serviceType, id, false), out var known) && Exists(known)) return known;
+        var service = ResolveService(context, container => container.Get(serviceType, id) is { } found && Exists(found) ? found : null);
+        if (service == null) ReportMiss(serviceType, context);
+        else answers[(serviceType, id, false)] = service;
+        return service;
     }
 
     public static bool HasService<T>(object? caller, string? id = null) where T : class => GetService<T>(caller, id) != null;
 
-    public static void Dispose() => _singletonServicesContainer.Dispose();
+    /// <summary>What the nearest container has of that type.</summary>
+    public static IReadOnlyList<object> GetCollection(Type serviceType, object? context = null)
+    {
+        var answers = _resolvedServicesCache.GetOrCreateValue(context ?? nobody);
+        if (answers.TryGetValue((serviceType, null, true), out var known) && ((IReadOnlyList<object>)known).All(Exists))
+            return (IReadOnlyList<object>)known;
+        var services = ResolveService(context, container => container.GetCollection(serviceType)) ?? [];
+        answers[(serviceType, null, true)] = services;
+        return services;
+    }
+
+    public static IReadOnlyList<T> GetCollection<T>(object? context = null) => [.. GetCollection(typeof(T), context).Cast<T>()];
+
+    public static LazyService<T> GetLazy<T>(object? context = null, string? id = null) where T : class =>
+        new(() => Get<T>(context, id));
+
+    public static LazyService<IReadOnlyList<T>> GetLazyCollection<T>(object? context = null) => new(() => GetCollection<T>(context));
+
+    /// <summary>Disposes every service. The next start-up makes new ones.</summary>
+    public static void Dispose()
+    {
+        startUp++;
+        foreach (var container in _containers.Concat(_rootScopes).ToArray()) Guarded(container.Dispose);
+        Guarded(_singletonServicesContainer.Dispose);
+        _containers.Clear();
+        _newestFirst.Clear();
+        _rootScopes.Clear();
+        _resolvedServicesCache.Clear();
+        _singletonLifetimeScope = null;
+        IsAppInitialized = false;
+    }
+
+    private static bool Exists(object service) => service is not EngineObject { IsDestroyed: true };
+
+    private static void ReportMiss(Type serviceType, object? context) => CrashReporter.LogWarning(
+        $"Service of type {serviceType.Name} could not be resolved. Context: {context?.GetType().Name ?? "null"}");
+
+    private static void Guarded(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+    }
 }
