@@ -1,0 +1,171 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Tests.Ui;
+
+public class ScrollTests : EngineTest
+{
+    private static readonly Vector2 center = VirtualScreen.Size / 2;
+
+    private sealed class Surface : Graphic
+    {
+        protected override void Paint(UiMesh mesh) { }
+    }
+
+    /// <summary>Lets a test move the content while it is dragged.</summary>
+    private sealed class ShiftableScrollView : ScrollView
+    {
+        public void Shift(float y)
+        {
+            Content!.AnchoredPosition += new Vector2(0, y);
+            ContentStart += new Vector2(0, y);
+        }
+    }
+
+    /// <summary>A viewport of 200 x 400 units in the middle of the screen.</summary>
+    private static T Make<T>(float contentHeight) where T : ScrollView, new()
+    {
+        var view = new Node("view", Canvas.Make("canvas").Node).Add<Surface>();
+        view.Rect.SizeDelta = new(200, 400);
+        var content = new Node("content", view.Node).Add<RectTransform>();
+        (content.AnchorMin, content.AnchorMax, content.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        (content.SizeDelta, content.AnchoredPosition) = (new(0, contentHeight), Vector2.Zero);
+        var scroll = view.Node.Add<T>();
+        scroll.Content = content;
+        return scroll;
+    }
+
+    /// <summary>Moves the pressed pointer by that many units a frame.</summary>
+    private static void Drag(float unitsPerFrame, int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            InputQueue.Move(Mouse.Position + new Vector2(0, unitsPerFrame * 2));
+            Step();
+        }
+    }
+
+    private static void Press()
+    {
+        InputQueue.Move(center);
+        InputQueue.Press();
+        Step();
+        Drag(5, 1);
+    }
+
+    private static void Release()
+    {
+        InputQueue.Release();
+        Step();
+    }
+
+    [Fact]
+    public void Position_one_is_the_top()
+    {
+        var scroll = Make<ScrollView>(1000);
+        Assert.Equal(1, scroll.VerticalPosition);
+        scroll.VerticalPosition = 0.25f;
+        Assert.Equal(450, scroll.Content!.AnchoredPosition.Y);
+        scroll.Content.AnchoredPosition = new(0, 600);
+        Assert.Equal(0, scroll.VerticalPosition, 1e-6);
+        scroll.Content.SetSize(1, 400);
+        scroll.VerticalPosition = 0.5f;
+        Assert.Equal((0, 0), (scroll.Content.AnchoredPosition.Y, scroll.VerticalPosition));
+    }
+
+    [Fact]
+    public void A_fling_runs_out_inside_the_content()
+    {
+        var scroll = Make<ScrollView>(5000);
+        var values = new List<float>();
+        scroll.ValueChanged.Add(position => values.Add(position.Y));
+        Press();
+        Drag(10, 10);
+        Assert.Equal(100, scroll.Content!.AnchoredPosition.Y, 1f);
+        Release();
+        Assert.InRange(scroll.Velocity.Y, 450, 600);
+        Step(240);
+        Assert.Equal(0, scroll.Velocity.Y);
+        Assert.InRange(scroll.Content.AnchoredPosition.Y, 300, 420);
+        Assert.True(values.SequenceEqual(values.OrderDescending()));
+        var reports = values.Count;
+        Step(5);
+        Assert.Equal(reports, values.Count);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Pulled_past_the_top_it_resists_and_returns(bool isElastic)
+    {
+        var scroll = Make<ScrollView>(1000);
+        scroll.IsElastic = isElastic;
+        Press();
+        Drag(-10, 20);
+        var pulled = -scroll.Content!.AnchoredPosition.Y;
+        if (isElastic) Assert.InRange(pulled, 60, 110);
+        else Assert.Equal(0, pulled);
+        Release();
+        Step(60);
+        Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.02f);
+    }
+
+    [Fact]
+    public void Content_shifted_during_a_drag_does_not_jump_back()
+    {
+        var scroll = Make<ShiftableScrollView>(5000);
+        Press();
+        Drag(10, 10);
+        scroll.Shift(1000);
+        Drag(10, 1);
+        Assert.Equal(1110, scroll.Content!.AnchoredPosition.Y, 1f);
+        Release();
+        Assert.InRange(scroll.Velocity.Y, 450, 600);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_down_to_the_end_and_no_further()
+    {
+        var scroll = Make<ScrollView>(500);
+        PointerScript.Scroll(center, -1);
+        Step(60);
+        Assert.Equal(60, scroll.Content!.AnchoredPosition.Y, 0.1f);
+        PointerScript.Scroll(center, -5);
+        Step(60);
+        Assert.Equal(100, scroll.Content.AnchoredPosition.Y, 0.1f);
+    }
+
+    [Fact]
+    public void The_pager_goes_one_panel_a_swipe_and_keeps_its_place_when_panels_come()
+    {
+        var pager = Make<SnapPager>(1);
+        for (var i = 0; i < 3; i++) new Node($"panel {i}", pager.Content!.Node).Add<RectTransform>();
+        pager.StartingPanel = 2;
+        pager.SetUp();
+        var events = new List<string>();
+        pager.PanelSelected.Add(panel => events.Add($"selected {panel}"));
+        pager.PanelCentred.Add(panels => events.Add($"centred {panels}"));
+        Assert.Equal(-800, pager.Content!.AnchoredPosition.Y);
+
+        Press();
+        Drag(20, 5);
+        Release();
+        Assert.Equal(["selected 1"], events);
+        Step(60);
+        Assert.Equal(-400, pager.Content.AnchoredPosition.Y);
+        Press();
+        Drag(2, 20);
+        Release();
+        Step(60);
+        Assert.Equal(["selected 1", "centred (1, 1)", "selected 1"], events);
+
+        pager.AddToFront(new Node("new").Add<RectTransform>().Node);
+        Assert.Equal((2, -800), (pager.CentredPanel, pager.Content.AnchoredPosition.Y));
+        pager.GoToNextPanel();
+        Step(60);
+        Assert.Equal("panel 2", pager.Panels[pager.CentredPanel].Node.Name);
+        Assert.Equal("centred (3, 3)", events[^1]);
+    }
+}
