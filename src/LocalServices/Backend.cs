@@ -1,3 +1,4 @@
+using Moxaris.LocalServices.Content;
 using Moxaris.LocalServices.Hooks;
 using Moxaris.LocalServices.Storage;
 
@@ -11,6 +12,7 @@ internal sealed class Backend : IDisposable
         Options = options;
         Database = new Database(Path.Combine(options.DataFolder, "services.db"));
         Media = new MediaFolder(Path.Combine(options.DataFolder, "media"));
+        Content = new ContentFolder(options.ContentFolder);
         Database.Write(db =>
         {
             if (!Settings.IsSeeded(db)) Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
@@ -20,6 +22,7 @@ internal sealed class Backend : IDisposable
     public ServerOptions Options { get; }
     public Database Database { get; }
     public MediaFolder Media { get; }
+    public ContentFolder Content { get; }
     public Faults Faults { get; } = new();
 
     public void Dispose() => Database.Dispose();

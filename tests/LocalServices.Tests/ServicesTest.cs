@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Moxaris.Web;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -23,7 +24,7 @@ public abstract class ServicesTest : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         _server = await Server.StartAsync(Options);
-        Http = new HttpClient(new LoopbackHandler(_server.Port));
+        Http = new HttpClient(new HostMapHandler(_server.Port));
     }
 
     public async ValueTask DisposeAsync()

@@ -31,4 +31,9 @@ internal sealed class Refusal(int status, string message, string? kind = null) :
     public static Refusal Unreadable(string why) => new(400, why);
     public static Refusal Unknown(string what) => new(404, $"Unknown {what}");
     public static Refusal Foreign() => new(403, "This belongs to another user");
+
+    public static void UnlessKnown(string? text, string[] known)
+    {
+        if (text is not null && !known.Contains(text)) throw Unreadable($"'{text}' is none of {string.Join(", ", known)}");
+    }
 }

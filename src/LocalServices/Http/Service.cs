@@ -8,16 +8,21 @@ internal enum Needs
     AccessToken,
 }
 
-/// <param name="Segments">A segment in braces takes any text; {me} takes the caller's own id alone.</param>
+/// <param name="Segments">
+/// A segment in braces takes any text; {me} takes the caller's own id alone; {name*} takes all that is left.
+/// </param>
 internal sealed record Route(string Method, string[] Segments, Needs Needs, Func<Call, object?> Handle, bool Raw)
 {
     public Dictionary<string, string>? Match(string method, string[] path)
     {
-        if (method != Method || path.Length != Segments.Length) return null;
+        if (method != Method) return null;
+        if (Segments[^1].EndsWith("*}") && path.Length >= Segments.Length)
+            path = [.. path[..(Segments.Length - 1)], string.Join('/', path[(Segments.Length - 1)..])];
+        if (path.Length != Segments.Length) return null;
         var values = new Dictionary<string, string>();
         for (var i = 0; i < path.Length; i++)
         {
-            if (Segments[i].StartsWith('{')) values[Segments[i][1..^1]] = path[i];
+            if (Segments[i].StartsWith('{')) values[Segments[i].Trim('{', '*', '}')] = path[i];
             else if (Segments[i] != path[i]) return null;
         }
         return values;

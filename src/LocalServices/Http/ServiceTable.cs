@@ -1,7 +1,10 @@
 using Moxaris.LocalServices.Accounts;
+using Moxaris.LocalServices.Content;
 using Moxaris.LocalServices.Experiments;
 using Moxaris.LocalServices.Hooks;
 using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.Wardrobe;
 
 namespace Moxaris.LocalServices.Http;
 
@@ -12,6 +15,10 @@ internal static class ServiceTable
     {
         [HostNames.Main] = MainBackEnd(),
         [HostNames.Identity] = IdentityProvider.Service(),
+        [HostNames.Upload] = ObjectStorage.Uploads(),
+        [HostNames.Media] = ObjectStorage.Media(),
+        [HostNames.Delivery] = ContentDelivery.Service(),
+        [HostNames.Tables] = TableService.Service(),
         [HostNames.Experiments] = ExperimentService.Service(),
         [HostNames.Hooks] = TestHooks.Service(),
     };
@@ -20,6 +27,11 @@ internal static class ServiceTable
     {
         var main = new Service("/v1");
         UserRoutes.AddTo(main);
+        Avatars.AddTo(main);
+        GameFeatures.AddTo(main);
+        WearableRoutes.AddTo(main);
+        ObjectStorage.AddTo(main);
+        ContentQueries.AddTo(main);
         return main;
     }
 }

@@ -41,3 +41,34 @@ create table if not exists records (
   n integer primary key autoincrement, kind text not null, name text not null, properties text, created integer not null
 );
 create index if not exists records_by_name on records (kind, name);
+
+create table if not exists avatars (
+  avatarId text primary key,
+  userId text not null references users on delete cascade,
+  status text, gender text, defType text, definition text,
+  created integer not null, lastModified integer not null
+);
+create index if not exists avatars_by_user on avatars (userId);
+
+create table if not exists game_features (
+  userId text not null references users on delete cascade,
+  gameFeatureId text not null,
+  gameFeatureType text not null,
+  gameFeatureDefinitionJson text not null,
+  primary key (userId, gameFeatureId)
+);
+
+create table if not exists wearables (
+  wearableId text primary key,
+  createdBy text not null references users on delete cascade,
+  fullAssetName text not null, baseAssetName text, category text, displayName text, description text, tags text,
+  wearableDefinition text not null,
+  thriftable integer not null default 0,
+  iconUrl text,
+  icons integer not null default 0, -- how many icons it has had
+  created integer not null, lastModified integer not null
+);
+create index if not exists wearables_by_creator on wearables (createdBy);
+
+-- Permissions to put one object into a user's folder.
+create table if not exists upload_keys (hash text primary key, userId text not null references users on delete cascade, path text not null);

@@ -1,0 +1,29 @@
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.Content;
+
+/// <summary>The catalogues and their asset files. All platforms share the files of one.</summary>
+internal static class ContentDelivery
+{
+    private const string BuiltPlatform = "StandaloneLinux64";
+    private static readonly string[] Platforms = [BuiltPlatform, "StandaloneWindows64", "StandaloneOSX"];
+
+    public static Service Service()
+    {
+        var service = new Service();
+        service.Get("/tags/{name}", Needs.Nothing, TagIcon);
+        service.Get("/{platform}/{path*}", Needs.Nothing, call =>
+            Platforms.Contains(call["platform"]) && call.Backend.Content.Find(BuiltPlatform, call["path"]) is { } file
+                ? new Answer.File(file)
+                : throw Refusal.Unknown("file"));
+        return service;
+    }
+
+    private static Answer TagIcon(Call call)
+    {
+        using var icon = typeof(ContentDelivery).Assembly.GetManifestResourceStream($"tag-{call["name"]}") ?? throw Refusal.Unknown("tag");
+        var bytes = new byte[icon.Length];
+        icon.ReadExactly(bytes);
+        return new Answer.Bytes(200, "image/png", bytes);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Security.Cryptography;
+using System.Text;
+using Dapper;
+using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Storage;
+
+namespace Moxaris.LocalServices.Media;
+
+/// <summary>Users ask for an address that takes one object, put it there, and everybody reads it from the media host.</summary>
+internal static class ObjectStorage
+{
+    private sealed record Request(string? Path);
+    private sealed record UploadKey(string UserId, string Path);
+
+    public static void AddTo(Service main) => main.Post("/image/{me}", Needs.IdToken, call =>
+    {
+        var path = call.Read<Request>().Path ?? "";
+        if (call.Backend.Media.Find(call.Me, path) is null) throw Refusal.Unreadable("The path must lead to a place in the user's own folder");
+        var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+        call.Db.Execute("insert into upload_keys values (@hash, @Me, @path)", new { hash = Hash(key), call.Me, path });
+        return new
+        {
+            PresignedUrl = $"https://{HostNames.Upload}/object?key={key}",
+            DistributionUrl = $"{HostNames.Media}/users/{call.Me}/{path}",
+        };
+    });
+
+    public static Service Uploads()
+    {
+        var service = new Service();
+        service.Raw("PUT", "/object", async call =>
+        {
+            var hash = Hash(call.Query("key") ?? "");
+            if (call.Backend.Database.Read(db => Find(db, hash)) is null) throw new Refusal(403, "The upload key is not valid");
+            var arrival = call.Backend.Media.NewArrival();
+            try
+            {
+                await using (var file = File.Create(arrival)) await call.Http.Request.Body.CopyToAsync(file, call.Http.RequestAborted);
+                return await call.Backend.Database.WriteAsync(db =>
+                {
+                    // The user may have gone, or the key been used, while the bytes arrived.
+                    var key = Find(db, hash) ?? throw new Refusal(403, "The upload key is not valid");
+                    db.Execute("delete from upload_keys where hash = @hash", new { hash });
+                    MediaFolder.Place(arrival, call.Backend.Media.Find(key.UserId, key.Path)!);
+                    return Answer.Empty();
+                });
+            }
+            finally
+            {
+                File.Delete(arrival);
+            }
+        });
+        return service;
+    }
+
+    public static Service Media()
+    {
+        var service = new Service();
+        service.Get("/users/{userId}/{path*}", Needs.Nothing, call => Serve(call, call["path"]));
+        service.Get("/user/{userId}/profile.png", Needs.Nothing, call => Serve(call, "profile.png"));
+        return service;
+    }
+
+    private static Answer Serve(Call call, string path) =>
+        call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file) ? new Answer.File(file) : throw Refusal.Unknown("object");
+
+    private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
+        db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });
+
+    private static string Hash(string key) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
+}
