@@ -17,9 +17,11 @@ namespace Moxaris.Services.Client;
 [JsonConverter(typeof(ModelConverter))]
 public abstract class ApiModel : IValidatableObject
 {
-    public virtual string ToJson() => JsonConvert.SerializeObject(this, Formatting.Indented, ModelContracts.Settings);
+    public string ToJson() => ToJson(this);
 
     public IEnumerable<ValidationResult> Validate(ValidationContext validationContext) => [];
+
+    internal static string ToJson(object value) => JsonConvert.SerializeObject(value, Formatting.Indented, ModelContracts.Settings);
 
     /// <summary>The text of a model that wraps another text.</summary>
     internal static string Enclose(string name, string text) =>
@@ -52,7 +54,7 @@ public abstract class ApiModel<T> : ApiModel, IEquatable<T> where T : ApiModel<T
     public override int GetHashCode() => Members.Aggregate(41, (hash, member) => Mix(hash, member.GetValue(this)));
 
     /// <summary>Refuses a missing argument of the constructor.</summary>
-    protected static TValue Required<TValue>(TValue value, [CallerArgumentExpression(nameof(value))] string name = "") =>
+    protected static TValue Required<TValue>(TValue? value, [CallerArgumentExpression(nameof(value))] string name = "") =>
         value ?? throw new InvalidDataException($"{name} is a required property for {typeof(T).Name} and cannot be null");
 
     private static bool Same(object? one, object? other) => ReferenceEquals(one, other) || (one, other) switch

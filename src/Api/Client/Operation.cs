@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Moxaris.Services.Client;
 
 /// <summary>What an operation proves its caller with.</summary>
@@ -15,9 +17,9 @@ public enum Credentials
 /// feedId into the path and limit into the query, and repeats kinds for each of its elements; the argument named body is
 /// the body. The arguments stand in the order in which callers give them, optional ones with a question mark.
 /// </summary>
-public sealed class Operation
+public abstract class Operation
 {
-    public Operation(string name, string route, string arguments = "", Credentials credentials = Credentials.All)
+    protected Operation(string name, string route, string arguments, Credentials credentials)
     {
         Name = name;
         Credentials = credentials;
@@ -48,3 +50,8 @@ public sealed class Operation
 
     internal readonly record struct QueryValue(string Name, string CollectionFormat);
 }
+
+/// <summary>An operation and what it answers; object stands for nothing. It takes the name of the field that holds it.</summary>
+public sealed class Operation<TResult>(
+    string route, string arguments = "", Credentials credentials = Credentials.All, [CallerMemberName] string name = "")
+    : Operation(name, route, arguments, credentials);

@@ -46,13 +46,13 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
     [Obsolete("Use the configuration's method.")]
     public void AddDefaultHeader(string key, string value) => Configuration.AddDefaultHeader(key, value);
 
-    protected ApiResponse<T> Call<T>(Operation operation, params object?[] arguments)
+    protected ApiResponse<T> Call<T>(Operation<T> operation, params object?[] arguments)
     {
         var request = Request(operation, arguments);
         return Read<T>(operation, Configuration.ApiClient.CallApi(request));
     }
 
-    protected async Task<ApiResponse<T>> CallAsync<T>(Operation operation, params object?[] arguments)
+    protected async Task<ApiResponse<T>> CallAsync<T>(Operation<T> operation, params object?[] arguments)
     {
         var request = Request(operation, arguments);
         return Read<T>(operation, await Configuration.ApiClient.CallApiAsync(request).ConfigureAwait(false));
@@ -94,7 +94,7 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
         }
     }
 
-    private ApiResponse<T> Read<T>(Operation operation, ApiReply reply)
+    private ApiResponse<T> Read<T>(Operation<T> operation, ApiReply reply)
     {
         if (ExceptionFactory?.Invoke(operation.Name, reply) is { } error) throw error;
         // Operations without a result have the type object.
