@@ -28,7 +28,7 @@ public static class Gpu
 
     internal static void Stop()
     {
-        GpuPrograms.Reset();
+        GpuPrograms.ForgetState();
         gl?.Dispose();
         gl = null;
         releases.Clear();

@@ -7,137 +7,188 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>A compiled pass, with the places of its values.</summary>
 internal sealed class GpuProgram
 {
-    private readonly record struct Slot(int Location, int Id, UniformType Type, int TextureUnit, ShaderProperty? Property, int TransformOf);
+    private enum Source { Value, Matrix, Texture, Shadows, TexelSize, Transform }
+
+    private readonly record struct Slot(int Location, int Id, UniformType Type, Source Source, int TextureUnit, ShaderProperty? Property);
 
     private readonly Slot[] slots;
-    private readonly bool isDisplaySpace;
-    private readonly int mainTexture;
+    private readonly Shader shader;
+    private readonly uint handle;
+    private readonly int model, lightMask;
 
-    public GpuProgram(Shader shader, ShaderPass pass, string keywords)
+    public GpuProgram(Shader shader, ShaderPass pass, string defines)
     {
         var gl = Gpu.Gl;
-        Handle = gl.CreateProgram();
-        (isDisplaySpace, mainTexture) = (shader.IsDisplaySpace, shader.Main?.Id ?? -1);
-        var head = "#version 330 core\n" + keywords;
+        this.shader = shader;
+        Generation = Gpu.Generation;
+        handle = gl.CreateProgram();
+        var head = "#version 330 core\n" + defines;
         var vertex = Compile(ShaderType.VertexShader, head + pass.Vertex);
         var fragment = Compile(ShaderType.FragmentShader, head + pass.Fragment);
-        gl.AttachShader(Handle, vertex);
-        gl.AttachShader(Handle, fragment);
-        gl.LinkProgram(Handle);
-        if (gl.GetProgram(Handle, ProgramPropertyARB.LinkStatus) == 0)
-            throw new InvalidOperationException($"The shader {shader.Name} does not link: {gl.GetProgramInfoLog(Handle)}");
+        gl.AttachShader(handle, vertex);
+        gl.AttachShader(handle, fragment);
+        gl.LinkProgram(handle);
+        if (gl.GetProgram(handle, ProgramPropertyARB.LinkStatus) == 0)
+            throw new InvalidOperationException($"The shader {shader.Name} does not link: {gl.GetProgramInfoLog(handle)}");
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
 
-        var found = new List<Slot>();
-        var unit = 0;
-        var count = gl.GetProgram(Handle, ProgramPropertyARB.ActiveUniforms);
-        gl.UseProgram(Handle);
-        for (uint i = 0; i < count; i++)
-        {
-            var name = gl.GetActiveUniform(Handle, i, out var size, out UniformType type);
-            var location = gl.GetUniformLocation(Handle, name);
-            if (location < 0) continue;
-            if (size > 1) name = name.Replace("[0]", "");
-            var isTexture = type is UniformType.Sampler2D or UniformType.Sampler2DArray or UniformType.Sampler2DShadow;
-            if (isTexture) gl.Uniform1(location, unit);
-            found.Add(new(location, PropertyId.Of(name), type, isTexture ? unit++ : -1, shader.Property(name),
-                name.EndsWith("_ST") ? 1 : 0));
-        }
-        slots = [.. found];
+        gl.UseProgram(handle);
+        BindBlock("Bones", GpuSkin.BonesBinding);
+        BindBlock("Scene", SceneBlock.Binding);
+        (model, lightMask) = (gl.GetUniformLocation(handle, "_Model"), gl.GetUniformLocation(handle, "_LightMask"));
+        slots = FindSlots();
 
         uint Compile(ShaderType type, string source)
         {
-            var handle = gl.CreateShader(type);
-            gl.ShaderSource(handle, source);
-            gl.CompileShader(handle);
-            if (gl.GetShader(handle, ShaderParameterName.CompileStatus) == 0)
-                throw new InvalidOperationException($"The shader {shader.Name} does not compile ({type}): {gl.GetShaderInfoLog(handle)}");
-            return handle;
+            var compiled = gl.CreateShader(type);
+            gl.ShaderSource(compiled, source);
+            gl.CompileShader(compiled);
+            if (gl.GetShader(compiled, ShaderParameterName.CompileStatus) == 0)
+                throw new InvalidOperationException($"The shader {shader.Name} does not compile ({type}): {gl.GetShaderInfoLog(compiled)}");
+            return compiled;
+        }
+
+        void BindBlock(string name, uint binding)
+        {
+            var index = gl.GetUniformBlockIndex(handle, name);
+            if (index != uint.MaxValue) gl.UniformBlockBinding(handle, index, binding);
         }
     }
 
-    public uint Handle { get; }
-
-    public int Find(string name) => Gpu.Gl.GetUniformLocation(Handle, name);
+    public int Generation { get; }
 
     /// <summary>
-    /// Sets all values: the block's first, then the material's, the global ones, and the defaults. The source, if any,
-    /// is the main texture.
+    /// Draws with this program from now on. Values come from the block, else from the material, the global ones, and the
+    /// defaults. The source, if any, is the main texture.
     /// </summary>
-    public unsafe void Apply(Material material, PropertyBlock? overrides, Texture? source = null)
+    public void Use(Material material, PropertyBlock? overrides, Texture? source = null)
     {
-        var gl = Gpu.Gl;
+        Gpu.Gl.UseProgram(handle);
         foreach (var slot in slots)
         {
-            if (slot.TextureUnit >= 0)
+            switch (slot.Source)
             {
-                var texture = (slot.Id == mainTexture ? source : null) ?? overrides?.GetTexture(slot.Id) ?? material.Properties.GetTexture(slot.Id) ??
-                    Material.Globals.GetTexture(slot.Id) ?? slot.Property?.DefaultTexture ?? Texture.Black;
-                var handle = GpuTextures.Use(texture);
-                gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
-                var kind = slot.Type == UniformType.Sampler2D ? TextureTarget.Texture2D : TextureTarget.Texture2DArray;
-                gl.BindTexture(kind, handle);
-                if (texture.IsReadAsDisplay != isDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, isDisplaySpace);
-                continue;
+                case Source.Texture: SetTexture(slot, FindTexture(slot.Id, slot.Property, material, overrides, source)); break;
+                case Source.Shadows: SetShadows(slot); break;
+                case Source.Matrix: SetMatrix(slot, material, overrides); break;
+                case Source.TexelSize:
+                    var size = FindTexture(slot.Id, slot.Property, material, overrides, source).Size;
+                    Gpu.Gl.Uniform4(slot.Location, 1 / size.X, 1 / size.Y, size.X, size.Y);
+                    break;
+                default: SetValue(slot, material, overrides); break;
             }
-            if (slot.Type == UniformType.FloatMat4)
+        }
+    }
+
+    /// <summary>Sets where the thing stands, and a bit for each light that reaches it.</summary>
+    public unsafe void Place(Matrix4x4 matrix, int lights)
+    {
+        if (model >= 0) Gpu.Gl.UniformMatrix4(model, 1, false, (float*)&matrix);
+        if (lightMask >= 0) Gpu.Gl.Uniform1(lightMask, lights);
+    }
+
+    private Slot[] FindSlots()
+    {
+        var gl = Gpu.Gl;
+        var found = new List<Slot>();
+        var unit = 0;
+        var count = gl.GetProgram(handle, ProgramPropertyARB.ActiveUniforms);
+        for (uint i = 0; i < count; i++)
+        {
+            var name = gl.GetActiveUniform(handle, i, out _, out UniformType type);
+            var location = gl.GetUniformLocation(handle, name);
+            if (location < 0 || location == model || location == lightMask) continue;
+            var source = type switch
             {
-                if (overrides?.TryGetMatrix(slot.Id, out var matrix) == true || material.Properties.TryGetMatrix(slot.Id, out matrix) ||
-                    Material.Globals.TryGetMatrix(slot.Id, out matrix))
-                    gl.UniformMatrix4(slot.Location, 1, false, (float*)&matrix);
-                continue;
-            }
-            if (overrides?.TryGetValue(slot.Id, out var value) != true && !material.Properties.TryGetValue(slot.Id, out value) &&
-                !Material.Globals.TryGetValue(slot.Id, out value))
-            {
-                if (slot.Property != null) value = slot.Property.Default;
-                else if (slot.TransformOf != 0) value = new(1, 1, 0, 0);
-                else continue;
-            }
-            if (slot.Property?.Type == PropertyType.Color && !isDisplaySpace) value = new Color(value.X, value.Y, value.Z, value.W).ToLinear().ToVector4();
-            switch (slot.Type)
-            {
-                case UniformType.Float: gl.Uniform1(slot.Location, value.X); break;
-                case UniformType.Int or UniformType.Bool: gl.Uniform1(slot.Location, (int)value.X); break;
-                case UniformType.FloatVec2: gl.Uniform2(slot.Location, value.X, value.Y); break;
-                case UniformType.FloatVec3: gl.Uniform3(slot.Location, value.X, value.Y, value.Z); break;
-                case UniformType.FloatVec4: gl.Uniform4(slot.Location, value); break;
-            }
+                UniformType.Sampler2D or UniformType.Sampler2DArray => Source.Texture,
+                UniformType.Sampler2DArrayShadow => Source.Shadows,
+                UniformType.FloatMat4 => Source.Matrix,
+                _ => name.EndsWith("_TexelSize") ? Source.TexelSize : name.EndsWith("_ST") ? Source.Transform : Source.Value,
+            };
+            if (source == Source.TexelSize) name = name[..^"_TexelSize".Length];
+            var isTexture = source is Source.Texture or Source.Shadows;
+            if (isTexture) gl.Uniform1(location, unit);
+            found.Add(new(location, PropertyId.Of(name), type, source, isTexture ? unit++ : -1, shader.Property(name)));
+        }
+        return [.. found];
+    }
+
+    private Texture FindTexture(int id, ShaderProperty? property, Material material, PropertyBlock? overrides, Texture? source) =>
+        (id == shader.Main?.Id ? source : null) ?? overrides?.GetTexture(id) ?? material.Properties.GetTexture(id) ??
+        Material.Globals.GetTexture(id) ?? property?.DefaultTexture ?? Texture.Black;
+
+    private void SetTexture(Slot slot, Texture texture)
+    {
+        var handle = GpuTextures.Use(texture);
+        var kind = slot.Type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
+        Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
+        Gpu.Gl.BindTexture(kind, handle);
+        if (texture.IsReadAsDisplay != shader.IsDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, shader.IsDisplaySpace);
+    }
+
+    private static void SetShadows(Slot slot)
+    {
+        var texture = ShadowMap.Texture;
+        Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
+        Gpu.Gl.BindTexture(TextureTarget.Texture2DArray, texture);
+    }
+
+    private static unsafe void SetMatrix(Slot slot, Material material, PropertyBlock? overrides)
+    {
+        if (overrides?.TryGetMatrix(slot.Id, out var matrix) == true || material.Properties.TryGetMatrix(slot.Id, out matrix) ||
+            Material.Globals.TryGetMatrix(slot.Id, out matrix))
+            Gpu.Gl.UniformMatrix4(slot.Location, 1, false, (float*)&matrix);
+    }
+
+    private void SetValue(Slot slot, Material material, PropertyBlock? overrides)
+    {
+        var gl = Gpu.Gl;
+        if (overrides?.TryGetValue(slot.Id, out var value) != true && !material.Properties.TryGetValue(slot.Id, out value) &&
+            !Material.Globals.TryGetValue(slot.Id, out value))
+        {
+            // A shadow is drawn with the thing's material, whose own shader knows its defaults best.
+            if ((material.Shader == shader ? slot.Property : material.Shader.Property(slot.Id) ?? slot.Property) is { } property) value = property.Default;
+            else value = slot.Source == Source.Transform ? new(1, 1, 0, 0) : Vector4.Zero;
+        }
+        if (slot.Property?.Type == PropertyType.Color && !shader.IsDisplaySpace) value = new Color(value.X, value.Y, value.Z, value.W).ToLinear().ToVector4();
+        switch (slot.Type)
+        {
+            case UniformType.Float: gl.Uniform1(slot.Location, value.X); break;
+            case UniformType.Int or UniformType.Bool: gl.Uniform1(slot.Location, (int)value.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(slot.Location, value.X, value.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(slot.Location, value.X, value.Y, value.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(slot.Location, value); break;
         }
     }
 }
 
 internal static class GpuPrograms
 {
-    private static readonly Dictionary<(ShaderPass, string), GpuProgram> programs = [];
-    private static (ShaderPass? Pass, bool Encodes) lastState;
+    private static (ShaderPass? Pass, bool Encodes, int Channels) lastState;
 
-    /// <summary>The program of a pass for the material's keywords.</summary>
-    public static GpuProgram Get(Shader shader, ShaderPass pass, IReadOnlyCollection<string>? keywords = null)
+    /// <summary>The program of a pass for the keywords that the defines set.</summary>
+    public static GpuProgram Get(Shader shader, ShaderPass pass, string defines, bool isSkinned)
     {
-        var defines = keywords is { Count: > 0 } ? string.Concat(keywords.Order(StringComparer.Ordinal).Select(word => $"#define {word}\n")) : "";
-        if (!programs.TryGetValue((pass, defines), out var program))
-            programs[(pass, defines)] = program = new(shader, pass, defines);
-        return program;
+        var programs = isSkinned ? pass.SkinnedPrograms : pass.Programs;
+        if (programs.TryGetValue(defines, out var program) && program.Generation == Gpu.Generation) return program;
+        return programs[defines] = new(shader, pass, isSkinned ? "#define SKINNED\n" + defines : defines);
     }
 
     /// <summary>Sets blending, culling and depth as the pass wants them.</summary>
-    public static void SetState(Shader shader, ShaderPass pass)
+    public static void SetState(Material material, ShaderPass pass)
     {
-        var encodes = !shader.IsDisplaySpace && !GpuTargets.Current.IsLinear;
-        if (ReferenceEquals(pass, lastState.Pass) && encodes == lastState.Encodes) return;
-        lastState = (pass, encodes);
+        var encodes = !material.Shader.IsDisplaySpace && !GpuTargets.Current.IsLinear;
+        var channels = pass.ChannelMask == 0 ? 15 : material.GetInt(pass.ChannelMask);
+        if ((pass, encodes, channels) == lastState) return;
+        lastState = (pass, encodes, channels);
         var gl = Gpu.Gl;
-        if (encodes) gl.Enable(EnableCap.FramebufferSrgb);
-        else gl.Disable(EnableCap.FramebufferSrgb);
-        if (pass.Blend == BlendMode.Opaque)
+        Switch(EnableCap.FramebufferSrgb, encodes);
+        Switch(EnableCap.SampleAlphaToCoverage, pass.IsCoverage);
+        gl.ColorMask((channels & 8) != 0, (channels & 4) != 0, (channels & 2) != 0, (channels & 1) != 0);
+        Switch(EnableCap.Blend, pass.Blend != BlendMode.Opaque);
+        if (pass.Blend != BlendMode.Opaque)
         {
-            gl.Disable(EnableCap.Blend);
-        }
-        else
-        {
-            gl.Enable(EnableCap.Blend);
             var (source, target) = pass.Blend switch
             {
                 BlendMode.Alpha => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
@@ -147,24 +198,19 @@ internal static class GpuPrograms
             };
             gl.BlendFuncSeparate(source, target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         }
-        if (pass.Cull == CullMode.None) gl.Disable(EnableCap.CullFace);
-        else
-        {
-            gl.Enable(EnableCap.CullFace);
-            gl.CullFace(pass.Cull == CullMode.Back ? TriangleFace.Back : TriangleFace.Front);
-        }
-        if (pass.TestsDepth) gl.Enable(EnableCap.DepthTest);
-        else gl.Disable(EnableCap.DepthTest);
+        Switch(EnableCap.CullFace, pass.Cull != CullMode.None);
+        if (pass.Cull != CullMode.None) gl.CullFace(pass.Cull == CullMode.Back ? TriangleFace.Back : TriangleFace.Front);
+        Switch(EnableCap.DepthTest, pass.TestsDepth);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthMask(pass.WritesDepth);
+
+        void Switch(EnableCap what, bool isOn)
+        {
+            if (isOn) gl.Enable(what);
+            else gl.Disable(what);
+        }
     }
 
     /// <summary>Has the next pass set everything, after other code changed the card's state.</summary>
     public static void ForgetState() => lastState = default;
-
-    public static void Reset()
-    {
-        programs.Clear();
-        lastState = default;
-    }
 }

@@ -17,7 +17,6 @@ public static class GpuTargets
     public static void Begin(RenderTexture? target, int layer = 0)
     {
         (current, currentLayer) = (target, layer);
-        Current.NeedsResolve = Current.Samples > 1 || Current.HasMips;
         Bind();
     }
 
@@ -29,6 +28,7 @@ public static class GpuTargets
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
         if (target.Layers > 1)
             gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, currentLayer);
+        target.NeedsResolve = target.Samples > 1 || target.HasMips;
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
         GpuPrograms.ForgetState();
     }
@@ -81,6 +81,29 @@ public static class GpuTargets
             Bind();
         }
         if (target is { HasMips: true, HasAutomaticMips: true }) GenerateMips(target);
+    }
+
+    /// <summary>Copies pixels between two targets of the same size and kind.</summary>
+    internal static void CopySameSize(RenderTexture source, RenderTexture target)
+    {
+        if (Create(source) | Create(target)) Bind();
+        var gl = Gpu.Gl;
+        gl.Disable(EnableCap.FramebufferSrgb);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
+        gl.BlitFramebuffer(0, 0, source.Width, source.Height, 0, 0, target.Width, target.Height,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        target.NeedsResolve = target.HasMips;
+        Bind();
+    }
+
+    internal static (RenderTexture?, int) Save() => (current, currentLayer);
+
+    internal static void Restore((RenderTexture? Target, int Layer) saved)
+    {
+        (current, currentLayer) = saved;
+        Bind();
     }
 
     internal static void GenerateMips(RenderTexture target)

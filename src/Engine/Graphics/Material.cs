@@ -72,12 +72,13 @@ public sealed class Material : EngineObject
     {
         (Name, Queue) = (source.Name, source.Queue);
         CopyPropertiesFrom(source);
-        Keywords.UnionWith(source.Keywords);
+        Keywords = source.Keywords;
         DisabledPasses.UnionWith(source.DisabledPasses);
         foreach (var (tag, value) in source.tags) tags[tag] = value;
     }
 
     private readonly Dictionary<string, string> tags = [];
+    private string[] keywords = [];
 
     public static PropertyBlock Globals { get; } = new();
 
@@ -98,7 +99,19 @@ public sealed class Material : EngineObject
 
     public int Queue { get; set; }
 
-    public HashSet<string> Keywords { get; } = [];
+    /// <summary>Variants of the shader that are switched on: its text sees each as a define.</summary>
+    public IReadOnlyCollection<string> Keywords
+    {
+        get => keywords;
+        set
+        {
+            keywords = [.. value.Order(StringComparer.Ordinal).Distinct()];
+            Defines = string.Concat(keywords.Select(word => $"#define {word}\n"));
+            Version++;
+        }
+    }
+
+    internal string Defines { get; private set; } = "";
 
     public HashSet<string> DisabledPasses { get; } = [];
 
@@ -117,20 +130,27 @@ public sealed class Material : EngineObject
 
     public bool HasProperty(string name) => shader.Property(name) != null;
 
-    public bool HasProperty(int id) => shader.Properties.Any(property => property.Id == id);
+    public bool HasProperty(int id) => shader.Property(id) != null;
 
     public Color GetColor(string name) => GetVector(name) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
 
     public Vector4 GetVector(string name) => GetVector(PropertyId.Of(name));
 
     public Vector4 GetVector(int id) => Properties.TryGetValue(id, out var value) ? value
-        : shader.Properties.FirstOrDefault(property => property.Id == id)?.Default ?? Vector4.Zero;
+        : shader.Property(id)?.Default ?? Vector4.Zero;
 
     public float GetFloat(string name) => GetVector(name).X;
 
     public float GetFloat(int id) => GetVector(id).X;
 
     public int GetInt(string name) => (int)GetVector(name).X;
+
+    public int GetInt(int id) => (int)GetVector(id).X;
+
+    public void SetKeyword(string name, bool isOn)
+    {
+        if (keywords.Contains(name) != isOn) Keywords = isOn ? [.. keywords, name] : [.. keywords.Where(word => word != name)];
+    }
 
     public Matrix4x4 GetMatrix(string name) =>
         Properties.TryGetMatrix(PropertyId.Of(name), out var matrix) ? matrix : Matrix4x4.Identity;

@@ -61,10 +61,8 @@ public sealed class QuadBuffer
         foreach (var pass in material.Shader.Passes)
         {
             if (material.DisabledPasses.Contains(pass.Name)) continue;
-            var program = GpuPrograms.Get(material.Shader, pass, material.Keywords);
-            gl.UseProgram(program.Handle);
-            program.Apply(material, overrides, texture.OrNull());
-            GpuPrograms.SetState(material.Shader, pass);
+            GpuPrograms.Get(material.Shader, pass, material.Defines, isSkinned: false).Use(material, overrides, texture.OrNull());
+            GpuPrograms.SetState(material, pass);
             if (testsDepth)
             {
                 gl.Enable(EnableCap.DepthTest);

@@ -40,11 +40,11 @@ public abstract class Renderer : Component
 
     [Authored] public bool CastsShadows { get; set; } = true;
 
-    /// <summary>Which lights reach it: bits that a light's mask must share.</summary>
-    [Authored] public uint LightLayers { get; set; } = 1;
-
     /// <summary>The box around it in the world, exact at the moment of reading.</summary>
     public abstract Bounds Bounds { get; }
+
+    /// <summary>A box that surely holds it and costs little, to tell what a camera sees.</summary>
+    internal virtual Bounds RoughBounds => Bounds;
 
     public abstract Mesh? Mesh { get; }
 

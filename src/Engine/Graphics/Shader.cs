@@ -18,7 +18,35 @@ public enum BlendMode { Opaque, Alpha, Premultiplied, Additive, Multiply }
 public enum CullMode { Back, Front, None }
 
 /// <summary>One way of drawing a mesh: two programs and the fixed settings.</summary>
-public sealed record ShaderPass(string Name, string Vertex, string Fragment, BlendMode Blend, CullMode Cull, bool TestsDepth, bool WritesDepth);
+public sealed class ShaderPass
+{
+    public required string Name { get; init; }
+
+    public required string Vertex { get; init; }
+
+    public required string Fragment { get; init; }
+
+    public BlendMode Blend { get; init; }
+
+    public CullMode Cull { get; init; }
+
+    public bool TestsDepth { get; init; }
+
+    public bool WritesDepth { get; init; }
+
+    /// <summary>Alpha decides how many samples of a pixel are covered: soft edges without sorting.</summary>
+    public bool IsCoverage { get; init; }
+
+    /// <summary>The property that says which channels are written (red 8, green 4, blue 2, alpha 1); 0 for all.</summary>
+    public int ChannelMask { get; init; }
+
+    /// <summary>Writes the material's maps into textures; cameras leave it out.</summary>
+    public bool IsExport => Name == "Export";
+
+    internal Dictionary<string, GpuProgram> Programs { get; } = [];
+
+    internal Dictionary<string, GpuProgram> SkinnedPrograms { get; } = [];
+}
 
 /// <summary>
 /// How something is drawn. Shaders are text files, built into the projects that use them and found by name:
@@ -28,7 +56,7 @@ public sealed record ShaderPass(string Name, string Vertex, string Fragment, Ble
 /// space Display
 /// property _Color Color 1 1 1 1
 /// property _MainTex Texture white main
-/// pass Forward blend Alpha cull None depth Test
+/// pass Forward blend Alpha cull None depth Test coverage On mask _ChannelMask
 /// vertex
 ///   (GLSL) ...
 /// fragment
@@ -73,6 +101,13 @@ public sealed class Shader : EngineObject
     }
 
     public ShaderProperty? Property(string name) => Properties.FirstOrDefault(property => property.Name == name);
+
+    public ShaderProperty? Property(int id)
+    {
+        foreach (var property in Properties)
+            if (property.Id == id) return property;
+        return null;
+    }
 
     /// <summary>Reads a shader's text and makes it known under its name.</summary>
     public static Shader Parse(string text)
@@ -131,8 +166,18 @@ public sealed class Shader : EngineObject
                 Array.IndexOf(head, name) is > 0 and var at ? head[at + 1] : otherwise;
             var blend = Enum.Parse<BlendMode>(Option("blend", "Opaque"));
             var depth = Option("depth", blend == BlendMode.Opaque ? "Write" : "Test");
-            passes.Add(new(head[1], vertex.ToString(), fragment.ToString(), blend,
-                Enum.Parse<CullMode>(Option("cull", "Back")), depth != "None", depth == "Write"));
+            passes.Add(new()
+            {
+                Name = head[1],
+                Vertex = vertex.ToString(),
+                Fragment = fragment.ToString(),
+                Blend = blend,
+                Cull = Enum.Parse<CullMode>(Option("cull", "Back")),
+                TestsDepth = depth != "None",
+                WritesDepth = depth == "Write",
+                IsCoverage = Option("coverage", "Off") == "On",
+                ChannelMask = Option("mask", "") is { Length: > 0 } mask ? PropertyId.Of(mask) : 0,
+            });
             vertex.Clear();
             fragment.Clear();
             code = null;

@@ -11,6 +11,7 @@ public sealed class SkinnedRenderer : Renderer
     [Authored] private float[] weights = [];
     private ShapedVertices? shaped;
     private GpuSkin? skin;
+    private BoneBoxes? boxes;
     private int shapedVersion;
 
     public override Mesh? Mesh => mesh.OrNull();
@@ -39,6 +40,16 @@ public sealed class SkinnedRenderer : Renderer
         {
             if (Mesh == null) return default;
             return Graphics.Bounds.Of(Pose().Positions);
+        }
+    }
+
+    internal override Bounds RoughBounds
+    {
+        get
+        {
+            if (Mesh == null) return default;
+            boxes = BoneBoxes.Of(Mesh, boxes);
+            return boxes.Around(BoneMatrices());
         }
     }
 

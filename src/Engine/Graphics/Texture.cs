@@ -133,6 +133,22 @@ public class Texture : EngineObject
         return result;
     }
 
+    /// <summary>
+    /// Makes colours that were drawn over a clear background whole again where they are partly transparent.
+    /// </summary>
+    internal Texture WithStraightAlpha()
+    {
+        for (var i = 0; i < Pixels.Length; i += 4)
+        {
+            var alpha = Pixels[i + 3];
+            if (alpha is 0 or 255) continue;
+            // Drawing adds up light, so the colour is divided as light too.
+            var color = Color.FromBytes(Pixels[i], Pixels[i + 1], Pixels[i + 2]).ToLinear() * (255f / alpha);
+            BitConverter.TryWriteBytes(Pixels.AsSpan(i), color.ToDisplay().WithAlpha(alpha / 255f).ToRgba32());
+        }
+        return this;
+    }
+
     /// <summary>Takes over a decoded picture, its size included.</summary>
     public void Replace(int width, int height, byte[] newPixels)
     {

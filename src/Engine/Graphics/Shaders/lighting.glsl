@@ -7,6 +7,8 @@ in vec4 tint;
 uniform sampler2DArrayShadow _ShadowMaps;
 uniform int _LightMask;
 
+const int SHADOW_TAPS = 12;
+
 struct Surface
 {
     vec3 albedo;
@@ -42,38 +44,47 @@ float noise(vec2 pixel)
     return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715))));
 }
 
-float shadowAt(int place, vec3 point, float softness, float slope)
+// How much light passes the things between: 1 is all.
+float shadowAt(int place, vec3 light, vec3 n, float nl)
 {
-    vec4 at = shadowMatrix[place] * vec4(point, 1);
-    at.xyz = at.xyz / at.w * 0.5 + 0.5;
-    if (at.z > 1.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)))) return 1.0;
-    float bias = 0.0006 + 0.0018 * slope;
-    if (softness <= 0.0) return texture(_ShadowMaps, vec4(at.xy, place, at.z - bias));
-    // Taps on a spiral that is turned for each pixel.
+    mat4 m = shadowMatrix[place];
+    vec4 shape = shadowShape[place];
+    vec4 clip = m * vec4(position + n * 0.003 + light * 0.006, 1);
+    vec3 at = clip.xyz / clip.w * 0.5 + 0.5;
+    if (clip.w <= 0.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)))) return 1.0;
+    at.z = min(at.z, 1.0);
+    if (shape.z <= 0.0) return texture(_ShadowMaps, vec4(at.xy, place, at.z));
+
+    // The taps lie on the surface itself, so that it throws no shadow onto its own slope.
+    vec2 across = vec2(dot(n, normalize(vec3(m[0][0], m[1][0], m[2][0]))), dot(n, normalize(vec3(m[0][1], m[1][1], m[2][1]))));
+    float reach = shape.z * shape.x / clip.w;
+    vec2 slope = across / max(nl, 0.15) * shape.z * shape.y / (clip.w * clip.w);
     float turn = noise(gl_FragCoord.xy) * 6.2832;
     float sum = 0.0;
-    for (int i = 0; i < 12; i++)
+    for (int i = 0; i < SHADOW_TAPS; i++)
     {
-        float radius = sqrt((float(i) + 0.5) / 12.0) * softness;
         float angle = float(i) * 2.39996 + turn;
-        sum += texture(_ShadowMaps, vec4(at.xy + radius * vec2(cos(angle), sin(angle)), place, at.z - bias));
+        vec2 tap = sqrt((float(i) + 0.5) / float(SHADOW_TAPS)) * vec2(cos(angle), sin(angle));
+        sum += texture(_ShadowMaps, vec4(at.xy + tap * reach, place, min(at.z + dot(tap, slope), 1.0)));
     }
-    return sum / 12.0;
+    return sum / float(SHADOW_TAPS);
 }
 
 // Direction to the light, and how much of it arrives.
-vec3 toLight(int i, vec3 point, out float strength)
+vec3 toLight(int i, out float strength)
 {
     strength = 1.0;
     if (lightPosition[i].w == 0.0) return -lightDirection[i].xyz;
-    vec3 way = lightPosition[i].xyz - point;
-    float distance2 = max(dot(way, way), 0.01);
+    vec3 way = lightPosition[i].xyz - position;
+    float distance2 = max(dot(way, way), 0.0001);
     vec3 direction = way * inversesqrt(distance2);
     float ratio = distance2 / (lightDirection[i].w * lightDirection[i].w);
     float window = clamp(1.0 - ratio * ratio, 0.0, 1.0);
-    strength = window * window / distance2;
-    if (lightPosition[i].w == 1.0)
-        strength *= smoothstep(lightCone[i].y, lightCone[i].x, dot(-direction, lightDirection[i].xyz));
+    // A large light is no stronger close by than its own size allows.
+    strength = window * window / max(distance2 + lightCone[i].z * lightCone[i].z, 0.01);
+    float facing = dot(-direction, lightDirection[i].xyz);
+    if (lightPosition[i].w == 1.0) strength *= smoothstep(lightCone[i].y, lightCone[i].x, facing);
+    else if (lightPosition[i].w == 3.0) strength *= max(facing, 0.0);
     return direction;
 }
 
@@ -95,17 +106,18 @@ vec3 shade(Surface s)
     vec3 reflectance = mix(vec3(0.04), s.albedo, s.metallic);
     vec3 diffuse = s.albedo * (1.0 - s.metallic);
     float nv = max(dot(s.normal, view), 0.001);
+    vec3 smoothNormal = normalize(normal);
     vec3 sum = s.emission;
     for (int i = 0; i < int(counts.x); i++)
     {
         if ((_LightMask & (1 << i)) == 0) continue;
         float strength;
-        vec3 light = toLight(i, position, strength);
+        vec3 light = toLight(i, strength);
         float nl = dot(s.normal, light);
         vec3 wrapped = clamp((vec3(nl) + s.scatter) / ((1.0 + s.scatter) * (1.0 + s.scatter)), 0.0, 1.0);
         if (strength <= 0.0 || (nl <= 0.0 && s.scatter.r <= 0.0)) continue;
         int place = int(lightColor[i].w);
-        float lit = place < 0 ? 1.0 : shadowAt(place, position + normalize(normal) * 0.004, lightCone[i].w, 1.0 - clamp(nl, 0.0, 1.0));
+        float lit = place < 0 ? 1.0 : shadowAt(place, light, smoothNormal, dot(smoothNormal, light));
         // Light that scatters inside fills the edge of the shadow with its warmth.
         vec3 shadow = mix(vec3(lit), sqrt(vec3(lit)), s.scatter);
         vec3 halfway = normalize(light + view);

@@ -11,9 +11,10 @@ layout(std140) uniform Scene
     vec4 fogColor;
     vec4 fogSettings;                   // kind (0 none, 1 linear, 2 exponential, 3 squared), start, end, density
     vec4 counts;                        // lights; time
-    vec4 lightPosition[MAX_LIGHTS];     // w: 0 directional, 1 spot, 2 point
+    vec4 lightPosition[MAX_LIGHTS];     // w: 0 directional, 1 spot, 2 point, 3 area
     vec4 lightDirection[MAX_LIGHTS];    // w: range
     vec4 lightColor[MAX_LIGHTS];        // w: place among the shadows, or -1
-    vec4 lightCone[MAX_LIGHTS];         // cosines of the inner and outer half angle; size; softness of the shadow
+    vec4 lightCone[MAX_LIGHTS];         // cosines of the inner and outer half angle; size
     mat4 shadowMatrix[MAX_SHADOWS];
+    vec4 shadowShape[MAX_SHADOWS];      // picture and depth that one unit takes at distance 1; softness in world units; 1 if parallel
 };

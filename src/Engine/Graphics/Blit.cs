@@ -1,0 +1,75 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>Draws textures into render textures, and materials without any scene. Without a graphics card it does nothing.</summary>
+public static class Blit
+{
+    private const int AllChannels = 15;
+
+    private static Material? copier;
+    private static uint emptyLayout;
+    private static int generation = -1;
+
+    /// <summary>
+    /// Fills the target with the texture as the material sees it; without a texture the material alone fills it. Null as
+    /// target is the screen. Pass -1 draws all passes. Channels are red 8, green 4, blue 2 and alpha 1; the others keep
+    /// what they hold.
+    /// </summary>
+    public static void Draw(Texture? source, RenderTexture? target, Material? material = null, int pass = 0, int layer = 0, int channels = AllChannels)
+    {
+        if (!Gpu.IsAvailable) return;
+        material = material.OrNull() ?? (copier ??= new(Shader.Get("Engine/Blit")));
+        Into(target, layer, () =>
+        {
+            var gl = Gpu.Gl;
+            for (var i = 0; i < material.Shader.Passes.Count; i++)
+            {
+                if (pass >= 0 && i != pass) continue;
+                var current = material.Shader.Passes[i];
+                GpuPrograms.Get(material.Shader, current, material.Defines, isSkinned: false).Use(material, null, source.OrNull());
+                GpuPrograms.SetState(material, current);
+                if (channels != AllChannels) gl.ColorMask((channels & 8) != 0, (channels & 4) != 0, (channels & 2) != 0, (channels & 1) != 0);
+                if (generation != Gpu.Generation) (generation, emptyLayout) = (Gpu.Generation, gl.GenVertexArray());
+                gl.BindVertexArray(emptyLayout);
+                gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+            }
+        });
+    }
+
+    /// <summary>Draws one mesh with all passes of the material, or one, over what the target holds.</summary>
+    public static void DrawMesh(Mesh mesh, Material material, RenderTexture? target, Matrix4x4? matrix = null, int submesh = 0, int pass = -1)
+    {
+        if (!Gpu.IsAvailable) return;
+        Into(target, 0, () =>
+        {
+            for (var i = 0; i < material.Shader.Passes.Count; i++)
+                if (pass < 0 || i == pass) SceneRenderer.DrawMesh(mesh, submesh, matrix ?? Matrix4x4.Identity, material, material.Shader.Passes[i]);
+        });
+    }
+
+    /// <summary>Copies the picture as it is; sizes may differ.</summary>
+    public static void Copy(RenderTexture source, RenderTexture target)
+    {
+        if (!Gpu.IsAvailable) return;
+        if (source.Size != target.Size || source.IsLinear != target.IsLinear || source.IsHalfFloat != target.IsHalfFloat || target.Samples > 1)
+        {
+            Draw(source, target);
+            return;
+        }
+        GpuTargets.CopySameSize(source, target);
+    }
+
+    // Whatever was drawn into before is drawn into again afterwards.
+    private static void Into(RenderTexture? target, int layer, Action draw)
+    {
+        var before = GpuTargets.Save();
+        GpuTargets.Begin(target, layer);
+        Gpu.Gl.Disable(EnableCap.ScissorTest);
+        draw();
+        Gpu.Gl.BindVertexArray(0);
+        GpuTargets.Restore(before);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>What a light sees, drawn into one layer of the shadow texture.</summary>
+internal sealed class ShadowMap
+{
+    private const int Size = 2048;
+
+    /// <summary>Things farther from the camera neither throw nor receive the shadows of directional lights.</summary>
+    private const float Distance = 20;
+
+    private static uint texture, frameBuffer;
+    private static int generation = -1;
+
+    private ShadowMap(Light light) => Light = light;
+
+    public Light Light { get; }
+
+    /// <summary>From the world to the light's picture.</summary>
+    public Matrix4x4 Matrix { get; private init; }
+
+    /// <summary>At a distance of 1: the part of the picture and of its depth that one world unit takes; then the softness in world units.</summary>
+    public Vector4 Shape { get; private init; }
+
+    /// <summary>The texture of all shadows; what no light draws stays lit.</summary>
+    public static uint Texture
+    {
+        get
+        {
+            if (generation != Gpu.Generation) Create();
+            return texture;
+        }
+    }
+
+    /// <summary>Draws the shadows of the first lights that throw any.</summary>
+    public static void DrawAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps)
+    {
+        Array.Clear(maps);
+        var count = 0;
+        foreach (var light in lights)
+        {
+            if (light.Shadows == ShadowKind.None || light.Intensity <= 0 || count == SceneBlock.MaxShadows) continue;
+            if (Place(camera, light) is not { } map) continue;
+            if (count == 0) Begin();
+            map.Draw(count);
+            maps[count++] = map;
+        }
+        if (count > 0) End();
+    }
+
+    private static ShadowMap? Place(Camera camera, Light light)
+    {
+        Bounds? casters = null;
+        foreach (var renderer in Renderer.Active)
+        {
+            if (!Throws(renderer, light)) continue;
+            var bounds = renderer.RoughBounds;
+            casters = casters?.Union(bounds) ?? bounds;
+        }
+        if (casters is not { } box) return null;
+        var softness = light.Shadows == ShadowKind.Soft ? light.ShadowSoftness : 0;
+        return light.Kind == LightKind.Directional ? Directional(camera, light, box, softness) : Spot(light, box, softness);
+    }
+
+    private static ShadowMap? Directional(Camera camera, Light light, Bounds casters, float softness)
+    {
+        var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(light.Node.Rotation));
+        var seen = casters.Transform(turn);
+        var view = Bounds.Of(Corners(camera)).Transform(turn);
+        // Only what is both thrown and seen needs room; steps of the size keep the edges from crawling.
+        var min = Vector3.Max(seen.Min, view.Min).Xy() - new Vector2(softness);
+        var max = Vector3.Min(seen.Max, view.Max).Xy() + new Vector2(softness);
+        if (min.X >= max.X || min.Y >= max.Y) return null;
+        var width = MathF.Ceiling(Math.Max(max.X - min.X, max.Y - min.Y) * 4 + 1) / 4;
+        var texel = width / Size;
+        var center = (min + max) / 2;
+        center = new(MathF.Round(center.X / texel) * texel, MathF.Round(center.Y / texel) * texel);
+        var (near, far) = (seen.Min.Z - 0.1f, seen.Max.Z + 0.1f);
+        return new(light)
+        {
+            Matrix = turn * Matrix4x4.CreateTranslation(-center.X, -center.Y, 0) * Lens.Orthographic(width / 2, width / 2, near, far),
+            Shape = new(1 / width, 1 / (far - near), softness, 1),
+        };
+    }
+
+    // Lights that shine all round throw their shadow towards the things, as a wide spot does.
+    private static ShadowMap? Spot(Light light, Bounds casters, float softness)
+    {
+        var position = light.Node.Position;
+        var rotation = light.Node.Rotation;
+        var angle = light.OuterAngle;
+        if (light.Kind != LightKind.Spot)
+        {
+            var way = casters.Center - position;
+            if (light.Kind == LightKind.Point) rotation = Rotation.Look(way);
+            angle = light.Kind == LightKind.Point && way.Length() > casters.Size.Length() / 2
+                ? 2.2f * MathF.Asin(Math.Min(1, casters.Size.Length() / 2 / way.Length())) / VectorMath.DegreesToRadians : 120;
+        }
+        angle = Math.Clamp(angle, 5, 150);
+        var (near, far) = (0.05f, Math.Max(light.Range, 0.1f));
+        var view = Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+        return new(light)
+        {
+            Matrix = view * Lens.Perspective(angle, 1, near, far),
+            Shape = new(0.5f / MathF.Tan(angle / 2 * VectorMath.DegreesToRadians), far * near / (far - near), softness, 0),
+        };
+    }
+
+    private static Vector3[] Corners(Camera camera)
+    {
+        var corners = new Vector3[8];
+        for (var i = 0; i < 8; i++)
+        {
+            var distance = (i & 4) == 0 ? camera.Near : Math.Min(camera.Far, Distance);
+            corners[i] = camera.ScreenToWorld((new Vector2(i & 1, (i & 2) / 2) * camera.PixelSize).WithZ(distance));
+        }
+        return corners;
+    }
+
+    private static bool Throws(Renderer renderer, Light light) =>
+        renderer.CastsShadows && renderer.Mesh != null && (light.Mask & 1 << renderer.Node.Layer) != 0;
+
+    private void Draw(int layer)
+    {
+        var gl = Gpu.Gl;
+        gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, Texture, 0, layer);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        SceneBlock.SetProjection(Matrix);
+        foreach (var renderer in Renderer.Active)
+            if (Throws(renderer, Light)) SceneRenderer.DrawShadow(renderer);
+    }
+
+    private static void Begin()
+    {
+        var gl = Gpu.Gl;
+        if (generation != Gpu.Generation) Create();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frameBuffer);
+        gl.Viewport(0, 0, Size, Size);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        gl.Enable(EnableCap.DepthClamp);
+        GpuPrograms.ForgetState();
+    }
+
+    private static void End() => Gpu.Gl.Disable(EnableCap.DepthClamp);
+
+    private static unsafe void Create()
+    {
+        var gl = Gpu.Gl;
+        generation = Gpu.Generation;
+        texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2DArray, texture);
+        gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, Size, Size, SceneBlock.MaxShadows, 0,
+            PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        foreach (var (name, value) in ((TextureParameterName, int)[])
+        [
+            (TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear),
+            (TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear),
+            (TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge),
+            (TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge),
+            (TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture),
+            (TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal),
+        ])
+            gl.TexParameter(TextureTarget.Texture2DArray, name, value);
+        frameBuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frameBuffer);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+}
