@@ -120,18 +120,18 @@ internal sealed class GpuProgram
 
     private void SetTexture(Slot slot, Texture texture)
     {
+        // First the unit: bringing a texture up to date binds it as well.
+        Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
         var handle = GpuTextures.Use(texture);
         var kind = slot.Type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
-        Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
         Gpu.Gl.BindTexture(kind, handle);
         if (texture.IsReadAsDisplay != shader.IsDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, shader.IsDisplaySpace);
     }
 
     private static void SetShadows(Slot slot)
     {
-        var texture = ShadowMap.Texture;
         Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
-        Gpu.Gl.BindTexture(TextureTarget.Texture2DArray, texture);
+        Gpu.Gl.BindTexture(TextureTarget.Texture2DArray, ShadowMap.Texture);
     }
 
     private static unsafe void SetMatrix(Slot slot, Material material, PropertyBlock? overrides)

@@ -150,7 +150,7 @@ internal readonly struct Frustum
 {
     private readonly Vector4 left, right, bottom, top, near, far;
 
-    public Frustum(in Matrix4x4 m)
+    public Frustum(Matrix4x4 m)
     {
         Vector4 Column(int i) => new(m[0, i], m[1, i], m[2, i], m[3, i]);
         var (x, y, z, w) = (Column(0), Column(1), Column(2), Column(3));

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Ui;
 
@@ -11,6 +12,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
+        FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
     }
 
     public static void Reset()
@@ -18,5 +20,6 @@ internal static class EngineParts
         InputQueue.Reset();
         Pointers.Reset();
         Layout.Reset();
+        Atmosphere.Reset();
     }
 }
