@@ -1,5 +1,6 @@
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Motion;
 using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Loop;
@@ -11,6 +12,7 @@ internal static class EngineParts
     {
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
+        FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
     }
@@ -19,6 +21,7 @@ internal static class EngineParts
     {
         InputQueue.Reset();
         Pointers.Reset();
+        Tweens.Reset();
         Layout.Reset();
         Atmosphere.Reset();
     }
