@@ -11,6 +11,8 @@ internal static class EngineParts
     public static void AddAll()
     {
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
+        FrameLoop.Add(FrameStep.Input, Touches.ReadFrame);
+        FrameLoop.Add(FrameStep.Input, InputActionSet.UpdateAll);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
@@ -20,6 +22,8 @@ internal static class EngineParts
     public static void Reset()
     {
         InputQueue.Reset();
+        Touches.Reset();
+        InputActionSet.Reset();
         Pointers.Reset();
         Tweens.Reset();
         Layout.Reset();
