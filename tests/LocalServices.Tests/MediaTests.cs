@@ -17,7 +17,7 @@ public sealed class MediaTests : ServicesTest
 
         using var request = new HttpRequestMessage(HttpMethod.Get, "https://" + slot["distributionUrl"]);
         request.Headers.Range = new RangeHeaderValue(1000, 1999);
-        using var part = await Http.SendAsync(request);
+        using var part = await Client.SendAsync(request);
         Assert.Equal((HttpStatusCode.PartialContent, "video/mp4"), (part.StatusCode, part.Content.Headers.ContentType!.MediaType));
         Assert.Equal(video[1000..2000], await part.Content.ReadAsByteArrayAsync());
 

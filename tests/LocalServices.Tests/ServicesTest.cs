@@ -1,7 +1,9 @@
+using System.Collections.Concurrent;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Moxaris.Services.Client;
 using Moxaris.Web;
 
 namespace Moxaris.LocalServices.Tests;
@@ -14,17 +16,18 @@ public abstract class ServicesTest : IAsyncLifetime
     protected const string Hooks = "https://hooks.moxaris.test";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("moxaris-services-").FullName;
+    private readonly ConcurrentQueue<string> _log = [];
     private Server _server = null!;
 
-    protected HttpClient Http { get; private set; } = null!;
+    protected static HttpClient Client => Web.Http.Client;
     protected int Port => _server.Port;
     protected virtual string Seed => "empty";
-    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Path.Combine(_folder, "content"), Seed = Seed };
+    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Path.Combine(_folder, "content"), Seed = Seed, Log = _log.Enqueue };
 
     public async ValueTask InitializeAsync()
     {
         _server = await Server.StartAsync(Options);
-        Http = new HttpClient(new HostMapHandler(_server.Port));
+        Web.Http.Handler = new HostMapHandler(_server.Port);
     }
 
     public async ValueTask DisposeAsync()
@@ -32,6 +35,7 @@ public abstract class ServicesTest : IAsyncLifetime
         GC.SuppressFinalize(this);
         await _server.DisposeAsync();
         Directory.Delete(_folder, recursive: true);
+        Assert.DoesNotContain(_log, line => line.Contains(" failed: "));
     }
 
     protected async Task Restart()
@@ -41,7 +45,7 @@ public abstract class ServicesTest : IAsyncLifetime
     }
 
     protected Task<Reply> Send(string method, string address, object? body = null, string? token = null) =>
-        Send(Http, method, address, body, token);
+        Send(Client, method, address, body, token);
 
     protected static async Task<Reply> Send(HttpClient http, string method, string address, object? body = null, string? token = null)
     {
@@ -57,7 +61,7 @@ public abstract class ServicesTest : IAsyncLifetime
         return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
-    protected Task<Reply> Identity(string operation, object request) => Identity(Http, operation, request);
+    protected Task<Reply> Identity(string operation, object request) => Identity(Client, operation, request);
 
     protected static async Task<Reply> Identity(HttpClient http, string operation, object request)
     {
@@ -70,7 +74,7 @@ public abstract class ServicesTest : IAsyncLifetime
     }
 
     /// <summary>Signs the phone up when it is new, and in by its one-time code.</summary>
-    protected Task<Account> SignIn(string phone, string? name = null) => SignIn(Http, phone, name);
+    protected Task<Account> SignIn(string phone, string? name = null) => SignIn(Client, phone, name);
 
     protected static async Task<Account> SignIn(HttpClient http, string phone, string? name = null)
     {
@@ -86,7 +90,7 @@ public abstract class ServicesTest : IAsyncLifetime
         return new Account(userId, id, access, tokens["RefreshToken"]!.ToString());
     }
 
-    protected Task<Reply> Answer(Reply challenge, string answer, object? metadata = null) => Answer(Http, challenge, answer, metadata);
+    protected Task<Reply> Answer(Reply challenge, string answer, object? metadata = null) => Answer(Client, challenge, answer, metadata);
 
     protected static Task<Reply> Answer(HttpClient http, Reply challenge, string answer, object? metadata = null) =>
         Identity(http, "RespondToAuthChallenge", new
@@ -98,7 +102,12 @@ public abstract class ServicesTest : IAsyncLifetime
         });
 }
 
-public sealed record Account(string UserId, string Id, string Access, string Refresh);
+/// <summary>A signed-in user, with the settings that the app's clients take.</summary>
+public sealed record Account(string UserId, string Id, string Access, string Refresh)
+{
+    public Configuration Main { get; } = new() { BasePath = "https://api.moxaris.test/v1", AccessToken = Id };
+    public Configuration Social { get; } = new() { BasePath = "https://social.moxaris.test", AccessToken = Access };
+}
 
 public sealed record Reply(int Status, string Text)
 {

@@ -5,13 +5,13 @@ using Newtonsoft.Json;
 namespace Moxaris.Services.Model;
 
 /// <summary>One of the six items below.</summary>
+[JsonConverter(typeof(UserV2Api.ActivityConverter))]
 public interface AnyOfActivityResponseV2ActivityItems;
 
 /// <summary>Items of a kind that this version does not know are empty.</summary>
 public class ActivityResponseV2(
     List<AnyOfActivityResponseV2ActivityItems?>? activity = null, string? nextCursor = null) : ApiModel<ActivityResponseV2>
 {
-    [JsonProperty(ItemConverterType = typeof(UserV2Api.ActivityConverter))]
     public List<AnyOfActivityResponseV2ActivityItems?>? Activity { get; set; } = activity;
     public string? NextCursor { get; set; } = nextCursor;
 }

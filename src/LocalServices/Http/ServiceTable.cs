@@ -1,9 +1,12 @@
 using Moxaris.LocalServices.Accounts;
 using Moxaris.LocalServices.Content;
 using Moxaris.LocalServices.Experiments;
+using Moxaris.LocalServices.Feed;
 using Moxaris.LocalServices.Hooks;
 using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.Looks;
 using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.People;
 using Moxaris.LocalServices.Wardrobe;
 
 namespace Moxaris.LocalServices.Http;
@@ -15,6 +18,8 @@ internal static class ServiceTable
     {
         [HostNames.Main] = MainBackEnd(),
         [HostNames.Identity] = IdentityProvider.Service(),
+        [HostNames.Social] = SocialBackEnd(),
+        [HostNames.Search] = UserSearch.Service(),
         [HostNames.Upload] = ObjectStorage.Uploads(),
         [HostNames.Media] = ObjectStorage.Media(),
         [HostNames.Delivery] = ContentDelivery.Service(),
@@ -33,5 +38,18 @@ internal static class ServiceTable
         ObjectStorage.AddTo(main);
         ContentQueries.AddTo(main);
         return main;
+    }
+
+    private static Service SocialBackEnd()
+    {
+        var social = new Service();
+        ClosetRoutes.AddTo(social);
+        LookRoutes.AddTo(social);
+        FeedRoutes.AddTo(social);
+        TagRoutes.AddTo(social);
+        FollowRoutes.AddTo(social);
+        ActivityRoutes.AddTo(social);
+        Rewards.AddTo(social);
+        return social;
     }
 }

@@ -72,3 +72,120 @@ create index if not exists wearables_by_creator on wearables (createdBy);
 
 -- Permissions to put one object into a user's folder.
 create table if not exists upload_keys (hash text primary key, userId text not null references users on delete cascade, path text not null);
+
+create table if not exists closet_wearables (
+  userId text not null references users on delete cascade,
+  wearableId text not null references wearables on delete cascade,
+  fullAssetName text not null,
+  updated integer not null,
+  primary key (userId, wearableId)
+);
+create table if not exists closet_nfts (
+  userId text not null references users on delete cascade,
+  guid text not null, nftId text not null, nftSerialNumber text, updated integer not null,
+  primary key (userId, guid, nftId)
+);
+-- Who ever took another user's design into the closet; a withdrawal changes nothing here.
+create table if not exists thrifts (
+  wearableId text not null references wearables on delete cascade,
+  userId text not null references users on delete cascade,
+  created integer not null,
+  primary key (wearableId, userId)
+);
+
+create table if not exists looks (
+  seq integer primary key autoincrement,
+  lookId text not null unique,
+  userId text not null references users on delete cascade,
+  animationId text not null, sceneId text not null, avatarDefinition text not null, dollDefinition text,
+  thumbnail text, videoClip text, status text not null,
+  exportedAt integer, created integer not null, lastModified integer not null
+);
+create index if not exists looks_by_user on looks (userId, created);
+
+-- A post shows the look as it was published, with the picture and the video that the look has now.
+create table if not exists posts (
+  seq integer primary key autoincrement,
+  feedId text not null unique,
+  lookId text not null unique references looks (lookId) on delete cascade,
+  creatorId text not null references users on delete cascade,
+  animationId text not null, sceneId text not null, avatarDefinition text not null, dollDefinition text,
+  created integer not null
+);
+create index if not exists posts_by_time on posts (created, seq);
+create index if not exists posts_by_creator on posts (creatorId, created, seq);
+create table if not exists post_wearables (
+  feedId text not null references posts (feedId) on delete cascade,
+  wearableId text not null references wearables on delete cascade,
+  primary key (feedId, wearableId)
+);
+create table if not exists likes (
+  seq integer primary key autoincrement,
+  feedId text not null references posts (feedId) on delete cascade,
+  userId text not null references users on delete cascade,
+  created integer not null,
+  unique (feedId, userId)
+);
+create table if not exists tags (
+  seq integer primary key autoincrement,
+  feedId text not null references posts (feedId) on delete cascade,
+  userId text not null references users on delete cascade,
+  tagType text not null, created integer not null,
+  unique (feedId, userId, tagType)
+);
+create index if not exists tags_by_type on tags (tagType, feedId);
+
+create table if not exists follows (
+  followerId text not null references users on delete cascade,
+  followeeId text not null references users on delete cascade,
+  created integer not null,
+  primary key (followerId, followeeId)
+);
+create index if not exists follows_by_followee on follows (followeeId);
+create table if not exists blocks (
+  userId text not null references users on delete cascade,
+  blockedId text not null references users on delete cascade,
+  created integer not null,
+  primary key (userId, blockedId)
+);
+
+create table if not exists rewards (
+  rewardId text primary key, rewardType text not null, rewardItemId text not null, assetAddress text, totalActionsRequired integer not null
+);
+create table if not exists reward_progress (
+  userId text not null references users on delete cascade,
+  rewardId text not null references rewards on delete cascade,
+  currentActionsMet integer not null, claimed integer not null default 0,
+  completed integer, updated integer not null,
+  primary key (userId, rewardId)
+);
+
+-- The first time that a user stood among the best ten of a tag.
+create table if not exists top_tens (
+  userId text not null references users on delete cascade,
+  tagType text not null, rank integer not null, outfitCount integer not null, created integer not null,
+  primary key (userId, tagType)
+);
+
+create view if not exists leaderboards as
+select tagType, creatorId as userId, count(*) as rates, count(distinct feedId) as outfitCount,
+  row_number() over (partition by tagType order by count(*) desc, min(tags.seq)) as rank
+from tags join posts using (feedId)
+group by tagType, creatorId;
+
+-- What others did around a user, and what the user reached.
+create view if not exists activity as
+select 'TAG' as type, p.creatorId as userId, t.created, t.userId as senderId, t.feedId, t.tagType,
+  null as itemId, null as rank, null as outfitCount
+from tags t join posts p using (feedId) where t.userId <> p.creatorId
+union all
+select 'FOLLOW', followeeId, created, followerId, null, null, null, null, null from follows where followerId <> followeeId
+union all
+select 'LEADERBOARD', userId, created, null, null, tagType, null, rank, outfitCount from top_tens
+union all
+select 'REWARD', userId, completed, null, null, null, rewardId, null, null from reward_progress where completed is not null
+union all
+select 'THRIFTING', w.createdBy, t.created, t.userId, null, null, wearableId, null, null from thrifts t join wearables w using (wearableId)
+union all
+select distinct 'THRIFTINGFEED', w.createdBy, p.created, p.creatorId, feedId, null, null, null, null
+from post_wearables join posts p using (feedId) join wearables w using (wearableId) where w.createdBy <> p.creatorId;

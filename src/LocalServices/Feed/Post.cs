@@ -1,0 +1,83 @@
+using Dapper;
+using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Looks;
+using Moxaris.LocalServices.Wardrobe;
+
+namespace Moxaris.LocalServices.Feed;
+
+internal sealed class TagCount
+{
+    public string TagType { get; init; } = "";
+    public long Count { get; init; }
+}
+
+/// <summary>A post as it is sent. The app drops a whole page when one of its lists is missing.</summary>
+internal sealed class Post : Listed
+{
+    public string FeedId { get; init; } = "";
+    public string CreatorId { get; init; } = "";
+    public string? CreatorPreferredUsername { get; init; }
+    public long CountOfLikes { get; init; }
+    public bool LikedByUser { get; init; }
+    public long OutfitCount { get; init; }
+    public IEnumerable<string> TaggedByUser { get; private set; } = [];
+    public Look? Look { get; private set; }
+    public IEnumerable<TagCount> Tags { get; private set; } = [];
+    public IEnumerable<Wearable> Thriftables { get; private set; } = [];
+
+    /// <summary>Posts that the caller may see and that have a video. The condition ends with the page's.</summary>
+    public static object List(Call call, string condition, string score = "0", string? userId = null)
+    {
+        var page = new Page(call);
+        var (posts, nextCursor) = page.Cut(call.Db.Query<Post>(
+            $"""
+            select feedId, score, created, seq, creatorId,
+              (select name from users where userId = creatorId) as creatorPreferredUsername,
+              (select count(*) from likes where feedId = post.feedId) as countOfLikes,
+              exists (select 1 from likes where feedId = post.feedId and userId = @Me) as likedByUser,
+              (select count(*) from posts where creatorId = post.creatorId) as outfitCount
+            from (select *, {score} as score from posts) as post
+            where {condition}
+              and exists (select 1 from looks where lookId = post.lookId and videoClip <> '')
+              and not exists (select 1 from blocks where (userId, blockedId) in (values (@Me, post.creatorId), (post.creatorId, @Me)))
+              and {Page.Sql}
+            """,
+            new { call.Me, userId, page.Score, page.Created, page.Seq, page.Rows }));
+        Complete(call, posts);
+        return new { Data = posts, NextCursor = nextCursor };
+    }
+
+    private static void Complete(Call call, List<Post> posts)
+    {
+        var values = new { ids = posts.Select(post => post.FeedId).ToArray(), call.Me };
+        var looks = call.Db.Query<PostedLook>(
+            """
+            select feedId, lookId, userId, posts.animationId, posts.sceneId, posts.avatarDefinition, posts.dollDefinition,
+              thumbnail, videoClip, status, exportedAt, looks.created, lastModified
+            from posts join looks using (lookId) where feedId in @ids
+            """, values).ToDictionary(look => look.FeedId);
+        var tags = call.Db.Query<(string FeedId, string TagType, long Count)>(
+            "select feedId, tagType, count(*) as count from tags where feedId in @ids group by feedId, tagType order by count desc, min(seq)",
+            values).ToLookup(tag => tag.FeedId, tag => new TagCount { TagType = tag.TagType, Count = tag.Count });
+        var ownTags = call.Db.Query<(string FeedId, string TagType)>(
+            "select feedId, tagType from tags where feedId in @ids and userId = @Me order by seq", values)
+            .ToLookup(tag => tag.FeedId, tag => tag.TagType);
+        var worn = call.Db.Query<(string FeedId, string WearableId)>(
+            "select feedId, wearableId from post_wearables join wearables using (wearableId) where thriftable and feedId in @ids", values)
+            .ToLookup(row => row.FeedId, row => row.WearableId);
+        var wearables = Wearable.Query(call.Db, "wearableId in @ids", new { ids = worn.SelectMany(ids => ids).Distinct().ToArray() })
+            .ToDictionary(wearable => wearable.WearableId!, wearable => wearable.ForSocial());
+        foreach (var post in posts)
+        {
+            post.Look = looks[post.FeedId];
+            post.Tags = tags[post.FeedId];
+            post.TaggedByUser = ownTags[post.FeedId];
+            post.Thriftables = worn[post.FeedId].Select(id => wearables[id]);
+        }
+    }
+
+    private sealed class PostedLook : Look
+    {
+        public string FeedId { get; init; } = "";
+    }
+}

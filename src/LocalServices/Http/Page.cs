@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Moxaris.LocalServices.Http;
+
+/// <summary>A row of a list that is read page by page: highest score first, then the newest.</summary>
+internal abstract class Listed
+{
+    [System.Text.Json.Serialization.JsonIgnore] public long Score { get; init; }
+    [System.Text.Json.Serialization.JsonIgnore] public long Seq { get; init; }
+    public long Created { get; init; }
+}
+
+/// <summary>
+/// Reads one row more than a page holds, to know whether others follow. The cursor is the place of the last row and
+/// not its id: it stays good when that row goes, and never leads back when scores change between two pages.
+/// </summary>
+internal sealed class Page
+{
+    private const int UsualSize = 25;
+    private const int LargestSize = 100;
+
+    /// <summary>Ends a query whose columns include score, created and seq.</summary>
+    public const string Sql = "(score, created, seq) < (@Score, @Created, @Seq) order by score desc, created desc, seq desc limit @Rows";
+
+    private readonly int _size;
+
+    public Page(Call call, int largest = LargestSize)
+    {
+        _size = (int)Math.Clamp(call.Number("limit") ?? UsualSize, 1, largest);
+        if (call.Query("nextCursor") is not { Length: > 0 } cursor) return;
+        var place = cursor.Split('.');
+        if (place.Length != 3 || !long.TryParse(place[0], out var score) || !long.TryParse(place[1], out var created) || !long.TryParse(place[2], out var seq))
+            throw Refusal.Unreadable("This cursor was not given here");
+        (Score, Created, Seq) = (score, created, seq);
+    }
+
+    public long Score { get; } = long.MaxValue;
+    public long Created { get; } = long.MaxValue;
+    public long Seq { get; } = long.MaxValue;
+    public int Rows => _size + 1;
+
+    public (List<T> Rows, string? NextCursor) Cut<T>(IEnumerable<T> rows) where T : Listed
+    {
+        var page = rows.ToList();
+        if (page.Count <= _size) return (page, null);
+        page.RemoveRange(_size, page.Count - _size);
+        var last = page[^1];
+        return (page, string.Create(CultureInfo.InvariantCulture, $"{last.Score}.{last.Created}.{last.Seq}"));
+    }
+}

@@ -1,0 +1,53 @@
+using Dapper;
+using Moxaris.LocalServices.Accounts;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.People;
+
+/// <summary>Finds users by a part of their name.</summary>
+internal static class UserSearch
+{
+    private const int MostHits = 25;
+
+    public static Service Service()
+    {
+        var service = new Service();
+        service.Get("/search", Needs.Nothing, call =>
+        {
+            var key = Users.Key(call.Query("query") ?? "");
+            var found = key == "" ? [] : call.Db.Query<(string UserId, string Name, bool IsCreator, double Score)>(
+                """
+                select userId, name, exists (select 1 from posts where creatorId = userId),
+                  iif(nameKey = @key, 3.0, iif(instr(nameKey, @key) = 1, 2.0, 1.0)) + 1.0 * length(@key) / length(nameKey) as score
+                from users where instr(nameKey, @key) > 0 order by score desc, nameKey limit @MostHits
+                """, new { key, MostHits }).ToList();
+            return new
+            {
+                Creators = new
+                {
+                    Took = 1,
+                    timed_out = false,
+                    _shards = new { Total = 1, Successful = 1, Skipped = 0, Failed = 0 },
+                    Hits = new
+                    {
+                        Total = new { Value = found.Count, Relation = "eq" },
+                        max_score = found.Count == 0 ? (double?)null : found[0].Score,
+                        Hits = found.Select(user => new
+                        {
+                            _index = "creators",
+                            _type = "_doc",
+                            _id = user.UserId,
+                            _score = user.Score,
+                            _source = new
+                            {
+                                Doc = new { user_id = user.UserId, user_sub = user.UserId, user_pref_username = user.Name, is_creator = user.IsCreator ? 1 : 0 },
+                            },
+                        }),
+                    },
+                    Status = 200,
+                },
+            };
+        });
+        return service;
+    }
+}

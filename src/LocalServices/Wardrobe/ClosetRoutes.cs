@@ -1,0 +1,62 @@
+using Dapper;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.Wardrobe;
+
+/// <summary>What a user owns: own and thrifted designs, bought and unlocked items.</summary>
+internal static class ClosetRoutes
+{
+    private sealed record Held(string? WearableId, string? FullAssetName);
+    private sealed record Item(Held? Wearables);
+    private sealed record Update(string? Op, Item? Item);
+    private sealed record Updates(Update[]? ClosetUpdates);
+
+    public static void AddTo(Service social)
+    {
+        social.Get("/user/{me}/closet", Needs.AccessToken, call => new
+        {
+            Nfts = call.Db.Query<(string Guid, string NftId, string? Serial, long Updated)>(
+                    "select guid, nftId, nftSerialNumber, updated from closet_nfts where userId = @Me order by rowid", new { call.Me })
+                .Select(nft => new { nft.Guid, nft.NftId, NftSerialNumber = nft.Serial, nft.Updated }),
+            Wearables = call.Db.Query<(string Id, string Name, string CreatedBy, long Updated)>(
+                    """
+                    select wearableId, c.fullAssetName, createdBy, updated from closet_wearables c join wearables using (wearableId)
+                    where userId = @Me order by c.rowid
+                    """, new { call.Me })
+                .Select(held => new { WearableId = held.Id, FullAssetName = held.Name, held.CreatedBy, held.Updated }),
+            Things = Array.Empty<object>(),
+        });
+        social.Patch("/user/{me}/closet", Needs.AccessToken, call =>
+        {
+            foreach (var update in call.Read<Updates>().ClosetUpdates ?? throw Refusal.Unreadable("'closetUpdates' is missing"))
+            {
+                if (update.Item?.Wearables is not { WearableId: { } id } held) throw Refusal.Unreadable("An update names no wearable");
+                if (update.Op == "deposit") Deposit(call, id, held.FullAssetName);
+                else if (update.Op == "withdraw")
+                    call.Db.Execute("delete from closet_wearables where userId = @Me and wearableId = @id", new { call.Me, id });
+                else throw Refusal.Unreadable("An update must deposit or withdraw");
+            }
+            return new { Message = "ok" };
+        });
+        social.Get("/wearable/thrift", Needs.AccessToken, call =>
+        {
+            // A creator who takes a design out of the own closet no longer offers it.
+            var wearables = Wearable.Query(
+                call.Db,
+                """
+                createdBy = @userId and thriftable
+                  and exists (select 1 from closet_wearables c where c.userId = createdBy and c.wearableId = wearables.wearableId)
+                order by lastModified desc, rowid desc
+                """, new { userId = Wearable.PlainUserId(call.Query("userId")) }).Select(wearable => wearable.ForSocial()).ToList();
+            return new { Wearables = wearables, wearables.Count };
+        });
+    }
+
+    private static void Deposit(Call call, string wearableId, string? fullAssetName)
+    {
+        var wearable = Wearable.Query(call.Db, "wearableId = @wearableId", new { wearableId }).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
+        var values = new { call.Me, wearableId, name = fullAssetName ?? wearable.FullAssetName, call.Now };
+        call.Db.Execute("insert or ignore into closet_wearables values (@Me, @wearableId, @name, @Now)", values);
+        if (wearable.CreatedBy != call.Me) call.Db.Execute("insert or ignore into thrifts values (@wearableId, @Me, @Now)", values);
+    }
+}

@@ -1,0 +1,2 @@
+// The app's clients send through one handler for the whole process, and each test starts services of its own.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
