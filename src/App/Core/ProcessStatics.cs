@@ -11,6 +11,7 @@ public static class ProcessStatics
         ServiceManager.Dispose();
         CrashReporter.Reset();
         AnalyticsReporter.Reset();
+        CustomInstrumentationManager.Reset();
         EventBusSingleton.Reset();
         FeatureManager.Reset();
         OperationQueue.Reset();

@@ -1,0 +1,70 @@
+using Moxaris.Engine;
+
+namespace Moxaris;
+
+/// <summary>Shows what the start-up is doing; loading screens are.</summary>
+public interface ILoadingStepsListener
+{
+    void ReceiveLoadingStep(string feedDescription);
+}
+
+/// <summary>Carries short texts from start-up code to the loading screens.</summary>
+public interface ILoadingStepsService
+{
+    bool Subscribe(ILoadingStepsListener listener);
+
+    bool Unsubscribe(ILoadingStepsListener listener);
+
+    void DispatchLoadingStep(string feedDescription);
+}
+
+/// <inheritdoc/>
+public sealed class LoadingStepsService : ILoadingStepsService
+{
+    private readonly List<ILoadingStepsListener> _listeners = [];
+
+    public bool Subscribe(ILoadingStepsListener listener)
+    {
+        if (_listeners.Exists(known => ReferenceEquals(known, listener)))
+        {
+            Log.Warning("[LoadingStepsService] listener already subscribed " + listener.GetType().Name);
+            return false;
+        }
+        _listeners.Add(listener);
+        return true;
+    }
+
+    public bool Unsubscribe(ILoadingStepsListener listener)
+    {
+        if (_listeners.RemoveAll(known => ReferenceEquals(known, listener)) > 0) return true;
+        Log.Warning("[LoadingStepsService] listener not found to unsubscribed " + listener.GetType().Name);
+        return false;
+    }
+
+    /// <summary>A listener that fails is reported and keeps neither the others nor the start-up.</summary>
+    public void DispatchLoadingStep(string feedDescription)
+    {
+        if (_listeners.Count == 0) Log.Warning("[LoadingStepsService] no listeners to show the loading step");
+        foreach (var listener in _listeners.ToArray())
+        {
+            try
+            {
+                listener.ReceiveLoadingStep(feedDescription);
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+        }
+    }
+}
+
+public static class LoadingMessages
+{
+    public const string Avatar = "Loading the avatar...";
+    public const string Looks = "Loading Looks...";
+    public const string CustomPatterns = "Loading Custom Patterns...";
+    public const string NFTAvailability = "Loading NFTs...";
+    public const string Services = "Loading Services...";
+    public const string Assets = "Loading Assets...";
+}

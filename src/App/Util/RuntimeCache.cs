@@ -1,0 +1,51 @@
+using Moxaris.Engine;
+
+namespace Moxaris.Utils;
+
+/// <summary>Keeps answers for a while, so that they needn't be fetched again.</summary>
+public interface IRuntimeCache
+{
+    /// <summary>Refuses an id that is there already, fresh or stale: ask for it first.</summary>
+    bool RegisterRecord<T>(string id, T record, int lifetimeInSeconds);
+
+    /// <summary>Finds a fresh record, and removes a stale one.</summary>
+    bool TryGetValidRecord<T>(string id, out T? record);
+
+    void ClearRecords();
+}
+
+/// <inheritdoc/>
+public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
+{
+    private readonly TimeProvider time = time ?? TimeProvider.System;
+    private readonly Dictionary<string, CacheRecord> _records = [];
+
+    private readonly record struct CacheRecord(DateTimeOffset ExpiresIn, object? RawRecord);
+
+    public bool RegisterRecord<T>(string id, T record, int lifetimeInSeconds)
+    {
+        if (_records.TryAdd(id, new(time.GetUtcNow().AddSeconds(lifetimeInSeconds), record))) return true;
+        Log.Error($"Record already registered {id}, you should call TryGetValidRecord first ");
+        return false;
+    }
+
+    public bool TryGetValidRecord<T>(string id, out T? record)
+    {
+        record = default;
+        if (!_records.TryGetValue(id, out var known)) return false;
+        if (known.ExpiresIn <= time.GetUtcNow())
+        {
+            _records.Remove(id);
+            return false;
+        }
+        if (known.RawRecord is T typed) record = typed;
+        else if (known.RawRecord != null || default(T) != null)
+        {
+            Log.Error($"Failed to process Record {id} ");
+            return false;
+        }
+        return true;
+    }
+
+    public void ClearRecords() => _records.Clear();
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Moxaris.Engine;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Utils;
+
+public static class SceneObjectExtensions
+{
+    /// <summary>Moves the object as little as needed so that it lies inside the canvas; a larger one ends at its lower left.</summary>
+    public static void ClampOnScreen(this Node uiObject, RectTransform canvasRect)
+    {
+        if (uiObject.Rect is not { } rect)
+        {
+            CrashReporter.Log($"[SceneObjectExtensions] {uiObject.Name} has no UI rectangle.", LogSeverity.Error);
+            return;
+        }
+        var lowest = canvasRect.Rect.Min - rect.Rect.Min;
+        var highest = canvasRect.Rect.Max - rect.Rect.Max;
+        var position = uiObject.LocalPosition;
+        var inside = Vector2.Max(lowest, Vector2.Min(new(position.X, position.Y), highest));
+        uiObject.LocalPosition = new(inside, position.Z);
+    }
+}
+
+public static class UIUtils
+{
+    /// <summary>Brings the parent to that many children by copying the template or destroying the last ones.</summary>
+    public static void BalanceChildTemplates(Node template, int amount, Node parent)
+    {
+        while (parent.Children.Count < amount) template.Copy(parent);
+        foreach (var child in parent.Children.Skip(amount).ToArray()) child.Destroy();
+    }
+
+    /// <summary>The same, with the components of the children kept in a list of their order.</summary>
+    public static void BalanceListOfChildTemplates<T>(T template, int amount, Node parent, List<T>? list) where T : Component
+    {
+        if (list == null)
+        {
+            Log.Error("[UIUtils] There is no list to balance.");
+            return;
+        }
+        while (list.Count < amount) list.Add(template.Node.Copy(parent).Get<T>()!);
+        for (var i = list.Count - 1; i >= amount; i--)
+        {
+            var child = parent.Children[i];
+            if (child.Get<T>() is { } component) list.Remove(component);
+            child.Destroy();
+        }
+    }
+}
+
+/// <summary>A component of which only one may live.</summary>
+public abstract class SingletonBehaviour<T> : Component where T : SingletonBehaviour<T>
+{
+    public static T? Instance { get; protected set; }
+
+    protected override void OnCreated()
+    {
+        if (Instance.IsAlive() && Instance != this)
+        {
+            Destroy();
+            throw new InvalidOperationException("An instance of this singleton already exists.");
+        }
+        Instance = (T)this;
+    }
+}
+
+/// <summary>Keeps its node when the scene is replaced.</summary>
+public sealed class PersistAcrossScenes : Component
+{
+    protected override void OnStart() => Scenes.Keep(Node);
+}
