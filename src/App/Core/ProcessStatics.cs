@@ -1,3 +1,4 @@
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Utils;
 
 namespace Moxaris;
@@ -14,6 +15,7 @@ public static class ProcessStatics
         CustomInstrumentationManager.Reset();
         EventBusSingleton.Reset();
         FeatureManager.Reset();
+        CloudSaveApiDataRepository.Reset();
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
     }

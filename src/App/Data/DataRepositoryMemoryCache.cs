@@ -6,6 +6,7 @@ namespace Moxaris.Components.DataRepositoryFramework.Caching;
 public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
 {
     private readonly OrderedDictionary<string, T> _records = [];
+    private readonly Dictionary<string, long> changes = [];
 
     public int GetRecordsCount => _records.Count;
 
@@ -15,21 +16,52 @@ public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
 
     public List<T> GetRecords => [.. _records.Values];
 
+    /// <summary>Counts the changes. Note it before you ask a source for all its records.</summary>
+    public long Version { get; private set; }
+
     public bool TryGetRecord(string recordId, [MaybeNullWhen(false)] out T dataRecord) => _records.TryGetValue(recordId, out dataRecord);
 
-    public void CacheRecord(T dataRecord) => _records[getRecordId(dataRecord)!] = dataRecord;
+    public void CacheRecord(T dataRecord)
+    {
+        var id = getRecordId(dataRecord)!;
+        _records[id] = dataRecord;
+        changes[id] = ++Version;
+    }
 
     public void BatchCacheRecords(IEnumerable<T>? records)
     {
         foreach (var record in records ?? []) CacheRecord(record);
     }
 
-    public void DeleteRecord(string recordId) => _records.Remove(recordId);
+    public void DeleteRecord(string recordId)
+    {
+        _records.Remove(recordId);
+        changes[recordId] = ++Version;
+    }
 
     public void BatchDeleteRecords(IEnumerable<string> recordIds)
     {
         foreach (var id in recordIds) DeleteRecord(id);
     }
 
-    public void Clear() => _records.Clear();
+    /// <summary>
+    /// Takes all records of the source. What was written or deleted here since that version is newer and stays so.
+    /// </summary>
+    public void Replace(IEnumerable<T> records, long version)
+    {
+        bool IsNewer(string id) => changes.GetValueOrDefault(id) > version;
+        foreach (var id in GetRecordsIds)
+            if (!IsNewer(id)) _records.Remove(id);
+        foreach (var record in records)
+        {
+            var id = getRecordId(record)!;
+            if (!IsNewer(id)) _records[id] = record;
+        }
+    }
+
+    public void Clear()
+    {
+        _records.Clear();
+        changes.Clear();
+    }
 }

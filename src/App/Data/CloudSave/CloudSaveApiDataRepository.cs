@@ -1,0 +1,212 @@
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Components.DataRepositoryFramework.Caching;
+using Moxaris.Engine.Loop;
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+using Moxaris.Utils;
+using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
+
+namespace Moxaris.Components.Api.CloudSave;
+
+/// <summary>What went wrong with the records that a user keeps in the cloud.</summary>
+public class CloudSaveException : Exception
+{
+    public CloudSaveException() { }
+
+    public CloudSaveException(string message) : base(message) { }
+
+    public CloudSaveException(string message, Exception inner) : base(message, inner) { }
+}
+
+/// <summary>
+/// The signed-in user's records of one type in the cloud. One request brings the records of all types, so all
+/// repositories share their caches. They hold the records of one user only. Failures are reported, and the call
+/// answers nothing.
+/// </summary>
+public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func<Task<string>> getUserId, IGameFeatureApi? gameFeatureApi = null)
+    : IDataRepository<GameFeature>
+{
+    private static readonly Dictionary<FeatureType, DataRepositoryMemoryCache<GameFeature>> _fetchedFeatures =
+        Enum.GetValues<FeatureType>().ToDictionary(type => type, _ => new DataRepositoryMemoryCache<GameFeature>(feature => feature.GameFeatureId));
+    private static Completion? _gameFeatureFetch;
+    private static bool _didFetch;
+    private static string? _currentUserId;
+
+    private readonly IGameFeatureApi _gameFeatureApi = gameFeatureApi ?? new GameFeatureApi();
+
+    public FeatureType FeatureTypeEnum => featureTypeEnum;
+
+    private DataRepositoryMemoryCache<GameFeature> Cache => _fetchedFeatures[featureTypeEnum];
+
+    public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
+
+    public async Task<List<string>> GetIdsAsync() => [.. (await GetAllAsync()).Select(feature => feature.GameFeatureId)];
+
+    public async Task<List<GameFeature>> GetAllAsync() => await Guarded("Failed to fetch records", async () =>
+    {
+        await Fetch();
+        return Cache.GetRecords;
+    }) ?? [];
+
+    public Task<GameFeature?> GetByIdAsync(string id) => Guarded($"Failed to fetch record: {id}", async () =>
+    {
+        await Fetch();
+        return Cache.TryGetRecord(id, out var feature) ? feature : null;
+    });
+
+    /// <summary>Updates the record if there is one with its id.</summary>
+    public Task<GameFeature?> CreateAsync(GameFeature data) => Guarded($"Failed to create record: {data.GameFeatureId}", async () =>
+    {
+        var userId = await Fetch();
+        if (Cache.TryGetRecord(data.GameFeatureId, out _)) return await UpdateAsync(data);
+        await Create([data], userId);
+        return data;
+    });
+
+    /// <inheritdoc cref="CreateAsync"/>
+    public Task<List<GameFeature>?> BatchCreateAsync(List<GameFeature> newFeatures) => Guarded("Failed to create records", async () =>
+    {
+        var userId = await Fetch();
+        var isKnown = newFeatures.ToLookup(feature => Cache.TryGetRecord(feature.GameFeatureId, out _));
+        var updates = isKnown[true].Any() ? BatchUpdateAsync([.. isKnown[true]]) : Task.CompletedTask;
+        var creation = isKnown[false].Any() ? Create([.. isKnown[false]], userId) : Task.CompletedTask;
+        await Task.WhenAll(updates, creation);
+        return newFeatures;
+    });
+
+    public Task<GameFeature?> UpdateAsync(GameFeature featureUpdate) =>
+        Guarded($"Failed to update record: {featureUpdate.GameFeatureId}", async () => (GameFeature?)await Update(featureUpdate));
+
+    public Task<List<GameFeature>?> BatchUpdateAsync(List<GameFeature> updatedRecords) =>
+        Guarded("Failed to update records", async () => (List<GameFeature>?)[.. await Task.WhenAll(updatedRecords.Select(Update))]);
+
+    public Task<bool> DeleteAsync(string id) => Guarded($"Failed to delete record {id}", async () =>
+    {
+        await Delete([id]);
+        return true;
+    });
+
+    /// <summary>Goes on after a page that failed, and answers false then.</summary>
+    public Task<bool> BatchDeleteAsync(List<string> ids) => Guarded("Failed to delete records", async () =>
+    {
+        var deleted = 0;
+        await ApiUtils.PaginateRequest(ids, async page =>
+        {
+            try
+            {
+                await Delete(page);
+            }
+            catch (Exception exception)
+            {
+                throw new CloudSaveException("Failed to batch delete records", exception);
+            }
+            deleted += page.Count;
+        });
+        return deleted == ids.Count;
+    });
+
+    public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
+
+    internal static void Reset()
+    {
+        ForgetRecords();
+        (_currentUserId, _gameFeatureFetch) = (null, null);
+    }
+
+    /// <summary>Gives the user to send requests for, and forgets the records of any other.</summary>
+    private async Task<string> CheckUserId()
+    {
+        string userId;
+        try
+        {
+            userId = await getUserId();
+        }
+        catch (Exception exception)
+        {
+            throw new CloudSaveException("Failed to get user id, you can't use cloud save without a logged in user", exception);
+        }
+        if (_currentUserId != null && _currentUserId != userId) ForgetRecords();
+        return _currentUserId = userId;
+    }
+
+    private static void ForgetRecords()
+    {
+        foreach (var cache in _fetchedFeatures.Values) cache.Clear();
+        _didFetch = false;
+    }
+
+    /// <summary>
+    /// Brings all records of the user, unless they are here. Only one request is under way; everybody who comes
+    /// meanwhile shares its outcome. After a failure the next caller tries again. Gives the user.
+    /// </summary>
+    private async Task<string> Fetch()
+    {
+        var userId = await CheckUserId();
+        while (!_didFetch)
+        {
+            if (_gameFeatureFetch is { } running)
+            {
+                await running;
+                continue;
+            }
+            var fetch = _gameFeatureFetch = new Completion();
+            try
+            {
+                var versions = _fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
+                var features = await _gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
+                // Another user may have signed in meanwhile.
+                if (userId == _currentUserId)
+                {
+                    var byType = features.ToLookup(feature => feature.GameFeatureType);
+                    foreach (var (type, cache) in _fetchedFeatures) cache.Replace(byType[type], versions[type]);
+                    _didFetch = true;
+                }
+                _gameFeatureFetch = null;
+                fetch.TrySetResult();
+            }
+            catch (Exception exception)
+            {
+                _gameFeatureFetch = null;
+                fetch.TrySetException(exception);
+                throw;
+            }
+            userId = await CheckUserId();
+        }
+        return userId;
+    }
+
+    private async Task Create(List<GameFeature> features, string userId)
+    {
+        await _gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId);
+        if (userId == _currentUserId) Cache.BatchCacheRecords(features);
+    }
+
+    private async Task<GameFeature> Update(GameFeature feature)
+    {
+        var userId = await CheckUserId();
+        var stored = await _gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
+            ?? throw new InvalidDataException("The answer has no record.");
+        if (userId == _currentUserId) Cache.CacheRecord(feature);
+        return stored;
+    }
+
+    private async Task Delete(List<string> ids)
+    {
+        var userId = await CheckUserId();
+        await _gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids));
+        if (userId == _currentUserId) Cache.BatchDeleteRecords(ids);
+    }
+
+    private static async Task<TResult?> Guarded<TResult>(string message, Func<Task<TResult?>> operation)
+    {
+        try
+        {
+            return await operation();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(new CloudSaveException(message, exception));
+            return default;
+        }
+    }
+}
