@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Input;
 
@@ -10,13 +11,23 @@ public static class InputQueue
 {
     private enum Kind { Move, Press, Release, Scroll, KeyDown, KeyUp, Text, Composition }
 
-    private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0, string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false);
+    private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0, string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null);
+
+    // A device that pauses for longer has stopped; the wait tells nothing about how often it reports.
+    private const double LongestInterval = 0.05;
 
     private static readonly List<Report> reports = [];
+    private static double now, lastReport, lastMove, interval;
+    private static int known;
 
     /// <summary>The pointer is there now, in virtual pixels.</summary>
-    public static void Move(Vector2 position) =>
-        reports.Add(new(Kind.Move, new(MathF.Round(position.X), MathF.Round(position.Y))));
+    public static void Move(Vector2 position) => reports.Add(new(Kind.Move, position));
+
+    /// <summary>
+    /// The pointer was there that many seconds before this frame. When frames outnumber such reports, each movement is
+    /// spread over the frames that it covers, so that every one of them sees the speed of the hand.
+    /// </summary>
+    public static void Move(Vector2 position, double age) => reports.Add(new(Kind.Move, position, Time: -age));
 
     public static void Press(MouseButton button = MouseButton.Left) => reports.Add(new(Kind.Press, Code: (int)button));
 
@@ -37,26 +48,52 @@ public static class InputQueue
 
     internal static void ReadFrame()
     {
+        now += Clock.UnscaledDelta;
+        SetTimes();
         Mouse.BeginFrame();
         Keyboard.BeginFrame();
+        var shown = interval > Clock.UnscaledDelta ? now - interval : now;
         var taken = 0;
-        while (taken < reports.Count && TryTake(reports[taken])) taken++;
+        while (taken < reports.Count && !(reports[taken].Time > shown) && TryTake(reports[taken])) taken++;
+        if (taken < reports.Count && reports[taken] is { Time: { } time, Vector: var next } && time > shown && shown > lastMove)
+        {
+            Mouse.TryMove(Vector2.Lerp(Mouse.Position, next, (float)((shown - lastMove) / (time - lastMove))));
+            lastMove = shown;
+        }
         reports.RemoveRange(0, taken);
+        known = reports.Count;
         Mouse.EndFrame();
     }
 
     internal static void Reset()
     {
         reports.Clear();
+        (now, lastReport, lastMove, interval, known) = (0, 0, 0, 0, 0);
         Mouse.Reset();
         Keyboard.Reset();
+    }
+
+    // New reports come with their age; from here on they have a time, and tell how often the device reports.
+    private static void SetTimes()
+    {
+        for (var i = known; i < reports.Count; i++)
+        {
+            if (reports[i].Time is not { } negativeAge) continue;
+            var time = now + negativeAge;
+            reports[i] = reports[i] with { Time = time };
+            if (time - lastReport is > 0 and < LongestInterval and var passed) interval += (passed - interval) * 0.2;
+            lastReport = time;
+        }
     }
 
     private static bool TryTake(in Report report)
     {
         switch (report.Kind)
         {
-            case Kind.Move: return Mouse.TryMove(report.Vector);
+            case Kind.Move:
+                if (!Mouse.TryMove(report.Vector)) return false;
+                lastMove = report.Time ?? now;
+                break;
             case Kind.Press: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: true);
             case Kind.Release: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: false);
             case Kind.Scroll: Mouse.Turn(report.Vector); break;

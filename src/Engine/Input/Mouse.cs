@@ -39,6 +39,7 @@ public static class Mouse
     // A press or release belongs to the place where it happened, so later movement waits for the next frame.
     internal static bool TryMove(Vector2 position)
     {
+        position = new(MathF.Round(position.X), MathF.Round(position.Y));
         if (switched.Contains(true) && position != Position) return false;
         Position = position;
         return true;

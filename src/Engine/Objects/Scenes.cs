@@ -48,6 +48,9 @@ public static class Scenes
     public static IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
         AllRoots.SelectMany(root => root.GetAllBelow<T>(includeInactive));
 
+    /// <summary>The root lists themselves, for walks that change nothing.</summary>
+    internal static Dictionary<Scene, List<Node>>.ValueCollection RootLists => roots.Values;
+
     internal static List<Node> Roots(Scene scene) =>
         roots.TryGetValue(scene, out var list) ? list : roots[scene] = [];
 

@@ -48,7 +48,7 @@ public sealed class CanvasLayer
 /// </summary>
 public static class DrawingOrder
 {
-    private static readonly List<CanvasLayer> layers = [];
+    private static readonly List<CanvasLayer> layers = [], spare = [];
     private static readonly List<DrawScope> scopes = [];
     private static int scopeCount;
     private static bool isStale = true;
@@ -76,11 +76,31 @@ public static class DrawingOrder
         isStale = false;
         Version++;
         scopeCount = 0;
+        spare.AddRange(layers);
         layers.Clear();
-        foreach (var root in Scenes.AllRoots) Visit(root, null, null);
-        var sorted = layers.OrderBy(layer => layer.Canvas.Camera == null).ThenBy(layer => layer.Canvas.SortingOrder).ToArray();
-        layers.Clear();
-        layers.AddRange(sorted);
+        foreach (var roots in Scenes.RootLists)
+            foreach (var root in roots) Visit(root, null, null);
+        SortLayers();
+    }
+
+    // Equal ones keep the order of the tree, and there are few: each moves down to its place.
+    private static void SortLayers()
+    {
+        for (var i = 1; i < layers.Count; i++)
+            for (var at = i; at > 0 && Rank(layers[at]).CompareTo(Rank(layers[at - 1])) < 0; at--)
+                (layers[at - 1], layers[at]) = (layers[at], layers[at - 1]);
+
+        static (bool IsOverlay, int Order) Rank(CanvasLayer layer) => (layer.Canvas.Camera == null, layer.Canvas.SortingOrder);
+    }
+
+    private static CanvasLayer AddLayer(Canvas canvas)
+    {
+        var layer = spare.Count > 0 ? spare[^1] : new();
+        if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
+        layer.Canvas = canvas;
+        layer.items.Clear();
+        layers.Add(layer);
+        return layer;
     }
 
     private static void Visit(Node node, CanvasLayer? layer, DrawScope? scope)
@@ -111,7 +131,7 @@ public static class DrawingOrder
         {
             // One that is sorted on its own also leaves the masks above it.
             var isOwnLayer = layer == null || canvas.OverridesSorting;
-            if (isOwnLayer) layers.Add(layer = new() { Canvas = canvas });
+            if (isOwnLayer) layer = AddLayer(canvas);
             scope = AddScope(layer!, scope, isOwnLayer ? null : scope);
             scope.HasRaycaster = raycaster != null;
         }

@@ -1,4 +1,7 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -74,5 +77,44 @@ public class CanvasTests : EngineTest
         Assert.Equal(new Rect(new(334, 836), new(180, 160)), inner.Clip);
         mask.Padding = default;
         Assert.Equal(new Rect(new(314, 796), new(200, 200)), DrawingOrder.Layers[0].Items[2].Scope.Clip);
+    }
+
+    [Fact]
+    public void A_canvas_before_a_camera_fills_its_view_and_takes_its_pointers()
+    {
+        var viewer = new Node("viewer").Add<Camera>();
+        viewer.Node.SetPlacement(new(3, 4, 5), Rotation.FromEuler(20, 130, 10));
+        var canvas = Canvas.Make("canvas");
+        canvas.PlaneDistance = 10;
+        canvas.Camera = viewer;
+        canvas.Mode = CanvasMode.Camera;
+        var box = AddBox("box", canvas.Node);
+        box.Rect.AnchoredPosition = new(100, 200);
+        box.Node.LocalEuler = new(0, 60, 0);
+        viewer.Node.Position = new(-1, 0, 2);
+        Step();
+        Assert.Equal(new Vector2(414, 896), canvas.Node.Rect!.Size);
+        var corner = canvas.Node.ToWorldPoint(new(207, 448, 0));
+        Assert.Equal(0, Vector2.Distance(VirtualScreen.Size, viewer.WorldToScreen(corner).Xy()), 0.05f);
+        var pixel = VirtualScreen.Size / 2 + new Vector2(200, 400);
+        Assert.Same(box, Pointers.HitTest(pixel));
+        Assert.Equal(0, box.Rect.ToLocal(pixel, viewer)!.Value.Length(), 0.05f);
+        // Turned, its right side is nearer and looks wider.
+        Assert.Same(box, Pointers.HitTest(pixel + new Vector2(60, 0)));
+        Assert.Null(Pointers.HitTest(pixel - new Vector2(60, 0)));
+    }
+
+    [Fact]
+    public void A_screen_at_rest_allocates_nothing()
+    {
+        var page = AddBox("page", Canvas.Make("canvas").Node);
+        page.Node.Add<ColumnLayout>();
+        page.Node.Add<RectMask>();
+        for (var i = 0; i < 50; i++) AddBox("item", page.Node).Node.Add<CanvasGroup>();
+        Step(10);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var version = DrawingOrder.Version;
+        Step(10);
+        Assert.Equal((0, version), (GC.GetAllocatedBytesForCurrentThread() - before, DrawingOrder.Version));
     }
 }
