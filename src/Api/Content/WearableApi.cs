@@ -38,7 +38,7 @@ public class WearableApi(Configuration? configuration = null) : RestApi(configur
 {
     private static class Operations
     {
-        public static readonly Operation<InlineResponse2001> CheckIfWearableCanBeThrifted = new("GET /wearable/{fullAssetName}/thriftable", "fullAssetName", Credentials.Token);
+        public static readonly Operation<InlineResponse2001> CheckIfWearableCanBeThrifted = new("GET /wearable/{fullAssetName}/thriftable", "fullAssetName", Credentials.Token | Credentials.ClientHash);
         public static readonly Operation<Wearable> CreateWearable = new("POST /wearable", "body");
         public static readonly Operation<WearableThriftList> GetWearables = new("GET /wearable/thrift?userId", "userId");
         public static readonly Operation<List<Wearable>> GetWearablesById = new("GET /wearable/{wearableIds}", "wearableIds");

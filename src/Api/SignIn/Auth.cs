@@ -1,0 +1,311 @@
+using Moxaris.Services.Client;
+
+namespace Moxaris.Services.Auth;
+
+/// <summary>
+/// Signs a user in, hands the ID token to the REST clients and renews the tokens before they expire. Every sign-in,
+/// sign-out and the disposal begin a new session; what an older session still has under way changes nothing any more.
+/// </summary>
+public class Auth(string clientId, string? clientSecret = null, string? refreshToken = null, TimeProvider? clock = null) : IDisposable
+{
+    private static readonly TimeSpan Ahead = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan ShortestWait = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan RetryWait = TimeSpan.FromMinutes(1);
+
+    private readonly TimeProvider _clock = clock ?? TimeProvider.System;
+    private readonly Lock _gate = new();
+    private volatile Tokens _tokens = new(null, null, refreshToken, default);
+    private ITimer? _timer;
+    private int _session;
+    private bool _disposed;
+
+    public enum ConfirmationDeliveryMedium
+    {
+        Unknown = 0,
+        Sms = 1,
+        Email = 2,
+    }
+
+    public string ClientId { get; } = clientId;
+
+    /// <summary>Kept for its owner; no request carries it.</summary>
+    public string? ClientSecret { get; } = clientSecret;
+
+    public CognitoIDP Idp { get; } = new("us-west-2");
+
+    public string? AccessToken
+    {
+        get => _tokens.Access;
+        set => Change(tokens => tokens with { Access = value });
+    }
+
+    public string? IdToken
+    {
+        get => _tokens.Id;
+        set => Change(tokens => tokens with { Id = value });
+    }
+
+    public string? RefreshToken
+    {
+        get => _tokens.Refresh;
+        set => Change(tokens => tokens with { Refresh = value });
+    }
+
+    /// <summary>When the tokens expire, in local time.</summary>
+    public DateTime Expires
+    {
+        get => _tokens.ExpiresUtc.ToLocalTime();
+        set => Change(tokens => tokens with { ExpiresUtc = value.ToUniversalTime() });
+    }
+
+    /// <summary>The user name that a challenge gets which answers a refresh.</summary>
+    public string? RefreshSub { get; set; }
+
+    /// <summary>Answers with a challenge to go on with, or with none when the user is signed in.</summary>
+    public async Task<Challenge?> SignIn(string username, string password)
+    {
+        var session = BeginSession();
+        var response = await Idp.InitiateAuth(new InitiateAuthRequest
+        {
+            AuthFlow = "USER_PASSWORD_AUTH",
+            ClientId = ClientId,
+            AuthParameters = new AuthParameters { Username = username, Password = password },
+        }).ConfigureAwait(false);
+        return Apply(response, username, session);
+    }
+
+    public async Task<InitiateAuthResponse> RefreshTokens(string? refreshToken = null)
+    {
+        int session;
+        lock (_gate)
+        {
+            CancelAutoTokenRefresh();
+            if (refreshToken != null) RefreshToken = refreshToken;
+            session = _session;
+        }
+        return await Refresh(session).ConfigureAwait(false);
+    }
+
+    public void SignOut()
+    {
+        lock (_gate)
+        {
+            BeginSession();
+            var shared = Configuration.Default;
+            if (IdToken != null && shared.AccessToken == IdToken)
+            {
+                shared.AccessToken = null;
+                // The sign-in by phone also leaves the token here.
+                shared.DefaultHeader.Remove("Authorization");
+            }
+            _tokens = new Tokens(null, null, null, _tokens.ExpiresUtc);
+            RefreshSub = null;
+        }
+    }
+
+    public async Task<ConfirmationDeliveryMedium> SignUp(string username, string password, IReadOnlyDictionary<string, string> attributes) =>
+        HandleCodeDeliveryDetailsResponse(await Idp.SignUp(new SignUpRequest
+        {
+            ClientId = ClientId,
+            Username = username,
+            Password = password,
+            UserAttributes = List(attributes),
+        }).ConfigureAwait(false));
+
+    public Task ConfirmSignUp(string username, string confirmationCode) =>
+        Idp.ConfirmSignUp(new ConfirmSignUpRequest { ClientId = ClientId, Username = username, ConfirmationCode = confirmationCode });
+
+    public Task ChangePassword(string previousPassword, string proposedPassword) =>
+        Idp.ChangePassword(new ChangePasswordRequest
+        {
+            AccessToken = AccessToken,
+            PreviousPassword = previousPassword,
+            ProposedPassword = proposedPassword,
+        });
+
+    public async Task<ConfirmationDeliveryMedium> ForgotPassword(string username) => HandleCodeDeliveryDetailsResponse(
+        await Idp.ForgotPassword(new ForgotPasswordRequest { ClientId = ClientId, Username = username }).ConfigureAwait(false));
+
+    public Task ConfirmForgotPassword(string username, string password, string confirmationCode) =>
+        Idp.ConfirmForgotPassword(new ConfirmForgotPasswordRequest
+        {
+            ClientId = ClientId,
+            Username = username,
+            Password = password,
+            ConfirmationCode = confirmationCode,
+        });
+
+    public async Task<ConfirmationDeliveryMedium> ResendConfirmationCode(string username) => HandleCodeDeliveryDetailsResponse(
+        await Idp.ResendConfirmationCode(new ResendConfirmationCodeRequest { ClientId = ClientId, Username = username }).ConfigureAwait(false));
+
+    public async Task<Dictionary<string, string?>> GetUserAttributes()
+    {
+        var user = await Idp.GetUser(new GetUserRequest { AccessToken = AccessToken }).ConfigureAwait(false);
+        return user.UserAttributes!.ToDictionary(attribute => attribute.Name!, attribute => attribute.Value);
+    }
+
+    /// <summary>Tells for each changed attribute where its verification code went.</summary>
+    public async Task<Dictionary<string, ConfirmationDeliveryMedium>> UpdateUserAttributes(IReadOnlyDictionary<string, string> attributes)
+    {
+        var response = await Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
+        {
+            AccessToken = AccessToken,
+            UserAttributes = List(attributes),
+        }).ConfigureAwait(false);
+        return (response.CodeDeliveryDetailsList ?? []).ToDictionary(
+            details => details.AttributeName!,
+            details => Enum.Parse<ConfirmationDeliveryMedium>(details.DeliveryMedium!, ignoreCase: true));
+    }
+
+    public Task DeleteUserAttributes(List<string> attributeNames) =>
+        Idp.DeleteUserAttributes(new DeleteUserAttributesRequest { AccessToken = AccessToken, UserAttributeNames = attributeNames });
+
+    /// <summary>Stores the tokens of a sign-in that a caller carried out itself, or gives the challenge to go on with.</summary>
+    public Challenge? HandleInitiateAuthResponse(InitiateAuthResponse response, string? username) =>
+        Apply(response, username, response.AuthenticationResult == null ? _session : BeginSession());
+
+    public static ConfirmationDeliveryMedium HandleCodeDeliveryDetailsResponse(ICodeDeliveryDetailsResponse response) =>
+        response.CodeDeliveryDetails?.DeliveryMedium switch
+        {
+            "SMS" => ConfirmationDeliveryMedium.Sms,
+            "EMAIL" => ConfirmationDeliveryMedium.Email,
+            _ => ConfirmationDeliveryMedium.Unknown,
+        };
+
+    /// <summary>Renews the tokens five minutes before they expire, and from then on each time.</summary>
+    public void StartAutoTokenRefresh()
+    {
+        lock (_gate)
+        {
+            CancelAutoTokenRefresh();
+            var left = _tokens.ExpiresUtc - _clock.GetUtcNow().UtcDateTime;
+            if (left <= TimeSpan.Zero) return;
+            // Tokens that live for less than that are renewed half-way, but not in a tight loop.
+            RefreshAfter(left > Ahead ? left - Ahead : left / 2 > ShortestWait ? left / 2 : ShortestWait);
+        }
+    }
+
+    public void CancelAutoTokenRefresh()
+    {
+        lock (_gate)
+        {
+            _timer?.Dispose();
+            _timer = null;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_gate)
+        {
+            BeginSession();
+            _disposed = true;
+        }
+        GC.SuppressFinalize(this);
+    }
+
+    private int BeginSession()
+    {
+        lock (_gate)
+        {
+            CancelAutoTokenRefresh();
+            return ++_session;
+        }
+    }
+
+    private async Task<InitiateAuthResponse> Refresh(int session)
+    {
+        var response = await Idp.InitiateAuth(new InitiateAuthRequest
+        {
+            AuthFlow = "REFRESH_TOKEN_AUTH",
+            ClientId = ClientId,
+            AuthParameters = new AuthParameters { RefreshToken = RefreshToken },
+        }).ConfigureAwait(false);
+        Apply(response, RefreshSub, session);
+        return response;
+    }
+
+    private Challenge? Apply(InitiateAuthResponse response, string? username, int session)
+    {
+        lock (_gate)
+        {
+            if (_disposed || session != _session) return null;
+            if (response.AuthenticationResult is not { } result)
+                return response.ChallengeName == "NEW_PASSWORD_REQUIRED" ? new NewPasswordRequiredChallenge(this, username, response.Session) : null;
+
+            _tokens = new Tokens(
+                result.AccessToken, result.IdToken, result.RefreshToken ?? _tokens.Refresh,
+                _clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn));
+            Configuration.Default.AccessToken = result.IdToken;
+            StartAutoTokenRefresh();
+            return null;
+        }
+    }
+
+    private void RefreshAfter(TimeSpan wait)
+    {
+        CancelAutoTokenRefresh();
+        var session = _session;
+        _timer = _clock.CreateTimer(_ => _ = RefreshByItself(session), null, wait, Timeout.InfiniteTimeSpan);
+    }
+
+    private async Task RefreshByItself(int session)
+    {
+        try
+        {
+            lock (_gate)
+            {
+                if (session != _session) return;
+            }
+            await Refresh(session).ConfigureAwait(false);
+        }
+        catch (System.Exception error)
+        {
+            lock (_gate)
+            {
+                if (session != _session) return;
+                // A machine that wakes up without a network gets its tokens a little later.
+                if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(RetryWait);
+            }
+            ApiLog.Warning($"[Auth] The sign-in could not be renewed: {error.Message}");
+        }
+    }
+
+    private void Change(Func<Tokens, Tokens> change)
+    {
+        lock (_gate) _tokens = change(_tokens);
+    }
+
+    private static List<Attribute> List(IReadOnlyDictionary<string, string> attributes) =>
+        [.. attributes.Select(pair => new Attribute { Name = pair.Key, Value = pair.Value })];
+
+    /// <summary>Replaced as a whole, so that nobody reads a mixture of old and new.</summary>
+    private sealed record Tokens(string? Access, string? Id, string? Refresh, DateTime ExpiresUtc);
+
+    /// <summary>A sign-in that waits for an answer of the user.</summary>
+    public abstract class Challenge(Auth client, string? username, string? session)
+    {
+        public Auth Client { get; } = client;
+
+        public string? Username { get; } = username;
+
+        /// <summary>What the provider knows the pending sign-in by. Changes with each answer.</summary>
+        public string? Session { get; set; } = session;
+    }
+
+    public class NewPasswordRequiredChallenge(Auth client, string? username, string? session) : Challenge(client, username, session)
+    {
+        public async Task<Challenge?> NewPassword(string password)
+        {
+            var begun = Client._session;
+            var response = await Client.Idp.RespondToAuthChallenge(new RespondToAuthChallengeRequest
+            {
+                ClientId = Client.ClientId,
+                ChallengeName = "NEW_PASSWORD_REQUIRED",
+                ChallengeResponses = new() { ["USERNAME"] = Username!, ["NEW_PASSWORD"] = password },
+                Session = Session,
+            }).ConfigureAwait(false);
+            return Client.Apply(response, Username, begun);
+        }
+    }
+}
