@@ -29,9 +29,10 @@ public static class Pointers
         }
     }
 
-    /// <summary>The topmost graphic that catches a pointer there. Its alpha does not matter.</summary>
+    /// <summary>The topmost graphic on the screen that catches a pointer there. Its alpha does not matter.</summary>
     public static Graphic? HitTest(Vector2 pixel)
     {
+        if (!new Rect(Vector2.Zero, VirtualScreen.Size).Contains(pixel)) return null;
         var layers = DrawingOrder.Layers;
         for (var l = layers.Count - 1; l >= 0; l--)
         {

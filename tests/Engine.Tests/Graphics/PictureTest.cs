@@ -11,6 +11,8 @@ public abstract class PictureTest : EngineTest
 
     protected PictureTest() => _ = window.Value;
 
+    protected static Window Window => window.Value;
+
     /// <summary>Equal to within one step of 8-bit channels, or what the tolerance says.</summary>
     protected static void AssertColor(Color expected, Color actual, float tolerance = 1.01f / 255)
     {

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Ui;
+using SDL;
+using static SDL.SDL3;
+
+namespace Moxaris.Engine.Windowing;
+
+/// <summary>Reports what happens in a window to the input of the frame, in pixels of the phone that it shows.</summary>
+public static class WindowInput
+{
+    private static readonly Vector2 nowhere = new(-1000);
+
+    private static readonly Dictionary<SDL_Keycode, Key> keys = new()
+    {
+        [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace, [SDL_Keycode.SDLK_DELETE] = Key.Delete,
+        [SDL_Keycode.SDLK_RETURN] = Key.Enter, [SDL_Keycode.SDLK_KP_ENTER] = Key.Enter,
+        [SDL_Keycode.SDLK_ESCAPE] = Key.Escape, [SDL_Keycode.SDLK_TAB] = Key.Tab, [SDL_Keycode.SDLK_SPACE] = Key.Space,
+        [SDL_Keycode.SDLK_LEFT] = Key.Left, [SDL_Keycode.SDLK_RIGHT] = Key.Right,
+        [SDL_Keycode.SDLK_UP] = Key.Up, [SDL_Keycode.SDLK_DOWN] = Key.Down,
+        [SDL_Keycode.SDLK_HOME] = Key.Home, [SDL_Keycode.SDLK_END] = Key.End,
+        [SDL_Keycode.SDLK_PAGEUP] = Key.PageUp, [SDL_Keycode.SDLK_PAGEDOWN] = Key.PageDown,
+        [SDL_Keycode.SDLK_LSHIFT] = Key.Shift, [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
+        [SDL_Keycode.SDLK_LCTRL] = Key.Control, [SDL_Keycode.SDLK_RCTRL] = Key.Control,
+        [SDL_Keycode.SDLK_LALT] = Key.Alt, [SDL_Keycode.SDLK_RALT] = Key.Alt,
+    };
+
+    /// <summary>From now on the events of this window are the user's input.</summary>
+    public static void ReadInput(this Window window) => window.Event += e => Report(window, e);
+
+    private static void Report(Window window, SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                InputQueue.Move(ToPhone(window, e.motion.x, e.motion.y), (SDL_GetTicksNS() - e.motion.timestamp) / 1e9);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                InputQueue.Move(nowhere);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when ToButton(e.button.Button) is { } button:
+                InputQueue.Move(ToPhone(window, e.button.x, e.button.y));
+                InputQueue.Press(button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(e.button.Button) is { } button:
+                InputQueue.Release(button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                InputQueue.Scroll(new(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                InputQueue.KeyDown(ToKey(e.key), ToModifiers(e.key.mod), e.key.repeat);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                InputQueue.KeyUp(ToKey(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } text:
+                InputQueue.Type(text);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                InputQueue.Compose(e.edit.GetText() ?? "", Math.Max(e.edit.start, 0));
+                break;
+        }
+    }
+
+    private static Vector2 ToPhone(Window window, float x, float y) =>
+        VirtualScreen.FromWindow(new(x, y), new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity);
+
+    private static MouseButton? ToButton(SDLButton button) => button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => MouseButton.Left,
+        SDLButton.SDL_BUTTON_RIGHT => MouseButton.Right,
+        SDLButton.SDL_BUTTON_MIDDLE => MouseButton.Middle,
+        _ => null,
+    };
+
+    private static Key ToKey(SDL_KeyboardEvent e)
+    {
+        if (keys.TryGetValue(e.key, out var key)) return key;
+        if (e.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z) return Key.A + (int)(e.key - SDL_Keycode.SDLK_A);
+        if (e.key is >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12) return Key.F1 + (int)(e.key - SDL_Keycode.SDLK_F1);
+        // The row of digits gives other characters in some countries.
+        if (e.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9) return Key.Digit1 + (e.scancode - SDL_Scancode.SDL_SCANCODE_1);
+        return e.scancode == SDL_Scancode.SDL_SCANCODE_0 ? Key.Digit0 : Key.None;
+    }
+
+    private static KeyModifiers ToModifiers(SDL_Keymod mod) =>
+        (mod.HasFlag(SDL_Keymod.SDL_KMOD_LSHIFT) || mod.HasFlag(SDL_Keymod.SDL_KMOD_RSHIFT) ? KeyModifiers.Shift : 0)
+        | (mod.HasFlag(SDL_Keymod.SDL_KMOD_LCTRL) || mod.HasFlag(SDL_Keymod.SDL_KMOD_RCTRL) ? KeyModifiers.Control : 0)
+        | (mod.HasFlag(SDL_Keymod.SDL_KMOD_LALT) || mod.HasFlag(SDL_Keymod.SDL_KMOD_RALT) ? KeyModifiers.Alt : 0)
+        | (mod.HasFlag(SDL_Keymod.SDL_KMOD_LGUI) || mod.HasFlag(SDL_Keymod.SDL_KMOD_RGUI) ? KeyModifiers.Command : 0);
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Tests.Graphics;
+using Moxaris.Engine.Ui;
+using Moxaris.Engine.Windowing;
+using SDL;
+
+namespace Moxaris.Engine.Tests.Input;
+
+public class WindowInputTests : PictureTest
+{
+    [Fact]
+    public unsafe void Events_of_the_window_arrive_in_pixels_of_the_phone()
+    {
+        Window.ReadInput();
+        // The window is square: the phone's picture stands in its middle, as high as the window.
+        var side = Window.PixelSize.Width / Window.PixelDensity;
+        Push(new() { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = side / 2, y = side / 4, timestamp = SDL3.SDL_GetTicksNS() } });
+        Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_RIGHT, x = side / 2, y = side / 4 } });
+        Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_C, mod = SDL_Keymod.SDL_KMOD_LCTRL } });
+        fixed (byte* text = "é"u8) Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
+        Window.PumpEvents();
+        Step();
+        Assert.Equal(new Vector2(VirtualScreen.Width / 2, VirtualScreen.Height * 3 / 4), Mouse.Position);
+        Assert.True(Mouse.IsDown(MouseButton.Right));
+        Assert.Equal([new(Key.C, KeyModifiers.Control), new(Text: "é")], Keyboard.Events);
+    }
+
+    private static unsafe void Push(SDL_Event e) => SDL3.SDL_PushEvent(&e);
+}
