@@ -31,7 +31,7 @@ public partial class ApiClient
         }
         catch (Exception error)
         {
-            throw Failure(error);
+            throw Failure(500, error.Message);
         }
     }
 
@@ -43,7 +43,7 @@ public partial class ApiClient
         }
         catch (Exception error)
         {
-            throw Failure(error);
+            throw Failure(500, error.Message);
         }
     }
 
@@ -122,8 +122,8 @@ public partial class ApiClient
         return new MemoryStream(reply.RawBytes);
     }
 
-    private ApiException Failure(Exception error) =>
-        Configuration is Configuration configuration ? configuration.Failure(500, error.Message) : new ApiException(500, error.Message);
+    private ApiException Failure(int code, string message) =>
+        Configuration is Configuration configuration ? configuration.Failure(code, message) : new ApiException(code, message);
 
     [GeneratedRegex(@"(?i)^(application/json|[^;/ \t]+/[^;/ \t]+[+]json)[ \t]*(;.*)?$")]
     private static partial Regex JsonMime();

@@ -81,7 +81,7 @@ public partial class ApiClient
         foreach (var (name, value) in call.PathParams)
         {
             // Even escaped, dots alone would be resolved and lead to another operation.
-            if (value is "." or "..") throw new ArgumentException($"'{value}' cannot be the value of '{name}'.");
+            if (value is "." or "..") throw Failure(400, $"'{value}' cannot be the value of '{name}'.");
             address.Replace($"{{{name}}}", UrlEncode(value));
         }
         var separator = BaseAddress.Query == "" ? '?' : '&';

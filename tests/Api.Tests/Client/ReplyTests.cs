@@ -1,0 +1,80 @@
+using Moxaris.Services.Api;
+using Moxaris.Services.Client;
+using Moxaris.Services.Model;
+
+namespace Moxaris.Api.Tests.Client;
+
+public sealed class ReplyTests : IDisposable
+{
+    private readonly Wire _wire = new();
+    private readonly GameFeatureApi _api;
+
+    public ReplyTests() => _api = new GameFeatureApi(_wire.Configuration);
+
+    public void Dispose() => _wire.Dispose();
+
+    [Theory]
+    [InlineData(200, """[{"gameFeatureId":"g","gameFeatureType":"UgcCustomSkin","gameFeatureDefinitionJson":"2026-01-02T03:04:05Z"}]""", "200 g UgcCustomSkin 2026-01-02T03:04:05Z")]
+    [InlineData(200, "null", "200")]
+    [InlineData(204, "", "204")]
+    [InlineData(302, """[{"gameFeatureId":"g","gameFeatureDefinitionJson":"{}"}]""", "302 g 0 {}")]
+    [InlineData(404, "no such user", "ApiException 404 Error calling GetGameFeature: no such user [no such user]")]
+    [InlineData(0, "connection refused", "ApiException 0 Error calling GetGameFeature: connection refused [connection refused]")]
+    [InlineData(200, """[{"gameFeatureId":"g"}]""", "ApiException 500 gameFeatureDefinitionJson is a required property for GameFeature and cannot be null []")]
+    public async Task Both_ways_of_calling_give_the_same_result(int status, string body, string expected)
+    {
+        _wire.Answer = _ => status == 0 ? throw new HttpRequestException(body) : Wire.Reply(status, body);
+
+        Assert.Equal(expected, await Outcome(() => Task.FromResult(_api.GetGameFeatureWithHttpInfo("u"))));
+        Assert.Equal(expected, await Outcome(() => _api.GetGameFeatureAsyncWithHttpInfo("u")));
+    }
+
+    [Fact]
+    public async Task Unreadable_replies_are_errors_and_unjudged_ones_are_read()
+    {
+        _wire.Answer = _ => Wire.Reply(200, "<html>");
+        Assert.Equal(500, (await Assert.ThrowsAsync<ApiException>(() => _api.GetGameFeatureAsync("u"))).ErrorCode);
+
+        _wire.Answer = _ => Wire.Reply(500, "12.50");
+        _api.ExceptionFactory = null;
+        Assert.Equal(12.5m, _api.DeleteGameFeature("u", "a,b"));
+    }
+
+    [Fact]
+    public async Task A_slow_reply_ends_in_the_configured_time()
+    {
+        Web.Http.Handler = new StalledHandler();
+        _wire.Configuration.Timeout = 20;
+        Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => _api.GetGameFeatureAsync("u"))).ErrorCode);
+        Assert.Equal(0, Assert.Throws<ApiException>(() => _api.GetGameFeature("u")).ErrorCode);
+    }
+
+    private static async Task<string> Outcome(Func<Task<ApiResponse<List<GameFeature>>>> call)
+    {
+        try
+        {
+            var response = await call();
+            var features = (response.Data ?? []).Select(f => $" {f.GameFeatureId} {f.GameFeatureType} {f.GameFeatureDefinitionJson}");
+            return response.StatusCode + string.Concat(features);
+        }
+        catch (ApiException error)
+        {
+            return $"{error.GetType().Name} {error.ErrorCode} {error.Message} [{error.ErrorContent}]";
+        }
+    }
+
+    private sealed class StalledHandler : HttpMessageHandler
+    {
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop)
+        {
+            stop.WaitHandle.WaitOne();
+            throw new OperationCanceledException(stop);
+        }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await Task.Delay(Timeout.Infinite, stop);
+            throw new InvalidOperationException();
+        }
+    }
+}
