@@ -11,10 +11,19 @@ public sealed partial class Node
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 worldMatrix;
     private Quaternion worldRotation;
-    private bool isWorldStale = true;
+    private bool isWorldStale = true, hasMoved = true;
 
     /// <summary>Set on every change of the placement here or above, and cleared by whoever watches it.</summary>
-    public bool HasMoved { get; set; } = true;
+    public bool HasMoved
+    {
+        get => hasMoved;
+        set
+        {
+            // A stale placement passes no further change on to the nodes below.
+            if (!value) RefreshWorld();
+            hasMoved = value;
+        }
+    }
 
     /// <summary>The rectangle, on nodes of the user interface. It then decides the position.</summary>
     public RectTransform? Rect { get; private set; }
@@ -134,7 +143,7 @@ public sealed partial class Node
 
     internal void MarkMoved()
     {
-        HasMoved = true;
+        hasMoved = true;
         if (isWorldStale) return;
         isWorldStale = true;
         foreach (var child in children) child.MarkMoved();

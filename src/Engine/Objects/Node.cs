@@ -94,6 +94,7 @@ public sealed partial class Node : EngineObject
             Scenes.AddRoot(this);
         }
         MarkMoved();
+        Rect?.NoteSize();
         Ui.DrawingOrder.MarkChanged();
         if (keepWorldPlacement)
         {

@@ -34,7 +34,7 @@ public sealed class RectTransform : Component
     [Authored] private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     [Authored] private Vector2 anchoredPosition, sizeDelta = new(100);
     [Authored] private float depth;
-    private Vector2 lastSize = new(float.NaN);
+    private Vector2 lastSize = new(float.NaN), reportedSize = new(float.NaN);
 
     public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
 
@@ -184,6 +184,8 @@ public sealed class RectTransform : Component
 
     protected internal override void OnAttached() => Changed();
 
+    protected internal override void OnEnabled() => ReportSize();
+
     /// <summary>Done by a layout group: the distance of the near edge from the parent's left or top, and the size.</summary>
     internal void Place(int axis, float start, float size)
     {
@@ -211,24 +213,29 @@ public sealed class RectTransform : Component
     }
 
     // Everything that hangs at this rectangle's edges changes with it.
-    private void NoteSize()
+    internal void NoteSize()
     {
         var size = Size;
         if (size == lastSize) return;
         lastSize = size;
-        if (Node.IsActiveInHierarchy)
-        {
-            MarkForLayout();
-            var isPlacing = Layout.IsPlacing;
-            Layout.IsPlacing = false;
-            SizeChanged?.Invoke();
-            Layout.IsPlacing = isPlacing;
-        }
+        ReportSize();
         foreach (var child in Node.Children)
         {
             if (child.Rect == null) continue;
             child.MarkMoved();
             child.Rect.NoteSize();
         }
+    }
+
+    // What changed while the node was inactive is told when it becomes active.
+    private void ReportSize()
+    {
+        if (!Node.IsActiveInHierarchy || lastSize == reportedSize) return;
+        reportedSize = lastSize;
+        MarkForLayout();
+        var isPlacing = Layout.IsPlacing;
+        Layout.IsPlacing = false;
+        SizeChanged?.Invoke();
+        Layout.IsPlacing = isPlacing;
     }
 }

@@ -122,4 +122,17 @@ public class NodeTests : EngineTest
         var read = Rotation.FromEuler(x, y, z).ToEuler();
         Assert.True(Rotation.Angle(Rotation.FromEuler(x, y, z), Rotation.FromEuler(read)) < 0.1f, $"{read}");
     }
+
+    [Fact]
+    public void A_move_above_is_seen_each_time_by_who_watches()
+    {
+        var parent = new Node("parent");
+        var child = new Node("child", parent);
+        for (var i = 1; i < 4; i++)
+        {
+            child.HasMoved = false;
+            parent.LocalPosition = new(i, 0, 0);
+            Assert.True(child.HasMoved);
+        }
+    }
 }

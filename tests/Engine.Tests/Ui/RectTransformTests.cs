@@ -31,4 +31,22 @@ public class RectTransformTests : EngineTest
         Assert.Equal(new Vector2(50, 0), rect.AnchoredPosition);
         Assert.Equal(new Rect(new(0, -100), new(100)), rect.Rect);
     }
+
+    [Fact]
+    public void A_size_that_changed_out_of_sight_is_told_later()
+    {
+        var (small, large) = (new Node("small").Add<RectTransform>(), new Node("large").Add<RectTransform>());
+        large.SizeDelta = new(300);
+        var child = new Node("child", small.Node).Add<RectTransform>().Fill();
+        var sizes = new List<float>();
+        child.SizeChanged += () => sizes.Add(child.Size.X);
+        child.Node.SetParent(large.Node, keepWorldPlacement: false);
+        large.Node.IsActive = false;
+        large.SizeDelta = new(400);
+        large.SizeDelta = new(500);
+        large.Node.IsActive = true;
+        large.Node.IsActive = false;
+        large.Node.IsActive = true;
+        Assert.Equal([300, 500], sizes);
+    }
 }
