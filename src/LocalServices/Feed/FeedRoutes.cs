@@ -47,10 +47,6 @@ internal static partial class FeedRoutes
             call.Db.Execute("delete from likes where feedId = @id and userId = @Me", new { id = call["feedId"], call.Me });
             return new { };
         });
-
-        social.Unused("POST", "/feed/{feedId}/save", Needs.AccessToken, new { });
-        social.Unused("DELETE", "/feed/{feedId}/save", Needs.AccessToken, new { });
-        social.Unused("GET", "/user/{me}/save/feed", Needs.AccessToken, new { Data = Array.Empty<object>() });
     }
 
     public static string CreatorOf(Call call) =>

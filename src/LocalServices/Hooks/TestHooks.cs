@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Dapper;
 using Moxaris.LocalServices.Experiments;
+using Moxaris.LocalServices.Helpdesk;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
 using Moxaris.LocalServices.Seed;
@@ -55,6 +56,7 @@ internal static class TestHooks
         });
         service.Get("/codes", Needs.Nothing, call =>
             new { Code = OneTimeCodes.Latest(call.Db, call.Query("phone")) ?? throw Refusal.Unknown("phone") });
+        service.Get("/tickets", Needs.Nothing, call => new { Tickets = HelpdeskService.Tickets(call.Db) });
         service.Put("/gates/{name}", Needs.Nothing, call =>
             Change(call, "gates", call.Read<JsonValue>().TryGetValue<bool>(out var on) ? on : throw Refusal.Unreadable("A gate is true or false")));
         service.Put("/configs/{name}", Needs.Nothing, call => Change(call, "configs", call.Read<JsonObject>().ToJsonString(Json.Options)));

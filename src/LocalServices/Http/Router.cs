@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.StaticFiles;
 using Moxaris.LocalServices.Identity;
 
@@ -101,13 +100,19 @@ internal sealed class Router(Backend backend)
         return (host.ToLowerInvariant(), path);
     }
 
+    /// <summary>Reads a body that is too large to its end all the same: its sender would miss the answer otherwise.</summary>
     private static async Task<byte[]> ReadAsync(HttpContext http)
     {
         if (http.Request.Method == "GET") return [];
-        http.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LargestJson;
         using var body = new MemoryStream();
-        await http.Request.Body.CopyToAsync(body, http.RequestAborted);
-        return body.ToArray();
+        var part = new byte[64 << 10];
+        var length = 0L;
+        while (await http.Request.Body.ReadAsync(part, http.RequestAborted) is > 0 and var read)
+        {
+            length += read;
+            if (length <= LargestJson) body.Write(part, 0, read);
+        }
+        return length <= LargestJson ? body.ToArray() : throw new Refusal(413, "The body is too large");
     }
 
     private static async Task WriteAsync(HttpContext http, Answer answer)

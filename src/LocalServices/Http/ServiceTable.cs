@@ -1,11 +1,15 @@
 using Moxaris.LocalServices.Accounts;
+using Moxaris.LocalServices.Agreements;
 using Moxaris.LocalServices.Content;
 using Moxaris.LocalServices.Experiments;
 using Moxaris.LocalServices.Feed;
+using Moxaris.LocalServices.Graph;
+using Moxaris.LocalServices.Helpdesk;
 using Moxaris.LocalServices.Hooks;
 using Moxaris.LocalServices.Identity;
 using Moxaris.LocalServices.Looks;
 using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.Pages;
 using Moxaris.LocalServices.People;
 using Moxaris.LocalServices.Wardrobe;
 
@@ -25,6 +29,12 @@ internal static class ServiceTable
         [HostNames.Delivery] = ContentDelivery.Service(),
         [HostNames.Tables] = TableService.Service(),
         [HostNames.Experiments] = ExperimentService.Service(),
+        [HostNames.Graph] = GraphService.Service(),
+        [HostNames.Helpdesk] = HelpdeskService.Service(),
+        [HostNames.Agreements] = AgreementService.Service(),
+        [HostNames.Pages] = PublicPages.Site(),
+        [HostNames.Check] = PublicPages.ConnectionCheck(),
+        [HostNames.Sheets] = PublicPages.Sheets(),
         [HostNames.Hooks] = TestHooks.Service(),
     };
 
@@ -37,6 +47,7 @@ internal static class ServiceTable
         WearableRoutes.AddTo(main);
         ObjectStorage.AddTo(main);
         ContentQueries.AddTo(main);
+        UnusedRoutes.AddToMain(main);
         return main;
     }
 
@@ -50,6 +61,7 @@ internal static class ServiceTable
         FollowRoutes.AddTo(social);
         ActivityRoutes.AddTo(social);
         Rewards.AddTo(social);
+        UnusedRoutes.AddToSocial(social);
         return social;
     }
 }

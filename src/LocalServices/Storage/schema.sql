@@ -189,3 +189,27 @@ select 'THRIFTING', w.createdBy, t.created, t.userId, null, null, wearableId, nu
 union all
 select distinct 'THRIFTINGFEED', w.createdBy, p.created, p.creatorId, feedId, null, null, null, null
 from post_wearables join posts p using (feedId) join wearables w using (wearableId) where w.createdBy <> p.creatorId;
+
+-- Bought items: what the closet entry with the same number shows.
+create table if not exists nfts (
+  flowId integer primary key, editionFlowId integer not null, serialNumber integer not null,
+  name text not null, description text, creatorName text, imageUrl text
+);
+-- A repeated profile change gets the answer of the first one.
+create table if not exists profile_changes (
+  userId text not null references users on delete cascade,
+  idempotencyKey text not null, answer text not null,
+  primary key (userId, idempotencyKey)
+);
+
+create table if not exists agreements (
+  userId text not null references users on delete cascade,
+  contractId text not null, versionId text not null, event text not null, created integer not null
+);
+create index if not exists agreements_by_user on agreements (userId);
+
+-- Ids of the helpdesk are short numbers; each kind has its own hundreds.
+create table if not exists helpdesk_contacts (id integer primary key, email text unique collate nocase, properties text not null);
+create table if not exists helpdesk_tickets (id integer primary key, properties text not null, associations text, created integer not null);
+create table if not exists helpdesk_files (id integer primary key, name text not null, content blob not null);
+create table if not exists helpdesk_notes (id integer primary key, content text not null);

@@ -1,0 +1,91 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.Helpdesk;
+
+/// <summary>Contacts, tickets, their files and notes. The test hooks list the tickets.</summary>
+internal static class HelpdeskService
+{
+    private const int FirstContact = 101;
+    private const int FirstTicket = 201;
+    private const int FirstFile = 301;
+
+    private sealed record Creation(JsonObject? Properties, JsonNode? Associations);
+
+    public static Service Service()
+    {
+        var service = new Service();
+        service.Post("/crm/v3/objects/contacts", Needs.Nothing, Guarded(call =>
+        {
+            var properties = call.Read<Creation>().Properties ?? throw Refusal.Unreadable("'properties' is missing");
+            var email = properties["email"]?.ToString();
+            if (call.Db.QueryFirstOrDefault<long?>("select id from helpdesk_contacts where email = @email", new { email }) is { } known)
+                throw new Refusal(409, $"Contact already exists. Existing ID: {known}");
+            var id = NextId(call.Db, "helpdesk_contacts", FirstContact);
+            call.Db.Execute("insert into helpdesk_contacts values (@id, @email, @text)", new { id, email, text = properties.ToJsonString(Json.Options) });
+            return Created(id);
+        }));
+        service.Post("/crm/v3/objects/tickets", Needs.Nothing, Guarded(call =>
+        {
+            var ticket = call.Read<Creation>();
+            var properties = ticket.Properties ?? throw Refusal.Unreadable("'properties' is missing");
+            var id = NextId(call.Db, "helpdesk_tickets", FirstTicket);
+            call.Db.Execute(
+                "insert into helpdesk_tickets values (@id, @properties, @associations, @Now)",
+                new { id, properties = properties.ToJsonString(Json.Options), associations = ticket.Associations?.ToJsonString(), call.Now });
+            return Created(id);
+        }));
+        service.Raw("POST", "/files/v3/files", async call =>
+        {
+            RequireToken(call);
+            if (!call.Http.Request.HasFormContentType) throw Refusal.Unreadable("A form with a file is expected");
+            var form = await call.Http.Request.ReadFormAsync(call.Http.RequestAborted);
+            var file = form.Files.Count > 0 ? form.Files[0] : throw Refusal.Unreadable("The file is missing");
+            using var content = new MemoryStream();
+            await file.CopyToAsync(content);
+            return await call.Backend.Database.WriteAsync(db =>
+            {
+                var id = NextId(db, "helpdesk_files", FirstFile);
+                db.Execute("insert into helpdesk_files values (@id, @FileName, @bytes)", new { id, file.FileName, bytes = content.ToArray() });
+                return Created(id);
+            });
+        });
+        service.Post("/engagements/v1/engagements", Needs.Nothing, Guarded(call =>
+        {
+            call.Db.Execute("insert into helpdesk_notes (content) values (@content)", new { content = call.Read<JsonObject>().ToJsonString(Json.Options) });
+            return new { };
+        }));
+        return service;
+    }
+
+    public static IEnumerable<object> Tickets(SqliteConnection db) =>
+        db.Query<(long Id, string Properties, string? Associations, long Created)>("select * from helpdesk_tickets order by id desc").Select(ticket => new
+        {
+            Id = ticket.Id.ToString(),
+            Properties = JsonNode.Parse(ticket.Properties),
+            Associations = ticket.Associations is null ? null : JsonNode.Parse(ticket.Associations),
+            ticket.Created,
+        });
+
+    private static Func<Call, object?> Guarded(Func<Call, object?> handle) => call =>
+    {
+        RequireToken(call);
+        return handle(call);
+    };
+
+    private static void RequireToken(Call call)
+    {
+        var sent = Encoding.UTF8.GetBytes(call.Http.Request.Headers.Authorization.ToString());
+        if (!CryptographicOperations.FixedTimeEquals(sent, Encoding.UTF8.GetBytes("Bearer " + call.Backend.Options.HelpdeskToken)))
+            throw new Refusal(401, "The access token is not valid");
+    }
+
+    private static long NextId(SqliteConnection db, string table, long first) =>
+        db.ExecuteScalar<long>($"select coalesce(max(id) + 1, @first) from {table}", new { first });
+
+    private static Answer Created(long id) => Answer.Json(new { Id = id.ToString() }, 201);
+}
