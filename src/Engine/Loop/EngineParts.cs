@@ -17,6 +17,8 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
+        FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);
+        SceneRenderer.DrawingCanvases += CanvasRenderer.DrawFor;
     }
 
     public static void Reset()

@@ -24,6 +24,7 @@ public readonly record struct DrawItem(DrawKind Kind, Graphic Graphic, DrawScope
 public sealed class CanvasLayer
 {
     internal readonly List<DrawItem> items = [];
+    private LayerPicture? picture;
 
     public Canvas Canvas { get; internal set; } = null!;
 
@@ -31,6 +32,8 @@ public sealed class CanvasLayer
     public ICanvasCamera? Camera { get; private set; }
 
     public IReadOnlyList<DrawItem> Items => items;
+
+    internal LayerPicture Picture => picture ??= new();
 
     /// <summary>Brings world points to pixels of the screen or of the camera's target.</summary>
     public Matrix4x4 WorldToPixels { get; private set; }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -9,6 +10,9 @@ namespace Moxaris.Engine.Ui;
 /// </summary>
 public abstract class Graphic : Component, IDrawingPart
 {
+    private readonly UiMesh mesh = new();
+    private int version, paintedVersion = -1;
+    private Rect paintedRect;
     [Authored] private Color color = Color.White;
 
     /// <summary>Multiplied into everything that is drawn.</summary>
@@ -28,10 +32,26 @@ public abstract class Graphic : Component, IDrawingPart
 
     public RectTransform Rect => Node.Rect!;
 
-    /// <summary>Counts the changes of what is painted; a canvas paints anew when it differs.</summary>
-    public int Version { get; private set; }
+    /// <summary>Draws the graphic instead of the canvas's own material. It gets the texture of each quad as its main one.</summary>
+    [Authored] public Material? Material { get; set; }
 
-    public void MarkChanged() => Version++;
+    /// <summary>Has the graphic painted anew before it is drawn again.</summary>
+    public void MarkChanged() => version++;
+
+    /// <summary>What is painted now. A new pivot only shifts it.</summary>
+    internal UiMesh GetPainted(out Vector2 shift)
+    {
+        var rect = Rect.Rect;
+        if (paintedVersion != version || rect.Size != paintedRect.Size)
+        {
+            (paintedVersion, paintedRect) = (version, rect);
+            mesh.Clear();
+            Paint(mesh);
+            mesh.Version++;
+        }
+        shift = rect.Min - paintedRect.Min;
+        return mesh;
+    }
 
     /// <summary>Adds the quads of the graphic, in the coordinates of its rectangle.</summary>
     protected internal abstract void Paint(UiMesh mesh);
@@ -39,26 +59,7 @@ public abstract class Graphic : Component, IDrawingPart
     protected internal override void OnAttached()
     {
         if (Node.Rect == null) Node.Add<RectTransform>();
-        Node.Rect!.SizeChanged += MarkChanged;
     }
 }
 
 public record struct UiVertex(Vector2 Position, Vector2 Uv, uint Color);
-
-/// <summary>Quads of one graphic, each with its texture; the canvas joins what can be drawn at once.</summary>
-public sealed class UiMesh
-{
-    /// <summary>Four vertices a quad: bottom left, top left, top right, bottom right.</summary>
-    public List<UiVertex> Vertices { get; } = [];
-
-    public void Clear() => Vertices.Clear();
-
-    public void AddQuad(Rect rect, Vector2 uvMin, Vector2 uvMax, Color color)
-    {
-        var packed = color.ToRgba32();
-        Vertices.Add(new(rect.Min, uvMin, packed));
-        Vertices.Add(new(new(rect.Min.X, rect.Max.Y), new(uvMin.X, uvMax.Y), packed));
-        Vertices.Add(new(rect.Max, uvMax, packed));
-        Vertices.Add(new(new(rect.Max.X, rect.Min.Y), new(uvMax.X, uvMin.Y), packed));
-    }
-}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Tests.Graphics;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Tests.Ui;
+
+public class CanvasPictureTests : PictureTest
+{
+    private static readonly Color red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1);
+
+    private static Image Add(Node parent, Color color, float size, float x = 0, float y = 0)
+    {
+        var image = new Node("image", parent).Add<Image>();
+        (image.Color, image.Rect.SizeDelta, image.Rect.AnchoredPosition) = (color, new(size), new(x, y));
+        return image;
+    }
+
+    /// <summary>The colour that the screen shows there, in canvas units from its middle.</summary>
+    private static void AssertShows(params (Color Color, float X, float Y)[] expected)
+    {
+        Step();
+        var picture = Display.Picture.ToTexture();
+        Keep(picture, "canvas");
+        foreach (var (color, x, y) in expected)
+            AssertColor(color, picture.GetPixel((int)((x + 207) / 414 * picture.Width), (int)((y + 448) / 896 * picture.Height)));
+    }
+
+    [Fact]
+    public void Masks_groups_and_changes_show()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        var panel = Add(canvas, red, 200);
+        panel.Node.Add<RectMask>().Padding = new(0, 0, 50, 0);
+        Add(panel.Node, green, 100, 60);
+        var corner = new Texture(2, 2, [255, 255, 255, 255, 255, 255, 255, 0, 255, 255, 255, 255, 255, 255, 255, 255]) { Filter = FilterMode.Point };
+        var shape = Add(canvas, Color.White, 100, 0, 250);
+        shape.Sprite = new(corner);
+        shape.Node.Add<ImageMask>().ShowsGraphic = false;
+        var masked = Add(shape.Node, blue, 300);
+        var after = Add(canvas, green, 50, 0, -250);
+        after.Node.Add<CanvasGroup>().Alpha = 0.5f;
+        AssertShows((red, 0, 0), (green, 40, 0), (red, 60, 0), (Color.White, 105, 0),
+            (blue, -25, 225), (Color.White, 25, 225), (blue, 25, 275), (Color.White, 60, 250),
+            (new(0.5f, 1, 0.5f), 0, -250));
+
+        masked.Color = red;
+        after.Rect.Pivot = new(0, 0.5f);
+        panel.Node.MoveLast();
+        panel.Node.Get<RectMask>()!.Enabled = false;
+        AssertShows((red, -25, 225), (Color.White, -20, -250), (new(0.5f, 1, 0.5f), 40, -250), (green, 105, 0));
+    }
+
+    [Fact]
+    public void A_canvas_before_a_camera_hides_only_what_lies_behind_it()
+    {
+        var camera = new Node("camera").Add<Camera>(camera => camera.Background = Color.White);
+        var canvas = Canvas.Make("canvas");
+        (canvas.Camera, canvas.Mode, canvas.PlaneDistance) = (camera, CanvasMode.Camera, 5);
+        Add(canvas.Node, green, 300);
+        foreach (var (x, z) in ((float, float)[])[(-0.5f, 3), (0.5f, 8)])
+        {
+            var cube = new Node("cube") { LocalPosition = new(x, 0, z), LocalScale = new(0.6f) }.Add<MeshRenderer>();
+            cube.SetMesh(Mesh.CreateCube());
+            cube.SharedMaterial = new(Shader.Get("Engine/Unlit"));
+            cube.SharedMaterial.SetColor("_Color", blue);
+        }
+        AssertShows((blue, -130, 0), (green, 60, 0), (green, 0, 100), (Color.White, 0, 300));
+    }
+}
