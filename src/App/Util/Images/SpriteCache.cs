@@ -1,0 +1,55 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Utils;
+
+/// <summary>
+/// The sprite made for each texture, up to a number of them; the first that came go first. The cache owns its sprites
+/// and never the textures.
+/// </summary>
+/// <param name="spriteCreator">Makes the sprites when a call names nobody else for it.</param>
+/// <param name="maxSize">0 keeps all.</param>
+public sealed class SpriteCache(Func<Texture, Sprite>? spriteCreator = null, uint maxSize = SpriteCache.kDefaultMaxSize) : IDisposable
+{
+    public const int kDefaultMaxSize = 50;
+
+    private readonly OrderedDictionary<Texture, Sprite> _cache = [];
+
+    ~SpriteCache()
+    {
+        Sprite[] left = [.. _cache.Values];
+        if (left.Length > 0) LoopContext.Post(() => Array.ForEach(left, sprite => sprite.Destroy()));
+    }
+
+    public uint MaxSize { get; set; } = maxSize;
+
+    public int CachedSprites => _cache.Count;
+
+    /// <summary>None for a texture that is gone.</summary>
+    public Sprite? GetSprite(Texture? texture, Func<Texture, Sprite>? creator = null)
+    {
+        if (!texture.IsAlive()) return null;
+        if (_cache.GetValueOrDefault(texture).OrNull() is { } known) return known;
+        var sprite = _cache[texture] = (creator ?? spriteCreator)?.Invoke(texture) ?? new Sprite(texture);
+        if (MaxSize > 0 && _cache.Count > MaxSize) ClearOldestSprites(1);
+        return sprite;
+    }
+
+    public void ClearOldestSprites(int count)
+    {
+        for (; count > 0 && _cache.Count > 0; count--)
+        {
+            _cache.GetAt(0).Value.Destroy();
+            _cache.RemoveAt(0);
+        }
+    }
+
+    public void ClearCache() => ClearOldestSprites(_cache.Count);
+
+    public void Dispose()
+    {
+        ClearCache();
+        GC.SuppressFinalize(this);
+    }
+}
