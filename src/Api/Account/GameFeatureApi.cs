@@ -41,14 +41,20 @@ public class GameFeatureApi(Configuration? configuration = null) : RestApi(confi
     }
 
     public decimal? CreateGameFeature(GameFeatureCreate? body, string? userId) => Call(Operations.CreateGameFeature, body, userId).Data;
-    public ApiResponse<decimal?> CreateGameFeatureWithHttpInfo(GameFeatureCreate? body, string? userId) => Call(Operations.CreateGameFeature, body, userId);
-    public Task<decimal?> CreateGameFeatureAsync(GameFeatureCreate? body, string? userId) => Data(CallAsync(Operations.CreateGameFeature, body, userId));
-    public Task<ApiResponse<decimal?>> CreateGameFeatureAsyncWithHttpInfo(GameFeatureCreate? body, string? userId) => CallAsync(Operations.CreateGameFeature, body, userId);
+    public ApiResponse<decimal?> CreateGameFeatureWithHttpInfo(GameFeatureCreate? body, string? userId) =>
+        Call(Operations.CreateGameFeature, body, userId);
+    public Task<decimal?> CreateGameFeatureAsync(GameFeatureCreate? body, string? userId) =>
+        Data(CallAsync(Operations.CreateGameFeature, body, userId));
+    public Task<ApiResponse<decimal?>> CreateGameFeatureAsyncWithHttpInfo(GameFeatureCreate? body, string? userId) =>
+        CallAsync(Operations.CreateGameFeature, body, userId);
 
     public decimal? DeleteGameFeature(string? userId, string? gameFeatureIds) => Call(Operations.DeleteGameFeature, userId, gameFeatureIds).Data;
-    public ApiResponse<decimal?> DeleteGameFeatureWithHttpInfo(string? userId, string? gameFeatureIds) => Call(Operations.DeleteGameFeature, userId, gameFeatureIds);
-    public Task<decimal?> DeleteGameFeatureAsync(string? userId, string? gameFeatureIds) => Data(CallAsync(Operations.DeleteGameFeature, userId, gameFeatureIds));
-    public Task<ApiResponse<decimal?>> DeleteGameFeatureAsyncWithHttpInfo(string? userId, string? gameFeatureIds) => CallAsync(Operations.DeleteGameFeature, userId, gameFeatureIds);
+    public ApiResponse<decimal?> DeleteGameFeatureWithHttpInfo(string? userId, string? gameFeatureIds) =>
+        Call(Operations.DeleteGameFeature, userId, gameFeatureIds);
+    public Task<decimal?> DeleteGameFeatureAsync(string? userId, string? gameFeatureIds) =>
+        Data(CallAsync(Operations.DeleteGameFeature, userId, gameFeatureIds));
+    public Task<ApiResponse<decimal?>> DeleteGameFeatureAsyncWithHttpInfo(string? userId, string? gameFeatureIds) =>
+        CallAsync(Operations.DeleteGameFeature, userId, gameFeatureIds);
 
     public List<GameFeature>? GetGameFeature(string? userId) => Call(Operations.GetGameFeature, userId).Data;
     public ApiResponse<List<GameFeature>> GetGameFeatureWithHttpInfo(string? userId) => Call(Operations.GetGameFeature, userId);
@@ -56,7 +62,10 @@ public class GameFeatureApi(Configuration? configuration = null) : RestApi(confi
     public Task<ApiResponse<List<GameFeature>>> GetGameFeatureAsyncWithHttpInfo(string? userId) => CallAsync(Operations.GetGameFeature, userId);
 
     public GameFeature? UpdateGameFeature(GameFeatureUpdate? body, string? userId) => Call(Operations.UpdateGameFeature, body, userId).Data;
-    public ApiResponse<GameFeature> UpdateGameFeatureWithHttpInfo(GameFeatureUpdate? body, string? userId) => Call(Operations.UpdateGameFeature, body, userId);
-    public Task<GameFeature?> UpdateGameFeatureAsync(GameFeatureUpdate? body, string? userId) => Data(CallAsync(Operations.UpdateGameFeature, body, userId));
-    public Task<ApiResponse<GameFeature>> UpdateGameFeatureAsyncWithHttpInfo(GameFeatureUpdate? body, string? userId) => CallAsync(Operations.UpdateGameFeature, body, userId);
+    public ApiResponse<GameFeature> UpdateGameFeatureWithHttpInfo(GameFeatureUpdate? body, string? userId) =>
+        Call(Operations.UpdateGameFeature, body, userId);
+    public Task<GameFeature?> UpdateGameFeatureAsync(GameFeatureUpdate? body, string? userId) =>
+        Data(CallAsync(Operations.UpdateGameFeature, body, userId));
+    public Task<ApiResponse<GameFeature>> UpdateGameFeatureAsyncWithHttpInfo(GameFeatureUpdate? body, string? userId) =>
+        CallAsync(Operations.UpdateGameFeature, body, userId);
 }

@@ -22,8 +22,9 @@ public class LogApi(Configuration? configuration = null) : RestApi(configuration
 {
     private static class Operations
     {
-        public static readonly Operation<Log> CreateLog = new("POST /log", "body", Credentials.ApiKey | Credentials.Token);
-        public static readonly Operation<LogList> GetLogs = new("GET /log?startDate&endDate&name&userId", "startDate?, endDate?, name?, userId?", Credentials.ApiKey | Credentials.Token);
+        public static readonly Operation<Log> CreateLog = new("POST /log", "body", Credentials.WithoutHash);
+        public static readonly Operation<LogList> GetLogs =
+            new("GET /log?startDate&endDate&name&userId", "startDate?, endDate?, name?, userId?", Credentials.WithoutHash);
     }
 
     public Log? CreateLog(Log? body) => Call(Operations.CreateLog, body).Data;
@@ -31,8 +32,12 @@ public class LogApi(Configuration? configuration = null) : RestApi(configuration
     public Task<Log?> CreateLogAsync(Log? body) => Data(CallAsync(Operations.CreateLog, body));
     public Task<ApiResponse<Log>> CreateLogAsyncWithHttpInfo(Log? body) => CallAsync(Operations.CreateLog, body);
 
-    public LogList? GetLogs(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) => Call(Operations.GetLogs, startDate, endDate, name, userId).Data;
-    public ApiResponse<LogList> GetLogsWithHttpInfo(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) => Call(Operations.GetLogs, startDate, endDate, name, userId);
-    public Task<LogList?> GetLogsAsync(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) => Data(CallAsync(Operations.GetLogs, startDate, endDate, name, userId));
-    public Task<ApiResponse<LogList>> GetLogsAsyncWithHttpInfo(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) => CallAsync(Operations.GetLogs, startDate, endDate, name, userId);
+    public LogList? GetLogs(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) =>
+        Call(Operations.GetLogs, startDate, endDate, name, userId).Data;
+    public ApiResponse<LogList> GetLogsWithHttpInfo(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) =>
+        Call(Operations.GetLogs, startDate, endDate, name, userId);
+    public Task<LogList?> GetLogsAsync(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) =>
+        Data(CallAsync(Operations.GetLogs, startDate, endDate, name, userId));
+    public Task<ApiResponse<LogList>> GetLogsAsyncWithHttpInfo(decimal? startDate = null, decimal? endDate = null, string? name = null, string? userId = null) =>
+        CallAsync(Operations.GetLogs, startDate, endDate, name, userId);
 }

@@ -21,7 +21,10 @@ public class StatsigApi(Configuration? configuration = null) : RestApi(configura
     }
 
     public MessageResponse? UpdateStatsigSegmentList(StatsigSegmentListUpdate? body) => Call(Operations.UpdateStatsigSegmentList, body).Data;
-    public ApiResponse<MessageResponse> UpdateStatsigSegmentListWithHttpInfo(StatsigSegmentListUpdate? body) => Call(Operations.UpdateStatsigSegmentList, body);
-    public Task<MessageResponse?> UpdateStatsigSegmentListAsync(StatsigSegmentListUpdate? body) => Data(CallAsync(Operations.UpdateStatsigSegmentList, body));
-    public Task<ApiResponse<MessageResponse>> UpdateStatsigSegmentListAsyncWithHttpInfo(StatsigSegmentListUpdate? body) => CallAsync(Operations.UpdateStatsigSegmentList, body);
+    public ApiResponse<MessageResponse> UpdateStatsigSegmentListWithHttpInfo(StatsigSegmentListUpdate? body) =>
+        Call(Operations.UpdateStatsigSegmentList, body);
+    public Task<MessageResponse?> UpdateStatsigSegmentListAsync(StatsigSegmentListUpdate? body) =>
+        Data(CallAsync(Operations.UpdateStatsigSegmentList, body));
+    public Task<ApiResponse<MessageResponse>> UpdateStatsigSegmentListAsyncWithHttpInfo(StatsigSegmentListUpdate? body) =>
+        CallAsync(Operations.UpdateStatsigSegmentList, body);
 }

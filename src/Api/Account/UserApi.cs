@@ -41,7 +41,8 @@ public class UserApi(Configuration? configuration = null) : RestApi(configuratio
     public void DeleteUser(string? userId, string? accessToken) => Call(Operations.DeleteUser, userId, accessToken);
     public ApiResponse<object> DeleteUserWithHttpInfo(string? userId, string? accessToken) => Call(Operations.DeleteUser, userId, accessToken);
     public Task DeleteUserAsync(string? userId, string? accessToken) => CallAsync(Operations.DeleteUser, userId, accessToken);
-    public Task<ApiResponse<object>> DeleteUserAsyncWithHttpInfo(string? userId, string? accessToken) => CallAsync(Operations.DeleteUser, userId, accessToken);
+    public Task<ApiResponse<object>> DeleteUserAsyncWithHttpInfo(string? userId, string? accessToken) =>
+        CallAsync(Operations.DeleteUser, userId, accessToken);
 
     public User? GetUser() => Call(Operations.GetUser).Data;
     public ApiResponse<User> GetUserWithHttpInfo() => Call(Operations.GetUser);
@@ -49,12 +50,16 @@ public class UserApi(Configuration? configuration = null) : RestApi(configuratio
     public Task<ApiResponse<User>> GetUserAsyncWithHttpInfo() => CallAsync(Operations.GetUser);
 
     public User? UpdateUser(UserUpdate? body, string? accessToken, string? userId) => Call(Operations.UpdateUser, body, accessToken, userId).Data;
-    public ApiResponse<User> UpdateUserWithHttpInfo(UserUpdate? body, string? accessToken, string? userId) => Call(Operations.UpdateUser, body, accessToken, userId);
-    public Task<User?> UpdateUserAsync(UserUpdate? body, string? accessToken, string? userId) => Data(CallAsync(Operations.UpdateUser, body, accessToken, userId));
-    public Task<ApiResponse<User>> UpdateUserAsyncWithHttpInfo(UserUpdate? body, string? accessToken, string? userId) => CallAsync(Operations.UpdateUser, body, accessToken, userId);
+    public ApiResponse<User> UpdateUserWithHttpInfo(UserUpdate? body, string? accessToken, string? userId) =>
+        Call(Operations.UpdateUser, body, accessToken, userId);
+    public Task<User?> UpdateUserAsync(UserUpdate? body, string? accessToken, string? userId) =>
+        Data(CallAsync(Operations.UpdateUser, body, accessToken, userId));
+    public Task<ApiResponse<User>> UpdateUserAsyncWithHttpInfo(UserUpdate? body, string? accessToken, string? userId) =>
+        CallAsync(Operations.UpdateUser, body, accessToken, userId);
 
     public string? UploadImage(UserImageUpload? body, string? userId) => Call(Operations.UploadImage, body, userId).Data;
     public ApiResponse<string> UploadImageWithHttpInfo(UserImageUpload? body, string? userId) => Call(Operations.UploadImage, body, userId);
     public Task<string?> UploadImageAsync(UserImageUpload? body, string? userId) => Data(CallAsync(Operations.UploadImage, body, userId));
-    public Task<ApiResponse<string>> UploadImageAsyncWithHttpInfo(UserImageUpload? body, string? userId) => CallAsync(Operations.UploadImage, body, userId);
+    public Task<ApiResponse<string>> UploadImageAsyncWithHttpInfo(UserImageUpload? body, string? userId) =>
+        CallAsync(Operations.UploadImage, body, userId);
 }

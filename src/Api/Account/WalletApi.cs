@@ -37,11 +37,13 @@ public class WalletApi(Configuration? configuration = null) : RestApi(configurat
 {
     private static class Operations
     {
-        public static readonly Operation<WalletAsyncResponse> AddEdition = new("POST /edition", "body", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletAsyncResponse> CreateWallet = new("POST /wallet", "body", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletAsyncResponse> MintNft = new("POST /edition/{wearableId}/mint", "body, wearableId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletAsyncResponse> PurchaseNfts = new("POST /wallet/{userId}", "body, userId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletAsyncResponse> TransferNfts = new("POST /wallet/{userId}/{receiverId}", "body, userId, receiverId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<WalletAsyncResponse> AddEdition = new("POST /edition", "body", Credentials.WithoutKey);
+        public static readonly Operation<WalletAsyncResponse> CreateWallet = new("POST /wallet", "body", Credentials.WithoutKey);
+        public static readonly Operation<WalletAsyncResponse> MintNft =
+            new("POST /edition/{wearableId}/mint", "body, wearableId", Credentials.WithoutKey);
+        public static readonly Operation<WalletAsyncResponse> PurchaseNfts = new("POST /wallet/{userId}", "body, userId", Credentials.WithoutKey);
+        public static readonly Operation<WalletAsyncResponse> TransferNfts =
+            new("POST /wallet/{userId}/{receiverId}", "body, userId, receiverId", Credentials.WithoutKey);
     }
 
     public WalletAsyncResponse? AddEdition(AddEditionInput? body) => Call(Operations.AddEdition, body).Data;
@@ -57,17 +59,25 @@ public class WalletApi(Configuration? configuration = null) : RestApi(configurat
     public WalletAsyncResponse? MintNft(MintNftInput? body, string? wearableId) => Call(Operations.MintNft, body, wearableId).Data;
     public ApiResponse<WalletAsyncResponse> MintNftWithHttpInfo(MintNftInput? body, string? wearableId) => Call(Operations.MintNft, body, wearableId);
     public Task<WalletAsyncResponse?> MintNftAsync(MintNftInput? body, string? wearableId) => Data(CallAsync(Operations.MintNft, body, wearableId));
-    public Task<ApiResponse<WalletAsyncResponse>> MintNftAsyncWithHttpInfo(MintNftInput? body, string? wearableId) => CallAsync(Operations.MintNft, body, wearableId);
+    public Task<ApiResponse<WalletAsyncResponse>> MintNftAsyncWithHttpInfo(MintNftInput? body, string? wearableId) =>
+        CallAsync(Operations.MintNft, body, wearableId);
 
     public WalletAsyncResponse? PurchaseNfts(PurchaseNftInput? body, string? userId) => Call(Operations.PurchaseNfts, body, userId).Data;
-    public ApiResponse<WalletAsyncResponse> PurchaseNftsWithHttpInfo(PurchaseNftInput? body, string? userId) => Call(Operations.PurchaseNfts, body, userId);
-    public Task<WalletAsyncResponse?> PurchaseNftsAsync(PurchaseNftInput? body, string? userId) => Data(CallAsync(Operations.PurchaseNfts, body, userId));
-    public Task<ApiResponse<WalletAsyncResponse>> PurchaseNftsAsyncWithHttpInfo(PurchaseNftInput? body, string? userId) => CallAsync(Operations.PurchaseNfts, body, userId);
+    public ApiResponse<WalletAsyncResponse> PurchaseNftsWithHttpInfo(PurchaseNftInput? body, string? userId) =>
+        Call(Operations.PurchaseNfts, body, userId);
+    public Task<WalletAsyncResponse?> PurchaseNftsAsync(PurchaseNftInput? body, string? userId) =>
+        Data(CallAsync(Operations.PurchaseNfts, body, userId));
+    public Task<ApiResponse<WalletAsyncResponse>> PurchaseNftsAsyncWithHttpInfo(PurchaseNftInput? body, string? userId) =>
+        CallAsync(Operations.PurchaseNfts, body, userId);
 
-    public WalletAsyncResponse? TransferNfts(PurchaseNftInput? body, string? userId, string? receiverId) => Call(Operations.TransferNfts, body, userId, receiverId).Data;
-    public ApiResponse<WalletAsyncResponse> TransferNftsWithHttpInfo(PurchaseNftInput? body, string? userId, string? receiverId) => Call(Operations.TransferNfts, body, userId, receiverId);
-    public Task<WalletAsyncResponse?> TransferNftsAsync(PurchaseNftInput? body, string? userId, string? receiverId) => Data(CallAsync(Operations.TransferNfts, body, userId, receiverId));
-    public Task<ApiResponse<WalletAsyncResponse>> TransferNftsAsyncWithHttpInfo(PurchaseNftInput? body, string? userId, string? receiverId) => CallAsync(Operations.TransferNfts, body, userId, receiverId);
+    public WalletAsyncResponse? TransferNfts(PurchaseNftInput? body, string? userId, string? receiverId) =>
+        Call(Operations.TransferNfts, body, userId, receiverId).Data;
+    public ApiResponse<WalletAsyncResponse> TransferNftsWithHttpInfo(PurchaseNftInput? body, string? userId, string? receiverId) =>
+        Call(Operations.TransferNfts, body, userId, receiverId);
+    public Task<WalletAsyncResponse?> TransferNftsAsync(PurchaseNftInput? body, string? userId, string? receiverId) =>
+        Data(CallAsync(Operations.TransferNfts, body, userId, receiverId));
+    public Task<ApiResponse<WalletAsyncResponse>> TransferNftsAsyncWithHttpInfo(PurchaseNftInput? body, string? userId, string? receiverId) =>
+        CallAsync(Operations.TransferNfts, body, userId, receiverId);
 }
 
 /// <summary>One user's wallets and payment account.</summary>
@@ -99,10 +109,11 @@ public class WalletUserApi(Configuration? configuration = null) : RestApi(config
 {
     private static class Operations
     {
-        public static readonly Operation<MessageResponse> CreateUserPayment = new("POST /user/{userId}/payment", "userId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletDeleteResponse> DeleteUserWallet = new("DELETE /user/{userId}/{walletId}", "userId, walletId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletPaymentData> GetUserPayment = new("GET /user/{userId}/payment", "userId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<WalletUserData> GetUserWallet = new("GET /user/{userId}/wallet", "userId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<MessageResponse> CreateUserPayment = new("POST /user/{userId}/payment", "userId", Credentials.WithoutKey);
+        public static readonly Operation<WalletDeleteResponse> DeleteUserWallet =
+            new("DELETE /user/{userId}/{walletId}", "userId, walletId", Credentials.WithoutKey);
+        public static readonly Operation<WalletPaymentData> GetUserPayment = new("GET /user/{userId}/payment", "userId", Credentials.WithoutKey);
+        public static readonly Operation<WalletUserData> GetUserWallet = new("GET /user/{userId}/wallet", "userId", Credentials.WithoutKey);
     }
 
     public MessageResponse? CreateUserPayment(string? userId) => Call(Operations.CreateUserPayment, userId).Data;
@@ -111,9 +122,12 @@ public class WalletUserApi(Configuration? configuration = null) : RestApi(config
     public Task<ApiResponse<MessageResponse>> CreateUserPaymentAsyncWithHttpInfo(string? userId) => CallAsync(Operations.CreateUserPayment, userId);
 
     public WalletDeleteResponse? DeleteUserWallet(string? userId, string? walletId) => Call(Operations.DeleteUserWallet, userId, walletId).Data;
-    public ApiResponse<WalletDeleteResponse> DeleteUserWalletWithHttpInfo(string? userId, string? walletId) => Call(Operations.DeleteUserWallet, userId, walletId);
-    public Task<WalletDeleteResponse?> DeleteUserWalletAsync(string? userId, string? walletId) => Data(CallAsync(Operations.DeleteUserWallet, userId, walletId));
-    public Task<ApiResponse<WalletDeleteResponse>> DeleteUserWalletAsyncWithHttpInfo(string? userId, string? walletId) => CallAsync(Operations.DeleteUserWallet, userId, walletId);
+    public ApiResponse<WalletDeleteResponse> DeleteUserWalletWithHttpInfo(string? userId, string? walletId) =>
+        Call(Operations.DeleteUserWallet, userId, walletId);
+    public Task<WalletDeleteResponse?> DeleteUserWalletAsync(string? userId, string? walletId) =>
+        Data(CallAsync(Operations.DeleteUserWallet, userId, walletId));
+    public Task<ApiResponse<WalletDeleteResponse>> DeleteUserWalletAsyncWithHttpInfo(string? userId, string? walletId) =>
+        CallAsync(Operations.DeleteUserWallet, userId, walletId);
 
     public WalletPaymentData? GetUserPayment(string? userId) => Call(Operations.GetUserPayment, userId).Data;
     public ApiResponse<WalletPaymentData> GetUserPaymentWithHttpInfo(string? userId) => Call(Operations.GetUserPayment, userId);

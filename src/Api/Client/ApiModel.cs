@@ -61,7 +61,8 @@ public abstract class ApiModel<T> : ApiModel, IEquatable<T> where T : ApiModel<T
     {
         // Pictures are compared by identity, not byte by byte.
         (byte[], _) => false,
-        (IList list, IList second) => list.Count == second.Count && list.Cast<object?>().Zip(second.Cast<object?>()).All(pair => Same(pair.First, pair.Second)),
+        (IList list, IList second) => list.Count == second.Count
+            && list.Cast<object?>().Zip(second.Cast<object?>()).All(pair => Same(pair.First, pair.Second)),
         _ => Equals(one, other),
     };
 

@@ -9,6 +9,8 @@ public enum Credentials
     ApiKey = 1,
     Token = 2,
     ClientHash = 4,
+    WithoutKey = Token | ClientHash,
+    WithoutHash = ApiKey | Token,
     All = ApiKey | Token | ClientHash,
 }
 

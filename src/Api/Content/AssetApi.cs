@@ -37,11 +37,12 @@ public class AssetApi(Configuration? configuration = null) : RestApi(configurati
 {
     private static class Operations
     {
-        public static readonly Operation<List<Asset>> BatchGetAsset = new("GET /asset/{guids}", "guids", Credentials.ApiKey | Credentials.Token);
-        public static readonly Operation<Asset> CreateAsset = new("POST /asset", "body", Credentials.ApiKey | Credentials.Token);
-        public static readonly Operation<InlineResponse200> DeleteAsset = new("DELETE /asset/{guid}", "guid", Credentials.ApiKey | Credentials.Token);
-        public static readonly Operation<List<Asset>> GetAssetsByFilter = new("GET /asset?modifiedSince&collectionId", "modifiedSince?, collectionId?", Credentials.ApiKey | Credentials.Token);
-        public static readonly Operation<decimal?> UpdateAsset = new("PUT /asset", "body", Credentials.ApiKey | Credentials.Token);
+        public static readonly Operation<List<Asset>> BatchGetAsset = new("GET /asset/{guids}", "guids", Credentials.WithoutHash);
+        public static readonly Operation<Asset> CreateAsset = new("POST /asset", "body", Credentials.WithoutHash);
+        public static readonly Operation<InlineResponse200> DeleteAsset = new("DELETE /asset/{guid}", "guid", Credentials.WithoutHash);
+        public static readonly Operation<List<Asset>> GetAssetsByFilter =
+            new("GET /asset?modifiedSince&collectionId", "modifiedSince?, collectionId?", Credentials.WithoutHash);
+        public static readonly Operation<decimal?> UpdateAsset = new("PUT /asset", "body", Credentials.WithoutHash);
     }
 
     public List<Asset>? BatchGetAsset(List<string>? guids) => Call(Operations.BatchGetAsset, guids).Data;
@@ -59,10 +60,14 @@ public class AssetApi(Configuration? configuration = null) : RestApi(configurati
     public Task<InlineResponse200?> DeleteAssetAsync(string? guid) => Data(CallAsync(Operations.DeleteAsset, guid));
     public Task<ApiResponse<InlineResponse200>> DeleteAssetAsyncWithHttpInfo(string? guid) => CallAsync(Operations.DeleteAsset, guid);
 
-    public List<Asset>? GetAssetsByFilter(decimal? modifiedSince = null, decimal? collectionId = null) => Call(Operations.GetAssetsByFilter, modifiedSince, collectionId).Data;
-    public ApiResponse<List<Asset>> GetAssetsByFilterWithHttpInfo(decimal? modifiedSince = null, decimal? collectionId = null) => Call(Operations.GetAssetsByFilter, modifiedSince, collectionId);
-    public Task<List<Asset>?> GetAssetsByFilterAsync(decimal? modifiedSince = null, decimal? collectionId = null) => Data(CallAsync(Operations.GetAssetsByFilter, modifiedSince, collectionId));
-    public Task<ApiResponse<List<Asset>>> GetAssetsByFilterAsyncWithHttpInfo(decimal? modifiedSince = null, decimal? collectionId = null) => CallAsync(Operations.GetAssetsByFilter, modifiedSince, collectionId);
+    public List<Asset>? GetAssetsByFilter(decimal? modifiedSince = null, decimal? collectionId = null) =>
+        Call(Operations.GetAssetsByFilter, modifiedSince, collectionId).Data;
+    public ApiResponse<List<Asset>> GetAssetsByFilterWithHttpInfo(decimal? modifiedSince = null, decimal? collectionId = null) =>
+        Call(Operations.GetAssetsByFilter, modifiedSince, collectionId);
+    public Task<List<Asset>?> GetAssetsByFilterAsync(decimal? modifiedSince = null, decimal? collectionId = null) =>
+        Data(CallAsync(Operations.GetAssetsByFilter, modifiedSince, collectionId));
+    public Task<ApiResponse<List<Asset>>> GetAssetsByFilterAsyncWithHttpInfo(decimal? modifiedSince = null, decimal? collectionId = null) =>
+        CallAsync(Operations.GetAssetsByFilter, modifiedSince, collectionId);
 
     public decimal? UpdateAsset(AssetUpdate? body) => Call(Operations.UpdateAsset, body).Data;
     public ApiResponse<decimal?> UpdateAssetWithHttpInfo(AssetUpdate? body) => Call(Operations.UpdateAsset, body);

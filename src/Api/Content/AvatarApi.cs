@@ -65,7 +65,10 @@ public class AvatarApi(Configuration? configuration = null) : RestApi(configurat
     public Task<ApiResponse<List<Avatar>>> GetAvatarsAsyncWithHttpInfo(string? userId = null) => CallAsync(Operations.GetAvatars, userId);
 
     public decimal? UpdateAvatar(Avatar? body, string? avatarId, string? userId = null) => Call(Operations.UpdateAvatar, body, avatarId, userId).Data;
-    public ApiResponse<decimal?> UpdateAvatarWithHttpInfo(Avatar? body, string? avatarId, string? userId = null) => Call(Operations.UpdateAvatar, body, avatarId, userId);
-    public Task<decimal?> UpdateAvatarAsync(Avatar? body, string? avatarId, string? userId = null) => Data(CallAsync(Operations.UpdateAvatar, body, avatarId, userId));
-    public Task<ApiResponse<decimal?>> UpdateAvatarAsyncWithHttpInfo(Avatar? body, string? avatarId, string? userId = null) => CallAsync(Operations.UpdateAvatar, body, avatarId, userId);
+    public ApiResponse<decimal?> UpdateAvatarWithHttpInfo(Avatar? body, string? avatarId, string? userId = null) =>
+        Call(Operations.UpdateAvatar, body, avatarId, userId);
+    public Task<decimal?> UpdateAvatarAsync(Avatar? body, string? avatarId, string? userId = null) =>
+        Data(CallAsync(Operations.UpdateAvatar, body, avatarId, userId));
+    public Task<ApiResponse<decimal?>> UpdateAvatarAsyncWithHttpInfo(Avatar? body, string? avatarId, string? userId = null) =>
+        CallAsync(Operations.UpdateAvatar, body, avatarId, userId);
 }

@@ -23,5 +23,6 @@ public class ImageApi(Configuration? configuration = null) : RestApi(configurati
     public ImageResponse? ImageUpload(ImageUpload? body, string? userId) => Call(Operations.ImageUpload, body, userId).Data;
     public ApiResponse<ImageResponse> ImageUploadWithHttpInfo(ImageUpload? body, string? userId) => Call(Operations.ImageUpload, body, userId);
     public Task<ImageResponse?> ImageUploadAsync(ImageUpload? body, string? userId) => Data(CallAsync(Operations.ImageUpload, body, userId));
-    public Task<ApiResponse<ImageResponse>> ImageUploadAsyncWithHttpInfo(ImageUpload? body, string? userId) => CallAsync(Operations.ImageUpload, body, userId);
+    public Task<ApiResponse<ImageResponse>> ImageUploadAsyncWithHttpInfo(ImageUpload? body, string? userId) =>
+        CallAsync(Operations.ImageUpload, body, userId);
 }

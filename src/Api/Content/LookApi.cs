@@ -37,11 +37,12 @@ public class LookApi(Configuration? configuration = null) : RestApi(configuratio
 {
     private static class Operations
     {
-        public static readonly Operation<Look> CreateLook = new("POST /look", "body", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<InlineResponse200> DeleteLookById = new("DELETE /look/{lookId}", "lookId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<LookListPagination> GetLooksBy = new("GET /look?userId&nextCursor&status", "userId?, nextCursor?, status?", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<LookList> GetLooksById = new("GET /look/{lookIds}", "lookIds", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<Look> UpdateLookById = new("PATCH /look/{lookId}", "body, lookId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<Look> CreateLook = new("POST /look", "body", Credentials.WithoutKey);
+        public static readonly Operation<InlineResponse200> DeleteLookById = new("DELETE /look/{lookId}", "lookId", Credentials.WithoutKey);
+        public static readonly Operation<LookListPagination> GetLooksBy =
+            new("GET /look?userId&nextCursor&status", "userId?, nextCursor?, status?", Credentials.WithoutKey);
+        public static readonly Operation<LookList> GetLooksById = new("GET /look/{lookIds}", "lookIds", Credentials.WithoutKey);
+        public static readonly Operation<Look> UpdateLookById = new("PATCH /look/{lookId}", "body, lookId", Credentials.WithoutKey);
     }
 
     public Look? CreateLook(LookCreate? body) => Call(Operations.CreateLook, body).Data;
@@ -54,10 +55,14 @@ public class LookApi(Configuration? configuration = null) : RestApi(configuratio
     public Task<InlineResponse200?> DeleteLookByIdAsync(string? lookId) => Data(CallAsync(Operations.DeleteLookById, lookId));
     public Task<ApiResponse<InlineResponse200>> DeleteLookByIdAsyncWithHttpInfo(string? lookId) => CallAsync(Operations.DeleteLookById, lookId);
 
-    public LookListPagination? GetLooksBy(string? userId = null, string? nextCursor = null, string? status = null) => Call(Operations.GetLooksBy, userId, nextCursor, status).Data;
-    public ApiResponse<LookListPagination> GetLooksByWithHttpInfo(string? userId = null, string? nextCursor = null, string? status = null) => Call(Operations.GetLooksBy, userId, nextCursor, status);
-    public Task<LookListPagination?> GetLooksByAsync(string? userId = null, string? nextCursor = null, string? status = null) => Data(CallAsync(Operations.GetLooksBy, userId, nextCursor, status));
-    public Task<ApiResponse<LookListPagination>> GetLooksByAsyncWithHttpInfo(string? userId = null, string? nextCursor = null, string? status = null) => CallAsync(Operations.GetLooksBy, userId, nextCursor, status);
+    public LookListPagination? GetLooksBy(string? userId = null, string? nextCursor = null, string? status = null) =>
+        Call(Operations.GetLooksBy, userId, nextCursor, status).Data;
+    public ApiResponse<LookListPagination> GetLooksByWithHttpInfo(string? userId = null, string? nextCursor = null, string? status = null) =>
+        Call(Operations.GetLooksBy, userId, nextCursor, status);
+    public Task<LookListPagination?> GetLooksByAsync(string? userId = null, string? nextCursor = null, string? status = null) =>
+        Data(CallAsync(Operations.GetLooksBy, userId, nextCursor, status));
+    public Task<ApiResponse<LookListPagination>> GetLooksByAsyncWithHttpInfo(string? userId = null, string? nextCursor = null, string? status = null) =>
+        CallAsync(Operations.GetLooksBy, userId, nextCursor, status);
 
     public LookList? GetLooksById(List<string>? lookIds) => Call(Operations.GetLooksById, lookIds).Data;
     public ApiResponse<LookList> GetLooksByIdWithHttpInfo(List<string>? lookIds) => Call(Operations.GetLooksById, lookIds);
@@ -67,5 +72,6 @@ public class LookApi(Configuration? configuration = null) : RestApi(configuratio
     public Look? UpdateLookById(LookUpdate? body, string? lookId) => Call(Operations.UpdateLookById, body, lookId).Data;
     public ApiResponse<Look> UpdateLookByIdWithHttpInfo(LookUpdate? body, string? lookId) => Call(Operations.UpdateLookById, body, lookId);
     public Task<Look?> UpdateLookByIdAsync(LookUpdate? body, string? lookId) => Data(CallAsync(Operations.UpdateLookById, body, lookId));
-    public Task<ApiResponse<Look>> UpdateLookByIdAsyncWithHttpInfo(LookUpdate? body, string? lookId) => CallAsync(Operations.UpdateLookById, body, lookId);
+    public Task<ApiResponse<Look>> UpdateLookByIdAsyncWithHttpInfo(LookUpdate? body, string? lookId) =>
+        CallAsync(Operations.UpdateLookById, body, lookId);
 }

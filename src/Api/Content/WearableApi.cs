@@ -38,17 +38,22 @@ public class WearableApi(Configuration? configuration = null) : RestApi(configur
 {
     private static class Operations
     {
-        public static readonly Operation<InlineResponse2001> CheckIfWearableCanBeThrifted = new("GET /wearable/{fullAssetName}/thriftable", "fullAssetName", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<InlineResponse2001> CheckIfWearableCanBeThrifted =
+            new("GET /wearable/{fullAssetName}/thriftable", "fullAssetName", Credentials.WithoutKey);
         public static readonly Operation<Wearable> CreateWearable = new("POST /wearable", "body");
         public static readonly Operation<WearableThriftList> GetWearables = new("GET /wearable/thrift?userId", "userId");
         public static readonly Operation<List<Wearable>> GetWearablesById = new("GET /wearable/{wearableIds}", "wearableIds");
         public static readonly Operation<WearableList> UpdateWearable = new("PATCH /wearable", "body");
     }
 
-    public InlineResponse2001? CheckIfWearableCanBeThrifted(string? fullAssetName) => Call(Operations.CheckIfWearableCanBeThrifted, fullAssetName).Data;
-    public ApiResponse<InlineResponse2001> CheckIfWearableCanBeThriftedWithHttpInfo(string? fullAssetName) => Call(Operations.CheckIfWearableCanBeThrifted, fullAssetName);
-    public Task<InlineResponse2001?> CheckIfWearableCanBeThriftedAsync(string? fullAssetName) => Data(CallAsync(Operations.CheckIfWearableCanBeThrifted, fullAssetName));
-    public Task<ApiResponse<InlineResponse2001>> CheckIfWearableCanBeThriftedAsyncWithHttpInfo(string? fullAssetName) => CallAsync(Operations.CheckIfWearableCanBeThrifted, fullAssetName);
+    public InlineResponse2001? CheckIfWearableCanBeThrifted(string? fullAssetName) =>
+        Call(Operations.CheckIfWearableCanBeThrifted, fullAssetName).Data;
+    public ApiResponse<InlineResponse2001> CheckIfWearableCanBeThriftedWithHttpInfo(string? fullAssetName) =>
+        Call(Operations.CheckIfWearableCanBeThrifted, fullAssetName);
+    public Task<InlineResponse2001?> CheckIfWearableCanBeThriftedAsync(string? fullAssetName) =>
+        Data(CallAsync(Operations.CheckIfWearableCanBeThrifted, fullAssetName));
+    public Task<ApiResponse<InlineResponse2001>> CheckIfWearableCanBeThriftedAsyncWithHttpInfo(string? fullAssetName) =>
+        CallAsync(Operations.CheckIfWearableCanBeThrifted, fullAssetName);
 
     public Wearable? CreateWearable(WearableCreate? body) => Call(Operations.CreateWearable, body).Data;
     public ApiResponse<Wearable> CreateWearableWithHttpInfo(WearableCreate? body) => Call(Operations.CreateWearable, body);
@@ -63,7 +68,8 @@ public class WearableApi(Configuration? configuration = null) : RestApi(configur
     public List<Wearable>? GetWearablesById(List<string>? wearableIds) => Call(Operations.GetWearablesById, wearableIds).Data;
     public ApiResponse<List<Wearable>> GetWearablesByIdWithHttpInfo(List<string>? wearableIds) => Call(Operations.GetWearablesById, wearableIds);
     public Task<List<Wearable>?> GetWearablesByIdAsync(List<string>? wearableIds) => Data(CallAsync(Operations.GetWearablesById, wearableIds));
-    public Task<ApiResponse<List<Wearable>>> GetWearablesByIdAsyncWithHttpInfo(List<string>? wearableIds) => CallAsync(Operations.GetWearablesById, wearableIds);
+    public Task<ApiResponse<List<Wearable>>> GetWearablesByIdAsyncWithHttpInfo(List<string>? wearableIds) =>
+        CallAsync(Operations.GetWearablesById, wearableIds);
 
     public WearableList? UpdateWearable(WearableUpdateList? body) => Call(Operations.UpdateWearable, body).Data;
     public ApiResponse<WearableList> UpdateWearableWithHttpInfo(WearableUpdateList? body) => Call(Operations.UpdateWearable, body);

@@ -44,12 +44,14 @@ public class StoreApi(Configuration? configuration = null) : DeveloperKitApi(con
 {
     private static class Operations
     {
-        public static readonly Operation<MessageResponse> DeleteStore = new("DELETE /store/{storeId}", "storeId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<ListStoresResponse> GetListStores = new("GET /store", credentials: Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<ListStoreItemsResponse> GetStoreItems = new("GET /store/{storeId}", "storeId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<ListStoreItemsResponse> GiftStoreItems = new("PATCH /user/{userId}/store", "body, userId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<RegisterStoreResponse> RegisterStore = new("POST /store", credentials: Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<ListStoreItemsResponse> UpdateStoreItems = new("PATCH /store/{storeId}", "body, storeId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<MessageResponse> DeleteStore = new("DELETE /store/{storeId}", "storeId", Credentials.WithoutKey);
+        public static readonly Operation<ListStoresResponse> GetListStores = new("GET /store", credentials: Credentials.WithoutKey);
+        public static readonly Operation<ListStoreItemsResponse> GetStoreItems = new("GET /store/{storeId}", "storeId", Credentials.WithoutKey);
+        public static readonly Operation<ListStoreItemsResponse> GiftStoreItems =
+            new("PATCH /user/{userId}/store", "body, userId", Credentials.WithoutKey);
+        public static readonly Operation<RegisterStoreResponse> RegisterStore = new("POST /store", credentials: Credentials.WithoutKey);
+        public static readonly Operation<ListStoreItemsResponse> UpdateStoreItems =
+            new("PATCH /store/{storeId}", "body, storeId", Credentials.WithoutKey);
     }
 
     public MessageResponse? DeleteStore(string? storeId) => Call(Operations.DeleteStore, storeId).Data;
@@ -68,9 +70,12 @@ public class StoreApi(Configuration? configuration = null) : DeveloperKitApi(con
     public Task<ApiResponse<ListStoreItemsResponse>> GetStoreItemsAsyncWithHttpInfo(string? storeId) => CallAsync(Operations.GetStoreItems, storeId);
 
     public ListStoreItemsResponse? GiftStoreItems(UserStoreItemUpdates? body, string? userId) => Call(Operations.GiftStoreItems, body, userId).Data;
-    public ApiResponse<ListStoreItemsResponse> GiftStoreItemsWithHttpInfo(UserStoreItemUpdates? body, string? userId) => Call(Operations.GiftStoreItems, body, userId);
-    public Task<ListStoreItemsResponse?> GiftStoreItemsAsync(UserStoreItemUpdates? body, string? userId) => Data(CallAsync(Operations.GiftStoreItems, body, userId));
-    public Task<ApiResponse<ListStoreItemsResponse>> GiftStoreItemsAsyncWithHttpInfo(UserStoreItemUpdates? body, string? userId) => CallAsync(Operations.GiftStoreItems, body, userId);
+    public ApiResponse<ListStoreItemsResponse> GiftStoreItemsWithHttpInfo(UserStoreItemUpdates? body, string? userId) =>
+        Call(Operations.GiftStoreItems, body, userId);
+    public Task<ListStoreItemsResponse?> GiftStoreItemsAsync(UserStoreItemUpdates? body, string? userId) =>
+        Data(CallAsync(Operations.GiftStoreItems, body, userId));
+    public Task<ApiResponse<ListStoreItemsResponse>> GiftStoreItemsAsyncWithHttpInfo(UserStoreItemUpdates? body, string? userId) =>
+        CallAsync(Operations.GiftStoreItems, body, userId);
 
     public RegisterStoreResponse? RegisterStore() => Call(Operations.RegisterStore).Data;
     public ApiResponse<RegisterStoreResponse> RegisterStoreWithHttpInfo() => Call(Operations.RegisterStore);
@@ -78,7 +83,10 @@ public class StoreApi(Configuration? configuration = null) : DeveloperKitApi(con
     public Task<ApiResponse<RegisterStoreResponse>> RegisterStoreAsyncWithHttpInfo() => CallAsync(Operations.RegisterStore);
 
     public ListStoreItemsResponse? UpdateStoreItems(StoreItemUpdates? body, string? storeId) => Call(Operations.UpdateStoreItems, body, storeId).Data;
-    public ApiResponse<ListStoreItemsResponse> UpdateStoreItemsWithHttpInfo(StoreItemUpdates? body, string? storeId) => Call(Operations.UpdateStoreItems, body, storeId);
-    public Task<ListStoreItemsResponse?> UpdateStoreItemsAsync(StoreItemUpdates? body, string? storeId) => Data(CallAsync(Operations.UpdateStoreItems, body, storeId));
-    public Task<ApiResponse<ListStoreItemsResponse>> UpdateStoreItemsAsyncWithHttpInfo(StoreItemUpdates? body, string? storeId) => CallAsync(Operations.UpdateStoreItems, body, storeId);
+    public ApiResponse<ListStoreItemsResponse> UpdateStoreItemsWithHttpInfo(StoreItemUpdates? body, string? storeId) =>
+        Call(Operations.UpdateStoreItems, body, storeId);
+    public Task<ListStoreItemsResponse?> UpdateStoreItemsAsync(StoreItemUpdates? body, string? storeId) =>
+        Data(CallAsync(Operations.UpdateStoreItems, body, storeId));
+    public Task<ApiResponse<ListStoreItemsResponse>> UpdateStoreItemsAsyncWithHttpInfo(StoreItemUpdates? body, string? storeId) =>
+        CallAsync(Operations.UpdateStoreItems, body, storeId);
 }

@@ -22,7 +22,10 @@ public static class Http
         }
     }
 
-    /// <summary>Serves every caller. It has no time-out of its own: pass a token that ends the wait.</summary>
+    /// <summary>
+    /// Serves every caller; websockets connect through it too. It has no time-out of its own: pass a token that ends
+    /// the wait.
+    /// </summary>
     public static HttpClient Client { get; } = new(new CurrentHandler()) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>A handler that uses the network as it is.</summary>

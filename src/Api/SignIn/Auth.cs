@@ -5,6 +5,7 @@ namespace Moxaris.Services.Auth;
 /// <summary>
 /// Signs a user in, hands the ID token to the REST clients and renews the tokens before they expire. Every sign-in,
 /// sign-out and the disposal begin a new session; what an older session still has under way changes nothing any more.
+/// Its namespace has the same name, so callers give it an alias.
 /// </summary>
 public class Auth(string clientId, string? clientSecret = null, string? refreshToken = null, TimeProvider? clock = null) : IDisposable
 {

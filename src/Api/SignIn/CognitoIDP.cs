@@ -35,18 +35,25 @@ public class CognitoIDP(string region)
     }
 
     public Task ChangePassword(ChangePasswordRequest request) => SendRequest<EmptyResponse>(AmzTarget.ChangePassword, request);
-    public Task ConfirmForgotPassword(ConfirmForgotPasswordRequest request) => SendRequest<EmptyResponse>(AmzTarget.ConfirmForgotPassword, request);
+    public Task ConfirmForgotPassword(ConfirmForgotPasswordRequest request) =>
+        SendRequest<EmptyResponse>(AmzTarget.ConfirmForgotPassword, request);
     public Task ConfirmSignUp(ConfirmSignUpRequest request) => SendRequest<EmptyResponse>(AmzTarget.ConfirmSignUp, request);
     public Task DeleteUser(DeleteUserRequest request) => SendRequest<EmptyResponse>(AmzTarget.DeleteUser, request);
-    public Task DeleteUserAttributes(DeleteUserAttributesRequest request) => SendRequest<EmptyResponse>(AmzTarget.DeleteUserAttributes, request);
-    public Task<ForgotPasswordResponse> ForgotPassword(ForgotPasswordRequest request) => SendRequest<ForgotPasswordResponse>(AmzTarget.ForgotPassword, request);
+    public Task DeleteUserAttributes(DeleteUserAttributesRequest request) =>
+        SendRequest<EmptyResponse>(AmzTarget.DeleteUserAttributes, request);
+    public Task<ForgotPasswordResponse> ForgotPassword(ForgotPasswordRequest request) =>
+        SendRequest<ForgotPasswordResponse>(AmzTarget.ForgotPassword, request);
     public Task<GetUserResponse> GetUser(GetUserRequest request) => SendRequest<GetUserResponse>(AmzTarget.GetUser, request);
     public Task GlobalSignOut(GlobalSignOutRequest request) => SendRequest<EmptyResponse>(AmzTarget.GlobalSignOut, request);
-    public Task<InitiateAuthResponse> InitiateAuth(InitiateAuthRequest request) => SendRequest<InitiateAuthResponse>(AmzTarget.InitiateAuth, request);
-    public Task<InitiateAuthResponse> RespondToAuthChallenge(RespondToAuthChallengeRequest request) => SendRequest<InitiateAuthResponse>(AmzTarget.RespondToAuthChallenge, request);
-    public Task<ResendConfirmationCodeResponse> ResendConfirmationCode(ResendConfirmationCodeRequest request) => SendRequest<ResendConfirmationCodeResponse>(AmzTarget.ResendConfirmationCode, request);
+    public Task<InitiateAuthResponse> InitiateAuth(InitiateAuthRequest request) =>
+        SendRequest<InitiateAuthResponse>(AmzTarget.InitiateAuth, request);
+    public Task<InitiateAuthResponse> RespondToAuthChallenge(RespondToAuthChallengeRequest request) =>
+        SendRequest<InitiateAuthResponse>(AmzTarget.RespondToAuthChallenge, request);
+    public Task<ResendConfirmationCodeResponse> ResendConfirmationCode(ResendConfirmationCodeRequest request) =>
+        SendRequest<ResendConfirmationCodeResponse>(AmzTarget.ResendConfirmationCode, request);
     public Task<SignUpResponse> SignUp(SignUpRequest request) => SendRequest<SignUpResponse>(AmzTarget.SignUp, request);
-    public Task<UpdateUserAttributesResponse> UpdateUserAttributes(UpdateUserAttributesRequest request) => SendRequest<UpdateUserAttributesResponse>(AmzTarget.UpdateUserAttributes, request);
+    public Task<UpdateUserAttributesResponse> UpdateUserAttributes(UpdateUserAttributesRequest request) =>
+        SendRequest<UpdateUserAttributesResponse>(AmzTarget.UpdateUserAttributes, request);
 
     /// <summary>Only status 200 is a success; every other reply is read as the provider's error.</summary>
     public async Task<TResponse> SendRequest<TResponse>(string operation, object request) where TResponse : class, new()

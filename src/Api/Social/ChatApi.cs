@@ -22,8 +22,10 @@ public class ChatApi(Configuration? configuration = null) : RestApi(configuratio
 {
     private static class Operations
     {
-        public static readonly Operation<GetChatStatusResponse> GetChatStatus = new("GET /chat/status/{promptId}", "promptId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<SendChatMessageResponse> SendChatMessage = new("POST /chat/{promptId}", "body, promptId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<GetChatStatusResponse> GetChatStatus =
+            new("GET /chat/status/{promptId}", "promptId", Credentials.WithoutKey);
+        public static readonly Operation<SendChatMessageResponse> SendChatMessage =
+            new("POST /chat/{promptId}", "body, promptId", Credentials.WithoutKey);
     }
 
     public GetChatStatusResponse? GetChatStatus(string? promptId) => Call(Operations.GetChatStatus, promptId).Data;
@@ -32,7 +34,10 @@ public class ChatApi(Configuration? configuration = null) : RestApi(configuratio
     public Task<ApiResponse<GetChatStatusResponse>> GetChatStatusAsyncWithHttpInfo(string? promptId) => CallAsync(Operations.GetChatStatus, promptId);
 
     public SendChatMessageResponse? SendChatMessage(SendChatMessage? body, string? promptId) => Call(Operations.SendChatMessage, body, promptId).Data;
-    public ApiResponse<SendChatMessageResponse> SendChatMessageWithHttpInfo(SendChatMessage? body, string? promptId) => Call(Operations.SendChatMessage, body, promptId);
-    public Task<SendChatMessageResponse?> SendChatMessageAsync(SendChatMessage? body, string? promptId) => Data(CallAsync(Operations.SendChatMessage, body, promptId));
-    public Task<ApiResponse<SendChatMessageResponse>> SendChatMessageAsyncWithHttpInfo(SendChatMessage? body, string? promptId) => CallAsync(Operations.SendChatMessage, body, promptId);
+    public ApiResponse<SendChatMessageResponse> SendChatMessageWithHttpInfo(SendChatMessage? body, string? promptId) =>
+        Call(Operations.SendChatMessage, body, promptId);
+    public Task<SendChatMessageResponse?> SendChatMessageAsync(SendChatMessage? body, string? promptId) =>
+        Data(CallAsync(Operations.SendChatMessage, body, promptId));
+    public Task<ApiResponse<SendChatMessageResponse>> SendChatMessageAsyncWithHttpInfo(SendChatMessage? body, string? promptId) =>
+        CallAsync(Operations.SendChatMessage, body, promptId);
 }

@@ -67,17 +67,21 @@ public class FeedApi(Configuration? configuration = null) : RestApi(configuratio
 {
     private static class Operations
     {
-        public static readonly Operation<FeedCreateResponse> CreateFeed = new("POST /feed", "body", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<InlineResponse200> DeleteFeed = new("DELETE /feed/{feedId}", "feedId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedLikeDataResponse> GetFeedLikeData = new("GET /feed/{feedId}/like?nextCursor&limit", "feedId, limit, nextCursor?", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedListResponse> GetFeeds = new("GET /feed?type&nextCursor&limit", "type, limit, nextCursor?", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedListResponse> GetUserFeeds = new("GET /feed/user/{userId}?nextCursor&limit", "userId, limit, nextCursor?", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedLikeResponse> LikeFeed = new("POST /feed/{feedId}/like", "feedId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedSaveResponse> SaveFeed = new("POST /feed/{feedId}/save", "feedId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<FeedTagResponse> TagFeed = new("POST /feed/{feedId}/tag?tagType", "feedId, tagType", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<InlineResponse200> UnlikeFeed = new("DELETE /feed/{feedId}/like", "feedId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<InlineResponse200> UnsaveFeed = new("DELETE /feed/{feedId}/save", "feedId", Credentials.Token | Credentials.ClientHash);
-        public static readonly Operation<InlineResponse200> UntagFeed = new("DELETE /feed/{feedId}/tag?tagType", "feedId, tagType", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<FeedCreateResponse> CreateFeed = new("POST /feed", "body", Credentials.WithoutKey);
+        public static readonly Operation<InlineResponse200> DeleteFeed = new("DELETE /feed/{feedId}", "feedId", Credentials.WithoutKey);
+        public static readonly Operation<FeedLikeDataResponse> GetFeedLikeData =
+            new("GET /feed/{feedId}/like?nextCursor&limit", "feedId, limit, nextCursor?", Credentials.WithoutKey);
+        public static readonly Operation<FeedListResponse> GetFeeds =
+            new("GET /feed?type&nextCursor&limit", "type, limit, nextCursor?", Credentials.WithoutKey);
+        public static readonly Operation<FeedListResponse> GetUserFeeds =
+            new("GET /feed/user/{userId}?nextCursor&limit", "userId, limit, nextCursor?", Credentials.WithoutKey);
+        public static readonly Operation<FeedLikeResponse> LikeFeed = new("POST /feed/{feedId}/like", "feedId", Credentials.WithoutKey);
+        public static readonly Operation<FeedSaveResponse> SaveFeed = new("POST /feed/{feedId}/save", "feedId", Credentials.WithoutKey);
+        public static readonly Operation<FeedTagResponse> TagFeed = new("POST /feed/{feedId}/tag?tagType", "feedId, tagType", Credentials.WithoutKey);
+        public static readonly Operation<InlineResponse200> UnlikeFeed = new("DELETE /feed/{feedId}/like", "feedId", Credentials.WithoutKey);
+        public static readonly Operation<InlineResponse200> UnsaveFeed = new("DELETE /feed/{feedId}/save", "feedId", Credentials.WithoutKey);
+        public static readonly Operation<InlineResponse200> UntagFeed =
+            new("DELETE /feed/{feedId}/tag?tagType", "feedId, tagType", Credentials.WithoutKey);
     }
 
     public FeedCreateResponse? CreateFeed(FeedCreate? body) => Call(Operations.CreateFeed, body).Data;
@@ -90,20 +94,32 @@ public class FeedApi(Configuration? configuration = null) : RestApi(configuratio
     public Task<InlineResponse200?> DeleteFeedAsync(string? feedId) => Data(CallAsync(Operations.DeleteFeed, feedId));
     public Task<ApiResponse<InlineResponse200>> DeleteFeedAsyncWithHttpInfo(string? feedId) => CallAsync(Operations.DeleteFeed, feedId);
 
-    public FeedLikeDataResponse? GetFeedLikeData(string? feedId, decimal? limit, string? nextCursor = null) => Call(Operations.GetFeedLikeData, feedId, limit, nextCursor).Data;
-    public ApiResponse<FeedLikeDataResponse> GetFeedLikeDataWithHttpInfo(string? feedId, decimal? limit, string? nextCursor = null) => Call(Operations.GetFeedLikeData, feedId, limit, nextCursor);
-    public Task<FeedLikeDataResponse?> GetFeedLikeDataAsync(string? feedId, decimal? limit, string? nextCursor = null) => Data(CallAsync(Operations.GetFeedLikeData, feedId, limit, nextCursor));
-    public Task<ApiResponse<FeedLikeDataResponse>> GetFeedLikeDataAsyncWithHttpInfo(string? feedId, decimal? limit, string? nextCursor = null) => CallAsync(Operations.GetFeedLikeData, feedId, limit, nextCursor);
+    public FeedLikeDataResponse? GetFeedLikeData(string? feedId, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetFeedLikeData, feedId, limit, nextCursor).Data;
+    public ApiResponse<FeedLikeDataResponse> GetFeedLikeDataWithHttpInfo(string? feedId, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetFeedLikeData, feedId, limit, nextCursor);
+    public Task<FeedLikeDataResponse?> GetFeedLikeDataAsync(string? feedId, decimal? limit, string? nextCursor = null) =>
+        Data(CallAsync(Operations.GetFeedLikeData, feedId, limit, nextCursor));
+    public Task<ApiResponse<FeedLikeDataResponse>> GetFeedLikeDataAsyncWithHttpInfo(string? feedId, decimal? limit, string? nextCursor = null) =>
+        CallAsync(Operations.GetFeedLikeData, feedId, limit, nextCursor);
 
-    public FeedListResponse? GetFeeds(string? type, decimal? limit, string? nextCursor = null) => Call(Operations.GetFeeds, type, limit, nextCursor).Data;
-    public ApiResponse<FeedListResponse> GetFeedsWithHttpInfo(string? type, decimal? limit, string? nextCursor = null) => Call(Operations.GetFeeds, type, limit, nextCursor);
-    public Task<FeedListResponse?> GetFeedsAsync(string? type, decimal? limit, string? nextCursor = null) => Data(CallAsync(Operations.GetFeeds, type, limit, nextCursor));
-    public Task<ApiResponse<FeedListResponse>> GetFeedsAsyncWithHttpInfo(string? type, decimal? limit, string? nextCursor = null) => CallAsync(Operations.GetFeeds, type, limit, nextCursor);
+    public FeedListResponse? GetFeeds(string? type, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetFeeds, type, limit, nextCursor).Data;
+    public ApiResponse<FeedListResponse> GetFeedsWithHttpInfo(string? type, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetFeeds, type, limit, nextCursor);
+    public Task<FeedListResponse?> GetFeedsAsync(string? type, decimal? limit, string? nextCursor = null) =>
+        Data(CallAsync(Operations.GetFeeds, type, limit, nextCursor));
+    public Task<ApiResponse<FeedListResponse>> GetFeedsAsyncWithHttpInfo(string? type, decimal? limit, string? nextCursor = null) =>
+        CallAsync(Operations.GetFeeds, type, limit, nextCursor);
 
-    public FeedListResponse? GetUserFeeds(string? userId, decimal? limit, string? nextCursor = null) => Call(Operations.GetUserFeeds, userId, limit, nextCursor).Data;
-    public ApiResponse<FeedListResponse> GetUserFeedsWithHttpInfo(string? userId, decimal? limit, string? nextCursor = null) => Call(Operations.GetUserFeeds, userId, limit, nextCursor);
-    public Task<FeedListResponse?> GetUserFeedsAsync(string? userId, decimal? limit, string? nextCursor = null) => Data(CallAsync(Operations.GetUserFeeds, userId, limit, nextCursor));
-    public Task<ApiResponse<FeedListResponse>> GetUserFeedsAsyncWithHttpInfo(string? userId, decimal? limit, string? nextCursor = null) => CallAsync(Operations.GetUserFeeds, userId, limit, nextCursor);
+    public FeedListResponse? GetUserFeeds(string? userId, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetUserFeeds, userId, limit, nextCursor).Data;
+    public ApiResponse<FeedListResponse> GetUserFeedsWithHttpInfo(string? userId, decimal? limit, string? nextCursor = null) =>
+        Call(Operations.GetUserFeeds, userId, limit, nextCursor);
+    public Task<FeedListResponse?> GetUserFeedsAsync(string? userId, decimal? limit, string? nextCursor = null) =>
+        Data(CallAsync(Operations.GetUserFeeds, userId, limit, nextCursor));
+    public Task<ApiResponse<FeedListResponse>> GetUserFeedsAsyncWithHttpInfo(string? userId, decimal? limit, string? nextCursor = null) =>
+        CallAsync(Operations.GetUserFeeds, userId, limit, nextCursor);
 
     public FeedLikeResponse? LikeFeed(string? feedId) => Call(Operations.LikeFeed, feedId).Data;
     public ApiResponse<FeedLikeResponse> LikeFeedWithHttpInfo(string? feedId) => Call(Operations.LikeFeed, feedId);
@@ -118,7 +134,8 @@ public class FeedApi(Configuration? configuration = null) : RestApi(configuratio
     public FeedTagResponse? TagFeed(string? feedId, string? tagType) => Call(Operations.TagFeed, feedId, tagType).Data;
     public ApiResponse<FeedTagResponse> TagFeedWithHttpInfo(string? feedId, string? tagType) => Call(Operations.TagFeed, feedId, tagType);
     public Task<FeedTagResponse?> TagFeedAsync(string? feedId, string? tagType) => Data(CallAsync(Operations.TagFeed, feedId, tagType));
-    public Task<ApiResponse<FeedTagResponse>> TagFeedAsyncWithHttpInfo(string? feedId, string? tagType) => CallAsync(Operations.TagFeed, feedId, tagType);
+    public Task<ApiResponse<FeedTagResponse>> TagFeedAsyncWithHttpInfo(string? feedId, string? tagType) =>
+        CallAsync(Operations.TagFeed, feedId, tagType);
 
     public InlineResponse200? UnlikeFeed(string? feedId) => Call(Operations.UnlikeFeed, feedId).Data;
     public ApiResponse<InlineResponse200> UnlikeFeedWithHttpInfo(string? feedId) => Call(Operations.UnlikeFeed, feedId);
@@ -133,5 +150,6 @@ public class FeedApi(Configuration? configuration = null) : RestApi(configuratio
     public InlineResponse200? UntagFeed(string? feedId, string? tagType) => Call(Operations.UntagFeed, feedId, tagType).Data;
     public ApiResponse<InlineResponse200> UntagFeedWithHttpInfo(string? feedId, string? tagType) => Call(Operations.UntagFeed, feedId, tagType);
     public Task<InlineResponse200?> UntagFeedAsync(string? feedId, string? tagType) => Data(CallAsync(Operations.UntagFeed, feedId, tagType));
-    public Task<ApiResponse<InlineResponse200>> UntagFeedAsyncWithHttpInfo(string? feedId, string? tagType) => CallAsync(Operations.UntagFeed, feedId, tagType);
+    public Task<ApiResponse<InlineResponse200>> UntagFeedAsyncWithHttpInfo(string? feedId, string? tagType) =>
+        CallAsync(Operations.UntagFeed, feedId, tagType);
 }

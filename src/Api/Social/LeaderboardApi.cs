@@ -17,7 +17,7 @@ public class LeaderboardApi(Configuration? configuration = null) : RestApi(confi
 {
     private static class Operations
     {
-        public static readonly Operation<LeaderboardResponse> GetLeaderboard = new("GET /leaderboard?tagType", "tagType", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<LeaderboardResponse> GetLeaderboard = new("GET /leaderboard?tagType", "tagType", Credentials.WithoutKey);
     }
 
     public LeaderboardResponse? GetLeaderboard(string? tagType) => Call(Operations.GetLeaderboard, tagType).Data;

@@ -18,11 +18,15 @@ public class RewardApi(Configuration? configuration = null) : RestApi(configurat
 {
     private static class Operations
     {
-        public static readonly Operation<Reward> UpdateRewardStatus = new("PATCH /reward/{rewardId}/{userId}", "rewardId, userId", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<Reward> UpdateRewardStatus =
+            new("PATCH /reward/{rewardId}/{userId}", "rewardId, userId", Credentials.WithoutKey);
     }
 
     public Reward? UpdateRewardStatus(string? rewardId, string? userId) => Call(Operations.UpdateRewardStatus, rewardId, userId).Data;
-    public ApiResponse<Reward> UpdateRewardStatusWithHttpInfo(string? rewardId, string? userId) => Call(Operations.UpdateRewardStatus, rewardId, userId);
-    public Task<Reward?> UpdateRewardStatusAsync(string? rewardId, string? userId) => Data(CallAsync(Operations.UpdateRewardStatus, rewardId, userId));
-    public Task<ApiResponse<Reward>> UpdateRewardStatusAsyncWithHttpInfo(string? rewardId, string? userId) => CallAsync(Operations.UpdateRewardStatus, rewardId, userId);
+    public ApiResponse<Reward> UpdateRewardStatusWithHttpInfo(string? rewardId, string? userId) =>
+        Call(Operations.UpdateRewardStatus, rewardId, userId);
+    public Task<Reward?> UpdateRewardStatusAsync(string? rewardId, string? userId) =>
+        Data(CallAsync(Operations.UpdateRewardStatus, rewardId, userId));
+    public Task<ApiResponse<Reward>> UpdateRewardStatusAsyncWithHttpInfo(string? rewardId, string? userId) =>
+        CallAsync(Operations.UpdateRewardStatus, rewardId, userId);
 }

@@ -17,7 +17,7 @@ public class TraitsApi(Configuration? configuration = null) : RestApi(configurat
 {
     private static class Operations
     {
-        public static readonly Operation<GetPromptResponse> GetPrompt = new("GET /traits/prompt?time_zone", "time_zone?", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<GetPromptResponse> GetPrompt = new("GET /traits/prompt?time_zone", "time_zone?", Credentials.WithoutKey);
     }
 
     public GetPromptResponse? GetPrompt(string? timeZone = null) => Call(Operations.GetPrompt, timeZone).Data;

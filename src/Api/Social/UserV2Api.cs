@@ -19,13 +19,18 @@ public class UserV2Api(Configuration? configuration = null) : RestApi(configurat
 {
     private static class Operations
     {
-        public static readonly Operation<ActivityResponseV2> GetUserActivtyV2 = new("GET /v2/user/{userId}/activity?startTime&endTime&limit", "userId, startTime, endTime, limit", Credentials.Token | Credentials.ClientHash);
+        public static readonly Operation<ActivityResponseV2> GetUserActivtyV2 =
+            new("GET /v2/user/{userId}/activity?startTime&endTime&limit", "userId, startTime, endTime, limit", Credentials.WithoutKey);
     }
 
-    public ActivityResponseV2? GetUserActivtyV2(string? userId, decimal? startTime, decimal? endTime, decimal? limit) => Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit).Data;
-    public ApiResponse<ActivityResponseV2> GetUserActivtyV2WithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) => Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
-    public Task<ActivityResponseV2?> GetUserActivtyV2Async(string? userId, decimal? startTime, decimal? endTime, decimal? limit) => Data(CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit));
-    public Task<ApiResponse<ActivityResponseV2>> GetUserActivtyV2AsyncWithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) => CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
+    public ActivityResponseV2? GetUserActivtyV2(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
+        Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit).Data;
+    public ApiResponse<ActivityResponseV2> GetUserActivtyV2WithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
+        Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
+    public Task<ActivityResponseV2?> GetUserActivtyV2Async(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
+        Data(CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit));
+    public Task<ApiResponse<ActivityResponseV2>> GetUserActivtyV2AsyncWithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
+        CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
 
     /// <summary>Reads each item as the class that its type names.</summary>
     public class ActivityConverter : JsonConverter<AnyOfActivityResponseV2ActivityItems?>
