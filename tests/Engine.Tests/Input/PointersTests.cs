@@ -155,6 +155,22 @@ public class PointersTests : EngineTest
         Assert.Equal("field select, button enter, field deselect, button down, button up, button click", Heard());
     }
 
+    [Fact]
+    public void Scripts_tap_and_drag_as_a_person_would()
+    {
+        var card = AddBox("card", canvas.Node, 300);
+        card.Add<Draggable>();
+        AddBox("cell", card).Add<Button>();
+        var tap = PointerScript.Tap(center);
+        Step(4);
+        Assert.True(tap.IsCompleted);
+        Assert.Equal("cell enter, cell down, card potential, cell up, cell click", Heard());
+        var drag = PointerScript.Drag(center, center + new Vector2(60, 0), 0.05f);
+        Step(8);
+        Assert.True(drag.IsCompleted);
+        Assert.Equal("cell down, card potential, card begin, cell up, card drag 20, card drag 20, card drag 20, card end", Heard());
+    }
+
     public static TheoryData<string, Action<Node>, string?> Covers => new()
     {
         { "clear", cover => cover.Get<Box>()!.Color = Color.Clear, "cover" },

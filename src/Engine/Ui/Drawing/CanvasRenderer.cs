@@ -35,8 +35,8 @@ internal static class CanvasRenderer
 
     private static bool HasBackground()
     {
-        foreach (var camera in Camera.Active)
-            if (!camera.Target.IsAlive()) return true;
+        for (var i = 0; i < Camera.Active.Count; i++)
+            if (!Camera.Active[i].Target.IsAlive()) return true;
         return false;
     }
 }
