@@ -65,6 +65,7 @@ public sealed class AuthTests : IDisposable
     {
         Answer(Tokens(1, 3600, "refresh1"));
         await _auth.SignIn("mira", "secret");
+        Configuration.Default.AddDefaultHeader("Authorization", "id1");
         _wire.Answer = _ =>
         {
             _auth.SignOut();
@@ -74,6 +75,7 @@ public sealed class AuthTests : IDisposable
 
         Assert.Equal((null, null, null), (_auth.AccessToken, _auth.IdToken, _auth.RefreshToken));
         Assert.Null(Configuration.Default.AccessToken);
+        Assert.Empty(Configuration.Default.DefaultHeader);
         Assert.Empty(_clock.Waits);
     }
 
