@@ -58,8 +58,9 @@ public sealed class QuadBuffer
     {
         if (quadCount == 0 || generation != Gpu.Generation) return;
         var gl = Gpu.Gl;
-        foreach (var pass in material.Shader.Passes)
+        for (var i = 0; i < material.Shader.Passes.Count; i++)
         {
+            var pass = material.Shader.Passes[i];
             if (material.DisabledPasses.Contains(pass.Name)) continue;
             GpuPrograms.Get(material.Shader, pass, material.Defines, isSkinned: false).Use(material, overrides, texture.OrNull());
             GpuPrograms.SetState(material, pass);

@@ -70,4 +70,15 @@ public class CanvasPictureTests : PictureTest
         }
         AssertShows((blue, -130, 0), (green, 60, 0), (green, 0, 100), (Color.White, 0, 300));
     }
+
+    [Fact]
+    public void Drawing_a_screen_at_rest_allocates_nothing()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        for (var i = 0; i < 20; i++) Add(canvas, red, 50).Sprite = i % 2 == 0 ? null : new(Texture.White);
+        Step(10);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(10);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }
