@@ -91,7 +91,10 @@ public class SnapPager : ScrollView
         GoToPanel(ChoosePanel());
     }
 
-    protected internal override void OnStart() => SetUp();
+    protected internal override void OnStart()
+    {
+        if (Panels.Count == 0) SetUp();
+    }
 
     /// <summary>A notch goes one panel on; what arrives during the movement is part of the same turn.</summary>
     public override void OnScroll(PointerEvent e)
