@@ -15,6 +15,7 @@ public static class ProcessStatics
         CustomInstrumentationManager.Reset();
         EventBusSingleton.Reset();
         FeatureManager.Reset();
+        StatsigABTestingService.Reset();
         CloudSaveApiDataRepository.Reset();
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();

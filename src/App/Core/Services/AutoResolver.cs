@@ -1,5 +1,6 @@
 using System.Reflection;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.DI;
 
@@ -33,8 +34,12 @@ public static class AutoResolver
     private static readonly Dictionary<Type, object> _instanceCache = [];
     private static Type[]? _typeCache;
 
-    /// <summary>Used unless a start-up brings its own.</summary>
-    public static AutoResolverSettings? GlobalAutoResolverSettings { get; set; }
+    /// <summary>Used unless a start-up brings its own. Found among the built-in resources, if there are any.</summary>
+    public static AutoResolverSettings? GlobalAutoResolverSettings
+    {
+        get => field ??= BuiltInResources.Load<AutoResolverSettings>(nameof(AutoResolverSettings));
+        set;
+    }
 
     /// <summary>Makes the next start-up look again. Instances stay.</summary>
     public static void ResetCache() => _typeCache = null;

@@ -1,0 +1,103 @@
+using Moxaris.Engine.Objects;
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris;
+
+public enum StatsigEnvironmentTier { Production, Development, Staging }
+
+/// <summary>What the service starts with.</summary>
+public sealed record StatsigABTestingModel(string ClientKey, StatsigEnvironmentTier EnvironmentTier, string UserId);
+
+public sealed class StatsigABTestingConfig : DataAsset
+{
+    public string clientApiKey = "";
+}
+
+/// <summary>Gates and configurations of the experiment service, for the whole run.</summary>
+public sealed class StatsigABTestingService : IABTestingService<StatsigABTestingModel>
+{
+    private static readonly TimeSpan initializationTimeOut = TimeSpan.FromSeconds(5);
+    private static StatsigClient client = new();
+    private static bool _isInitialized;
+
+    private IStatsigApi? _statsigApi;
+
+    public async Task<bool> Initialize(StatsigABTestingModel configurationModel)
+    {
+        try
+        {
+            if (!_isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), initializationTimeOut);
+            _isInitialized = true;
+            _statsigApi = new StatsigApi();
+        }
+        catch (Exception exception)
+        {
+            LogFailure(exception);
+        }
+        return _isInitialized;
+    }
+
+    public bool CheckFeatureFlag(string flagId) => client.CheckGate(flagId);
+
+    public T GetFromConfig<T>(string configName, string key, T defaultValue)
+    {
+        try
+        {
+            return client.GetConfig(configName)[key] is { Type: not JTokenType.Null } value ? value.ToObject<T>()! : defaultValue;
+        }
+        catch (Exception exception)
+        {
+            LogFailure(exception);
+            return defaultValue;
+        }
+    }
+
+    public T GetObjectFromConfig<T>(string configName, string key) =>
+        (client.GetConfig(configName)[key] ?? throw new KeyNotFoundException($"The configuration {configName} has no {key}.")).ToObject<T>()!;
+
+    public void GetAllKeysFromConfig(string configName, List<string> keys) =>
+        keys.AddRange(client.GetConfig(configName).Properties().Select(property => property.Name));
+
+    public Task<bool> SetUser(string userId) => Succeeds(async () =>
+    {
+        await client.UpdateUser(UserOf(userId));
+        await client.LogEvent("user_set", userId);
+    });
+
+    /// <summary>Puts the user into a segment list of the service.</summary>
+    public Task<bool> AddUserForSegment(string segmentName, string userId) => Succeeds(async () =>
+    {
+        await client.UpdateUser(UserOf(userId));
+        var api = _statsigApi ?? throw new InvalidOperationException("The service isn't initialized.");
+        var response = await api.UpdateStatsigSegmentListAsync(new StatsigSegmentListUpdate(segmentName, userId));
+        Engine.Log.Info($"[ABTestingService] {response}");
+        await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName });
+    });
+
+    internal static void Reset() => (client, _isInitialized) = (new(), false);
+
+    private static StatsigUser UserOf(string userId) => new(userId, new Dictionary<string, string>
+    {
+        ["BundleId"] = BuildMetaData.BundleId,
+        ["BuildNumber"] = BuildMetaData.PlatformVersionCode,
+        ["EngineVersion"] = typeof(Engine.Log).Assembly.GetName().Version!.ToString(),
+    });
+
+    private static async Task<bool> Succeeds(Func<Task> operation)
+    {
+        try
+        {
+            await operation();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            LogFailure(exception);
+            return false;
+        }
+    }
+
+    private static void LogFailure(Exception exception) => Engine.Log.Error($"[ABTestingService] {exception.Message}");
+}

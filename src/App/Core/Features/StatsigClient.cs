@@ -1,0 +1,58 @@
+using System.Text;
+using Moxaris.Web;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris;
+
+/// <summary>Who the gates are asked for.</summary>
+public sealed record StatsigUser(string UserId, IReadOnlyDictionary<string, string> Custom);
+
+/// <summary>
+/// Talks to the experiment service. It fetches all gates and configurations of a user at once; reading them then needs
+/// no request.
+/// </summary>
+public sealed class StatsigClient
+{
+    private const string Address = "https://config.moxaris.test/v1/";
+
+    private string clientKey = "";
+    private StatsigUser? user;
+    private Values? values;
+
+    private sealed record Values(Dictionary<string, bool> Gates, Dictionary<string, JObject> Configs);
+
+    public async Task Initialize(string key, StatsigUser startUser, TimeSpan timeOut)
+    {
+        clientKey = key;
+        using var time = new CancellationTokenSource(timeOut);
+        await UpdateUser(startUser, time.Token);
+    }
+
+    public async Task UpdateUser(StatsigUser newUser, CancellationToken stop = default)
+    {
+        var query = newUser.Custom.Append(new("userId", newUser.UserId)).Append(new("key", clientKey));
+        var text = await Http.Client.GetStringAsync(Address + "values?" +
+            string.Join('&', query.Select(value => $"{value.Key}={Uri.EscapeDataString(value.Value)}")), stop);
+        values = JsonConvert.DeserializeObject<Values>(text) ?? throw new InvalidDataException("The experiment service gave no values.");
+        user = newUser;
+    }
+
+    /// <summary>A gate that the service doesn't know is closed.</summary>
+    /// <exception cref="InvalidOperationException">There are no values yet.</exception>
+    public bool CheckGate(string name) => Known.Gates.GetValueOrDefault(name);
+
+    /// <summary>Empty when the service doesn't know it.</summary>
+    /// <inheritdoc cref="CheckGate"/>
+    public JObject GetConfig(string name) => Known.Configs.GetValueOrDefault(name) ?? [];
+
+    public async Task LogEvent(string name, string value, IReadOnlyDictionary<string, string>? metadata = null)
+    {
+        var content = new StringContent(
+            JsonConvert.SerializeObject(new { userId = user?.UserId, name, value, metadata }), Encoding.UTF8, "application/json");
+        using var answer = await Http.Client.PostAsync($"{Address}events?key={Uri.EscapeDataString(clientKey)}", content);
+        answer.EnsureSuccessStatusCode();
+    }
+
+    private Values Known => values ?? throw new InvalidOperationException("The experiment service has given no values yet.");
+}

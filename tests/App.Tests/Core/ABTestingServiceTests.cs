@@ -1,0 +1,48 @@
+using System.Net;
+
+namespace Moxaris.App.Tests.Core;
+
+public class ABTestingServiceTests : AppTest
+{
+    private static readonly StatsigABTestingModel model = new("key", StatsigEnvironmentTier.Production, "ann");
+
+    private const string Values = """
+        {"gates":{"open":true,"closed":false},"configs":{"banner":{"link":"https://www.moxaris.test","sizes":[1,2],"none":null}}}
+        """;
+
+    [Fact]
+    public void Gates_and_configurations_are_read_without_a_request()
+    {
+        using var web = new WebAnswers(_ => WebAnswers.Text(Values));
+        var service = new StatsigABTestingService();
+        Assert.True(Run(service.Initialize(model)));
+        Assert.True(Run(new StatsigABTestingService().Initialize(model)));
+
+        Assert.Equal([true, false, false], new[] { "open", "closed", "unknown" }.Select(service.CheckFeatureFlag));
+        Assert.Equal("https://www.moxaris.test", service.GetFromConfig("banner", "link", ""));
+        Assert.Equal([5, 5, 5], [service.GetFromConfig("banner", "none", 5), service.GetFromConfig("banner", "link", 5), service.GetFromConfig("gone", "x", 5)]);
+        Assert.Equal([1, 2], service.GetObjectFromConfig<List<int>>("banner", "sizes"));
+        Assert.Throws<KeyNotFoundException>(() => service.GetObjectFromConfig<List<int>>("banner", "x"));
+        List<string> keys = ["before"];
+        service.GetAllKeysFromConfig("banner", keys);
+        Assert.Equal(["before", "link", "sizes", "none"], keys);
+        Assert.Single(web.Requests);
+
+        Assert.True(Run(service.SetUser("bob & co")));
+        Assert.Contains("userId=bob%20%26%20co", web.Requests[1]);
+        Assert.Contains("""{"userId":"bob & co","name":"user_set","value":"bob & co","metadata":null}""", web.Requests[2]);
+    }
+
+    [Fact]
+    public void A_service_that_is_down_leaves_the_local_defaults()
+    {
+        using var web = new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable));
+        var service = new StatsigABTestingService();
+        Assert.False(Run(service.Initialize(model)));
+        Assert.StartsWith("Error: [ABTestingService] ", Assert.Single(Log));
+
+        var flags = new FeatureManager(new() { features = [new() { featureFlag = new() { featureFlag = "open" }, enabled = true }] }, service);
+        Assert.True(flags.IsFeatureEnabled("open"));
+        Assert.False(Run(service.AddUserForSegment("testers", "ann")));
+    }
+}
