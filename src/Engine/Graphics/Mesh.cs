@@ -9,8 +9,19 @@ namespace Moxaris.Engine.Graphics;
 [StructLayout(LayoutKind.Sequential)]
 public record struct BoneWeight(ushort Bone0, ushort Bone1, ushort Bone2, ushort Bone3, Vector4 Weights);
 
-/// <summary>Moves vertices by its deltas, times its weight. Normals and tangents may be absent.</summary>
-public sealed record BlendShape(string Name, Vector3[] Positions, Vector3[]? Normals = null, Vector3[]? Tangents = null);
+/// <summary>
+/// Moves some vertices, named by their numbers in rising order, by its deltas times its weight. Normals may be absent.
+/// </summary>
+public sealed record BlendShape(string Name, int[] Vertices, Vector3[] Positions, Vector3[]? Normals = null)
+{
+    /// <summary>Takes the deltas of all vertices and keeps those that move anything.</summary>
+    public static BlendShape FromAll(string name, Vector3[] positions, Vector3[]? normals = null)
+    {
+        var moved = Enumerable.Range(0, positions.Length)
+            .Where(i => positions[i].LengthSquared() > 1e-14f || (normals != null && normals[i].LengthSquared() > 1e-10f)).ToArray();
+        return new(name, moved, [.. moved.Select(i => positions[i])], normals == null ? null : [.. moved.Select(i => normals[i])]);
+    }
+}
 
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {

@@ -141,7 +141,6 @@ public sealed class SkinnedRenderer : Renderer
 internal sealed class ShapedVertices
 {
     private readonly Mesh mesh;
-    private readonly int[]?[] touched;
     private float[] applied = [];
     private int version = -1;
     private int meshVersion;
@@ -149,7 +148,6 @@ internal sealed class ShapedVertices
     public ShapedVertices(Mesh mesh)
     {
         this.mesh = mesh;
-        touched = new int[]?[mesh.BlendShapes.Count];
         Restart();
     }
 
@@ -167,17 +165,16 @@ internal sealed class ShapedVertices
         version = newVersion;
         if (meshVersion != mesh.Version || applied.Length != weights.Length) Restart();
         var changed = false;
-        for (var shape = 0; shape < weights.Length && shape < touched.Length; shape++)
+        for (var shape = 0; shape < weights.Length; shape++)
         {
             var difference = (weights[shape] - applied[shape]) / 100;
             if (difference == 0) continue;
             applied[shape] = weights[shape];
             changed = true;
             var deltas = mesh.BlendShapes[shape];
-            var where = touched[shape] ??= Touched(deltas);
-            foreach (var i in where) Positions[i] += deltas.Positions[i] * difference;
-            if (deltas.Normals is { Length: > 0 } normals)
-                foreach (var i in where) Normals[i] += normals[i] * difference;
+            for (var i = 0; i < deltas.Vertices.Length; i++) Positions[deltas.Vertices[i]] += deltas.Positions[i] * difference;
+            if (deltas.Normals is { } normals)
+                for (var i = 0; i < deltas.Vertices.Length; i++) Normals[deltas.Vertices[i]] += normals[i] * difference;
         }
         // Sums of many small steps drift; at rest the mesh itself is exact.
         if (changed && Array.TrueForAll(weights, static weight => weight == 0)) Restart();
@@ -190,13 +187,5 @@ internal sealed class ShapedVertices
         (Positions, Normals) = ([.. mesh.Positions], [.. mesh.Normals]);
         applied = new float[mesh.BlendShapes.Count];
         Version++;
-    }
-
-    private static int[] Touched(BlendShape shape)
-    {
-        var found = new List<int>();
-        for (var i = 0; i < shape.Positions.Length; i++)
-            if (shape.Positions[i] != Vector3.Zero || shape.Normals is { Length: > 0 } normals && normals[i] != Vector3.Zero) found.Add(i);
-        return [.. found];
     }
 }

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.Characters;
+
+/// <summary>A slot with everything that its names stood for.</summary>
+internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overlays, IReadOnlySet<int>? Hidden);
+
+/// <summary>A bone of the built mesh: the skeleton's bone of that name, seen from the mesh's rest pose.</summary>
+internal readonly record struct BuiltBone(string Name, Matrix4x4 BindPose);
+
+internal sealed record BuiltMesh(Mesh Mesh, BuiltBone[] Bones, (PackageMaterial Material, OverlayDataAsset[] Overlays)[] Surfaces);
+
+/// <summary>Joins the meshes of all slots into one. Pure computing, for a pool thread.</summary>
+internal static class MeshAssembler
+{
+    /// <summary>
+    /// Works the amounts (shapes of DNA and baked ones) into the vertices and keeps all other shapes as shapes.
+    /// </summary>
+    public static BuiltMesh Assemble(IReadOnlyList<ResolvedPart> parts, IReadOnlyDictionary<string, float> amounts)
+    {
+        var total = parts.Sum(part => part.Slot.MeshData!.Vertices.Length);
+        var (positions, normals, tangents) = (new Vector3[total], new Vector3[total], new Vector4[total]);
+        var (uv, weights) = (new Vector2[total], new BoneWeight[total]);
+        var bones = new Dictionary<BuiltBone, ushort>();
+        var surfaces = new List<(PackageMaterial Material, OverlayDataAsset[] Overlays)>();
+        var triangles = new List<List<int>>();
+        var shapes = new Dictionary<string, List<(BlendShape Shape, int Start)>>();
+
+        var start = 0;
+        foreach (var part in parts)
+        {
+            var data = part.Slot.MeshData!;
+            var count = data.Vertices.Length;
+            data.Vertices.CopyTo(positions, start);
+            data.Normals.CopyTo(normals, start);
+            data.Tangents.CopyTo(tangents, start);
+            data.Uv0.CopyTo(uv, start);
+            CopyWeights(data, weights.AsSpan(start, count), bones);
+
+            var surface = surfaces.FindIndex(known => known.Material == part.Slot.Material && known.Overlays.SequenceEqual(part.Overlays));
+            if (surface < 0)
+            {
+                surface = surfaces.Count;
+                surfaces.Add((part.Slot.Material, part.Overlays));
+                triangles.Add([]);
+            }
+            AddTriangles(data, part.Hidden, start, triangles[surface]);
+
+            foreach (var shape in data.BlendShapes)
+            {
+                if (amounts.TryGetValue(shape.Name, out var amount)) Apply(shape, amount, start, positions, normals);
+                else if (shapes.TryGetValue(shape.Name, out var joined)) joined.Add((shape, start));
+                else shapes[shape.Name] = [(shape, start)];
+            }
+            start += count;
+        }
+        for (var i = 0; i < total; i++) normals[i] = normals[i].LengthSquared() > 1e-12f ? Vector3.Normalize(normals[i]) : Vector3.UnitY;
+
+        var mesh = new Mesh
+        {
+            Name = "Character",
+            Positions = positions,
+            Normals = normals,
+            Tangents = tangents,
+            Uv = uv,
+            Weights = weights,
+            BindPoses = [.. bones.Keys.Select(bone => bone.BindPose)],
+        };
+        mesh.Submeshes.AddRange(triangles.Select(list => list.ToArray()));
+        mesh.BlendShapes.AddRange(shapes.Select(entry => Join(entry.Key, entry.Value)));
+        return new(mesh, [.. bones.Keys], [.. surfaces]);
+    }
+
+    private static void CopyWeights(MeshData data, Span<BoneWeight> target, Dictionary<BuiltBone, ushort> bones)
+    {
+        var map = new ushort[Math.Max(data.Bones.Length, 1)];
+        for (var i = 0; i < data.Bones.Length; i++)
+        {
+            var bone = new BuiltBone(data.Bones[i].Name, data.Bones[i].BindPose);
+            if (!bones.TryGetValue(bone, out map[i])) bones[bone] = map[i] = (ushort)bones.Count;
+        }
+        for (var i = 0; i < target.Length; i++)
+        {
+            var weight = data.Weights[i];
+            target[i] = new(map[weight.Bone0], map[weight.Bone1], map[weight.Bone2], map[weight.Bone3], weight.Weights);
+        }
+    }
+
+    private static void AddTriangles(MeshData data, IReadOnlySet<int>? hidden, int start, List<int> target)
+    {
+        var triangle = 0;
+        foreach (var list in data.Submeshes)
+        {
+            for (var i = 0; i < list.Length; i += 3, triangle++)
+            {
+                if (hidden?.Contains(triangle) == true) continue;
+                target.Add(list[i] + start);
+                target.Add(list[i + 1] + start);
+                target.Add(list[i + 2] + start);
+            }
+        }
+    }
+
+    private static void Apply(BlendShape shape, float amount, int start, Vector3[] positions, Vector3[] normals)
+    {
+        if (amount == 0) return;
+        for (var i = 0; i < shape.Vertices.Length; i++)
+        {
+            positions[start + shape.Vertices[i]] += shape.Positions[i] * amount;
+            if (shape.Normals != null) normals[start + shape.Vertices[i]] += shape.Normals[i] * amount;
+        }
+    }
+
+    private static BlendShape Join(string name, List<(BlendShape Shape, int Start)> parts)
+    {
+        var hasNormals = parts.Any(part => part.Shape.Normals != null);
+        return new(name, [.. parts.SelectMany(part => part.Shape.Vertices.Select(vertex => vertex + part.Start))],
+            [.. parts.SelectMany(part => part.Shape.Positions)],
+            hasNormals ? [.. parts.SelectMany(part => part.Shape.Normals ?? new Vector3[part.Shape.Vertices.Length])] : null);
+    }
+}

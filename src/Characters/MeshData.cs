@@ -1,0 +1,33 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.Characters;
+
+/// <summary>A bone as an asset knows it: the rest pose below its parent, and the way from the mesh to the bone.</summary>
+public sealed record MeshBone(string Name, string? Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, Matrix4x4 BindPose);
+
+/// <summary>
+/// The mesh of one slot, in metres and in the rest pose. Shared by everybody who wears it: only its list of blend
+/// shapes grows while the app runs.
+/// </summary>
+public sealed class MeshData
+{
+    public required Vector3[] Vertices { get; init; }
+
+    public required Vector3[] Normals { get; init; }
+
+    public required Vector4[] Tangents { get; init; }
+
+    public required Vector2[] Uv0 { get; init; }
+
+    /// <summary>Triangle lists.</summary>
+    public required int[][] Submeshes { get; init; }
+
+    public required MeshBone[] Bones { get; init; }
+
+    /// <summary>Four for each vertex, into <see cref="Bones"/>.</summary>
+    public required BoneWeight[] Weights { get; init; }
+
+    /// <summary>Under their full names, such as "eye_L_geo_blendShape.eyeLookInLeft".</summary>
+    public List<BlendShape> BlendShapes { get; init; } = [];
+}

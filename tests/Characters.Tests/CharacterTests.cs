@@ -1,0 +1,153 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Characters.Tests;
+
+public sealed class CharacterTests : IDisposable
+{
+    private readonly PackageMaterial skin = Surface("_Skin");
+    private readonly PackageMaterial cloth = Surface("_Cloth");
+    private readonly Race race;
+    private readonly DnaAsset dna;
+    private readonly List<EngineObject> kept = [];
+
+    public CharacterTests()
+    {
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        race = new()
+        {
+            Name = "test",
+            TPose = new()
+            {
+                Name = "pose",
+                Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One), new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
+                Human = new(new Dictionary<string, string>(), new Dictionary<string, (Vector3, Vector3)>()),
+            },
+            BaseRecipe = new() { Name = "base", Entries = [new("head", ["skin"]), new("body", ["skin"])] },
+        };
+        dna = new()
+        {
+            Name = "dna",
+            Entries = [new("tall", [new ShapeEffect("body_blendShape.tall")]), new("small", [new BoneEffect("Hips", new(-0.5f), Vector3.Zero)])],
+        };
+        Keep(new OverlayDataAsset { Name = "skin", Material = skin, Textures = [Texture.White] });
+        Keep(new OverlayDataAsset { Name = "wool", Material = cloth, Textures = [null] });
+        Keep(Slot("head", skin, "Hips", Shape("smile"), Shape("body_blendShape.tall")));
+        Keep(Slot("body", skin, "Hips", Shape("smile"), Shape("breathe")));
+        Keep(Slot("scarf", cloth, "ScarfEnd"));
+    }
+
+    public void Dispose() => FrameLoop.Reset();
+
+    [Fact]
+    public void Slots_of_one_surface_merge_and_shapes_of_one_name_become_one()
+    {
+        var character = Build();
+        var mesh = character.Renderer!.Mesh!;
+        Assert.Equal(6, mesh.Positions.Length);
+        Assert.Single(mesh.Submeshes);
+        Assert.Equal(["smile", "breathe"], mesh.BlendShapes.Select(shape => shape.Name));
+        Assert.Equal([0, 3], mesh.BlendShapes[0].Vertices);
+        Assert.Equal("_Skin", Assert.Single(character.GeneratedMaterials).Source.Name);
+    }
+
+    [Fact]
+    public void Clothes_bring_bones_and_take_them_along()
+    {
+        var character = Build();
+        var (renderer, hips) = (character.Renderer, character.FindBone("Hips"));
+        var scarf = new WardrobeRecipe { Name = "scarf", WardrobeSlot = "neck", Entries = [new("scarf", ["wool"])], Hides = [new("body", new HashSet<int> { 0 })] };
+        character.Wear(scarf);
+        Run(character.BuildAsync());
+        Assert.Same(renderer, character.Renderer);
+        Assert.Same(hips, character.FindBone("Hips"));
+        Assert.Equal("Hips", character.FindBone("ScarfEnd")!.Parent!.Name);
+        Assert.Equal([3, 3], character.Renderer!.Mesh!.Submeshes.Select(triangles => triangles.Length));
+
+        character.TakeOff(scarf);
+        Run(character.BuildAsync());
+        Assert.Null(character.FindBone("ScarfEnd"));
+        Assert.Equal(6, character.Renderer.Mesh!.Submeshes.Single().Length);
+    }
+
+    [Fact]
+    public void Unbaked_shapes_show_at_once_and_baked_ones_with_the_next_build()
+    {
+        var character = Build();
+        character.Data.SetBlendShapeWeight("smile", 0.5f);
+        Assert.Equal(50, character.Renderer!.GetWeight(0));
+        character.Data.SetBlendShapeBaked("breathe", true);
+        character.Data.SetBlendShapeWeight("breathe", 1);
+        character.DnaSetters["tall"].Set(1);
+        character.DnaSetters["small"].Set(1);
+        Run(character.BuildAsync());
+        var mesh = character.Renderer.Mesh!;
+        Assert.Equal(["smile"], mesh.BlendShapes.Select(shape => shape.Name));
+        Assert.Equal(50, character.Renderer.GetWeight(0));
+        Assert.Equal(1, mesh.Positions[0].Y);
+        Assert.Equal(1, mesh.Positions[3].Y);
+        Assert.Equal(new Vector3(0.5f), character.FindBone("Hips")!.LocalScale);
+    }
+
+    [Fact]
+    public void Requests_during_a_build_share_the_next_one_and_the_old_mesh_goes_a_frame_later()
+    {
+        var character = Build();
+        var old = character.Renderer!.Mesh!;
+        var updates = 0;
+        character.CharacterUpdated += () => updates++;
+        var builds = Task.WhenAll(character.BuildAsync(), character.BuildAsync(), character.BuildAsync());
+        Run(builds);
+        Assert.Equal(2, updates);
+        FrameLoop.Step();
+        FrameLoop.Step();
+        Assert.False(old.IsAlive());
+        Assert.True(character.Renderer.Mesh.IsAlive());
+    }
+
+    private Character Build()
+    {
+        var character = new Node("avatar").Add<Character>();
+        character.ChangeRace(race, dna);
+        Run(character.BuildAsync());
+        return character;
+    }
+
+    private static void Run(Task task)
+    {
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalSeconds < 20; Thread.Sleep(1)) FrameLoop.Step();
+        Assert.True(task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    private void Keep(EngineObject asset)
+    {
+        kept.Add(asset);
+        AssetIndex.Add(asset);
+    }
+
+    private static PackageMaterial Surface(string name) =>
+        new() { Name = name, Template = new(Shader.Get("Engine/Lit")), TextureProperties = ["_MainTex"] };
+
+    private static BlendShape Shape(string name) => new(name, [0], [Vector3.UnitY]);
+
+    private static SlotDataAsset Slot(string name, PackageMaterial material, string bone, params BlendShape[] shapes) => new()
+    {
+        Name = name,
+        Material = material,
+        MeshData = new()
+        {
+            Vertices = [Vector3.Zero, Vector3.UnitY, Vector3.UnitX],
+            Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
+            Tangents = new Vector4[3],
+            Uv0 = new Vector2[3],
+            Submeshes = [[0, 1, 2]],
+            Bones = [new(bone, bone == "Hips" ? "Position" : "Hips", Vector3.UnitY, Quaternion.Identity, Vector3.One, Matrix4x4.CreateTranslation(0, -1, 0))],
+            Weights = [.. Enumerable.Repeat(new BoneWeight(0, 0, 0, 0, new(1, 0, 0, 0)), 3)],
+            BlendShapes = [.. shapes],
+        },
+    };
+}
