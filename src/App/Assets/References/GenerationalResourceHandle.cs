@@ -1,0 +1,104 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.Refs;
+
+/// <summary>
+/// Owns one resource and counts the references to it. Released objects are used again under a new generation, so that
+/// values which point to an earlier use are dead.
+/// </summary>
+internal abstract class GenerationalResourceHandle : IDisposable
+{
+    public ulong Generation { get; protected set; }
+
+    public int ReferenceCount { get; protected set; }
+
+    public abstract bool IsAlive { get; }
+
+    public abstract object? Item { get; }
+
+    public abstract Ref NewReference();
+
+    public void AddReference() => ReferenceCount++;
+
+    public void RemoveReference()
+    {
+        if (--ReferenceCount <= 0) Dispose();
+    }
+
+    public abstract void Dispose();
+}
+
+/// <inheritdoc/>
+internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
+{
+    private static readonly Stack<GenerationalResourceHandle<T>> _pool = [];
+
+    private IResource<T>? _resource;
+    private bool isReclaimed;
+
+    private GenerationalResourceHandle() { }
+
+    // Somebody dropped the handle without releasing it. What it owns may only be released on the main thread.
+    ~GenerationalResourceHandle()
+    {
+        isReclaimed = true;
+        var generation = Generation;
+        LoopContext.Post(() =>
+        {
+            if (_resource == null || Generation != generation) return;
+            CrashReporter.LogWarning(
+                $"[Refs] A resource handle to {Resource} with {ReferenceCount} alive references has been released by the garbage collector. " +
+                "The handle should have been released by disposing all its references");
+            Release();
+        });
+    }
+
+    /// <summary>Runs before the resource is released.</summary>
+    public event Action<T>? Releasing;
+
+    public override bool IsAlive => _resource != null;
+
+    public T? Resource => _resource == null ? default : _resource.Resource;
+
+    public override object? Item => Resource;
+
+    public static GenerationalResourceHandle<T> New(IResource<T> resource)
+    {
+        if (_pool.TryPop(out var handle)) GC.ReRegisterForFinalize(handle);
+        else handle = new();
+        handle.Generation++;
+        handle._resource = resource;
+        ReferencedResourcesTracker.TrackHandle(handle);
+        return handle;
+    }
+
+    public override Ref NewReference() => CreateRef.FromHandle(new Handle<T>(this));
+
+    public override void Dispose()
+    {
+        if (_resource == null) return;
+        if (ReferenceCount > 0)
+            Log.Warning($"[Refs] A resource handle to {Resource} is being disposed manually while still having {ReferenceCount} alive references. " +
+                "You should avoid disposing handles manually");
+        Release();
+        if (isReclaimed) return;
+        GC.SuppressFinalize(this);
+        _pool.Push(this);
+    }
+
+    private void Release()
+    {
+        var resource = Resource;
+        try
+        {
+            Releasing?.Invoke(resource!);
+            _resource!.Dispose();
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"[Refs] exception thrown when disposing resource: {resource}\n{exception}");
+        }
+        (ReferenceCount, Releasing, _resource) = (0, null, null);
+    }
+}
