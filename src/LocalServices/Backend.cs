@@ -10,8 +10,8 @@ internal sealed class Backend : IDisposable
     public Backend(ServerOptions options)
     {
         Options = options;
-        Database = new Database(Path.Combine(options.DataFolder, "services.db"));
-        Media = new MediaFolder(Path.Combine(options.DataFolder, "media"));
+        Database = new Database(options.DataFolder);
+        Media = new MediaFolder(MediaFolder.In(options.DataFolder));
         Content = new ContentFolder(options.ContentFolder);
         Database.Write(db =>
         {

@@ -40,8 +40,20 @@ public abstract class ServicesTest : IAsyncLifetime
 
     protected async Task Restart()
     {
-        await _server.DisposeAsync();
+        await Stop();
         await InitializeAsync();
+    }
+
+    protected ValueTask Stop() => _server.DisposeAsync();
+
+    protected void CopyDataTo(string target)
+    {
+        foreach (var file in Directory.GetFiles(_folder, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(target, Path.GetRelativePath(_folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
     }
 
     protected Task<Reply> Send(string method, string address, object? body = null, string? token = null) =>

@@ -1,4 +1,5 @@
 using Dapper;
+using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Accounts;
 using Moxaris.LocalServices.Http;
 
@@ -45,6 +46,12 @@ internal static class AgreementService
                 new { userId = call.Query("sig") })));
         });
         return service;
+    }
+
+    public static void AgreeToAll(SqliteConnection db, string userId, long time)
+    {
+        foreach (var (contract, version) in Published)
+            db.Execute("insert into agreements values (@userId, @contract, @version, 'agreed', @time)", new { userId, contract, version, time });
     }
 
     /// <summary>Every request names the site, and most the group of contracts.</summary>

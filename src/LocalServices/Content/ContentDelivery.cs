@@ -11,19 +11,11 @@ internal static class ContentDelivery
     public static Service Service()
     {
         var service = new Service();
-        service.Get("/tags/{name}", Needs.Nothing, TagIcon);
+        service.Get("/tags/{name}", Needs.Nothing, call => Answer.Embedded($"tag-{call["name"]}", "image/png"));
         service.Get("/{platform}/{path*}", Needs.Nothing, call =>
             Platforms.Contains(call["platform"]) && call.Backend.Content.Find(BuiltPlatform, call["path"]) is { } file
                 ? new Answer.File(file)
                 : throw Refusal.Unknown("file"));
         return service;
-    }
-
-    private static Answer TagIcon(Call call)
-    {
-        using var icon = typeof(ContentDelivery).Assembly.GetManifestResourceStream($"tag-{call["name"]}") ?? throw Refusal.Unknown("tag");
-        var bytes = new byte[icon.Length];
-        icon.ReadExactly(bytes);
-        return new Answer.Bytes(200, "image/png", bytes);
     }
 }

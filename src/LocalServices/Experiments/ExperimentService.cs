@@ -55,7 +55,7 @@ internal static class ExperimentService
     {
         var configs = BuiltIn.Configs.DeepClone().AsObject();
         configs["recommended-followers"] = Object(db.Query<(string, string)>(
-            "select name, userId from users where recommended > 0 and name is not null order by recommended"));
+            "select name, userId from users where recommended between 1 and 6 and name is not null order by recommended"));
         configs["moxaris_test_accounts"] = new JsonObject(db
             .Query<(string Purpose, string Phone)>("select purpose, phoneNumber from test_phones order by rowid")
             .GroupBy(phone => phone.Purpose)

@@ -14,6 +14,15 @@ internal abstract record Answer(int Status)
     public static Answer Json(object? value, int status = 200, JsonSerializerOptions? options = null) =>
         new Bytes(status, MediaTypeNames.Application.Json, JsonSerializer.SerializeToUtf8Bytes(value, options ?? Http.Json.Options));
 
+    /// <summary>A file that is part of the program.</summary>
+    public static Answer Embedded(string name, string type)
+    {
+        using var stream = typeof(Answer).Assembly.GetManifestResourceStream(name) ?? throw Refusal.Unknown("file");
+        var content = new byte[stream.Length];
+        stream.ReadExactly(content);
+        return new Bytes(200, type, content);
+    }
+
     public sealed record Bytes(int Status, string? Type, byte[] Content) : Answer(Status);
 
     /// <summary>A file, whole or the range that was asked for.</summary>

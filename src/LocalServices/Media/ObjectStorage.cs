@@ -58,6 +58,7 @@ internal static class ObjectStorage
         var service = new Service();
         service.Get("/users/{userId}/{path*}", Needs.Nothing, call => Serve(call, call["path"]));
         service.Get("/user/{userId}/profile.png", Needs.Nothing, call => Serve(call, "profile.png"));
+        service.Get("/1.mp4", Needs.Nothing, _ => Answer.Embedded("sample.mp4", "video/mp4"));
         return service;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Storage;
@@ -11,10 +12,12 @@ internal static class Seeding
     {
         if (seed is not ("full" or "empty")) throw Http.Refusal.Unreadable($"Unknown seed '{seed}'");
         db.Execute("pragma defer_foreign_keys = on");
-        foreach (var table in db.Query<string>("select name from sqlite_master where type = 'table' and name not like 'sqlite_%'").ToList())
-            db.Execute($"delete from {table}");
+        foreach (var table in Database.Tables(db)) db.Execute($"delete from {table}");
         backend.Media.Clear();
-        Settings.Set(db, "seeded", seed);
-        if (seed == "full") SeedUsers.Add(db, now);
+        Settings.Set(db, "seededAt", now.ToString(CultureInfo.InvariantCulture));
+        if (seed == "empty") return;
+        var snapshot = Path.Combine(backend.Options.ContentFolder, "seed");
+        if (Snapshot.Exists(snapshot)) Snapshot.Restore(db, snapshot, backend.Media, now);
+        else People.Add(db, now);
     }
 }

@@ -15,15 +15,20 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _writer;
     private readonly SemaphoreSlim _writing = new(1, 1);
 
-    public Database(string file)
+    public Database(string folder)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var file = In(Directory.CreateDirectory(folder).FullName);
         _connectionString = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString();
         _writer = Open();
         _writer.Execute("pragma journal_mode = wal");
         using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
         _writer.Execute(schema.ReadToEnd());
     }
+
+    public static string In(string folder) => Path.Combine(folder, "services.db");
+
+    public static List<string> Tables(SqliteConnection db) =>
+        db.Query<string>("select name from sqlite_master where type = 'table' and name not like 'sqlite_%'").ToList();
 
     public T Read<T>(Func<SqliteConnection, T> work)
     {

@@ -3,6 +3,8 @@ namespace Moxaris.LocalServices.Storage;
 /// <summary>The users' pictures and videos, as files under users/{userId}/.</summary>
 internal sealed class MediaFolder(string folder)
 {
+    public static string In(string dataFolder) => Path.Combine(dataFolder, "media");
+
     /// <summary>The path of a stored or future object; null when the name would leave the user's own folder.</summary>
     public string? Find(string userId, string name)
     {
@@ -35,6 +37,17 @@ internal sealed class MediaFolder(string folder)
     public void DeleteUser(string userId)
     {
         if (IsPlain(userId)) Delete(Path.Combine(folder, "users", userId));
+    }
+
+    public void CopyFrom(string source)
+    {
+        if (!Directory.Exists(source)) return;
+        foreach (var file in Directory.EnumerateFiles(source, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(folder, Path.GetRelativePath(source, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target, overwrite: true);
+        }
     }
 
     public void Clear() => Delete(folder);

@@ -23,5 +23,5 @@ internal static class Settings
     public static void Set(SqliteConnection db, string name, string value) =>
         db.Execute("insert or replace into settings values (@name, @value)", new { name, value });
 
-    public static bool IsSeeded(SqliteConnection db) => Text(db, "seeded") is not null;
+    public static bool IsSeeded(SqliteConnection db) => Text(db, "seededAt") is not null;
 }
