@@ -3,12 +3,21 @@ using Moxaris.Engine;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
+using Moxaris.Refs;
 
 namespace Moxaris.Utils;
 
 /// <summary>Copies, sizes and crops of textures. Whoever gets a texture from here owns it.</summary>
 public static partial class TextureUtils
 {
+    /// <summary>The whole picture at another size.</summary>
+    public static Ref<Texture> DuplicateTexture(Texture source, int targetWidth, int targetHeight)
+    {
+        var copy = source.Resample(targetWidth, targetHeight);
+        copy.HasMips = true;
+        return CreateRef.FromEngineObject(copy);
+    }
+
     /// <summary>A part of the source; all of it by default, and the largest square on request.</summary>
     public static Texture DuplicateTexture(
         Texture source, bool isSquare = false, float x = 0, float y = 0, int width = -1, int height = -1)

@@ -1,0 +1,95 @@
+using System.Net;
+using Moxaris.Engine;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Refs;
+using Moxaris.Web;
+
+namespace Moxaris.Utils;
+
+/// <summary>
+/// Loads images from the web or from files. An image that somebody still holds is shared, and one that is on its way
+/// isn't fetched twice. Dispose the reference when you no longer show it. A failure gives an empty one.
+/// </summary>
+public sealed class ImageLoader
+{
+    private readonly HandleCache<string, Texture> _textureCache = new();
+    private readonly HandleCache<string, Sprite> _spriteCache = new();
+    private readonly Dictionary<string, Completion> _loadingTasks = [];
+
+    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) =>
+        WaitLoadOperationAndInvokeAsync(LoadTexture, url, cancellationToken);
+
+    /// <summary>The sprite measures one unit along its longer side.</summary>
+    public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) =>
+        WaitLoadOperationAndInvokeAsync(LoadSprite, url, cancellationToken);
+
+    private async Task<Ref<T>> WaitLoadOperationAndInvokeAsync<T>(
+        Func<string, CancellationToken, Task<Ref<T>>> load, string url, CancellationToken cancellationToken)
+    {
+        if (File.Exists(url)) url = "file://" + Path.GetFullPath(url);
+        while (_loadingTasks.TryGetValue(url, out var running)) await running;
+        var loading = _loadingTasks[url] = new();
+        try
+        {
+            return await load(url, cancellationToken);
+        }
+        finally
+        {
+            _loadingTasks.Remove(url);
+            loading.TrySetResult();
+        }
+    }
+
+    private async Task<Ref<Texture>> LoadTexture(string url, CancellationToken cancellationToken)
+    {
+        if (_textureCache.TryGetNewReference(url, out var known)) return known;
+        try
+        {
+            var texture = await ImageCodec.DecodeAsync(await Fetch(url, cancellationToken), Path.GetFileNameWithoutExtension(url))
+                ?? throw new HttpRequestException("This is no image.");
+            var reference = CreateRef.FromEngineObject(texture);
+            _textureCache.CacheHandle(url, reference);
+            return reference;
+        }
+        catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
+        {
+        }
+        catch (HttpRequestException exception) when (exception.StatusCode == HttpStatusCode.Forbidden)
+        {
+            Log.Warning($"[BackendAssetLoader] Access forbidden when loading an image from: \"{url}\". Error: {exception.Message}");
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException)
+        {
+            CrashReporter.Log(
+                $"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {exception.Message}", LogSeverity.Error);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        return default;
+    }
+
+    private async Task<Ref<Sprite>> LoadSprite(string url, CancellationToken cancellationToken)
+    {
+        if (_spriteCache.TryGetNewReference(url, out var known)) return known;
+        var texture = await LoadTexture(url, cancellationToken);
+        if (texture.Item is not { } picture) return default;
+        var sprite = new Sprite(picture, pixelsPerUnit: Math.Max(picture.Width, picture.Height));
+        var reference = CreateRef.FromDependentResource(CreateRef.FromEngineObject(sprite), texture);
+        _spriteCache.CacheHandle(url, reference);
+        return reference;
+    }
+
+    private static async Task<byte[]> Fetch(string url, CancellationToken cancellationToken) =>
+        url.StartsWith("file://", StringComparison.Ordinal)
+            ? await File.ReadAllBytesAsync(url["file://".Length..], cancellationToken)
+            : await Http.Client.GetByteArrayAsync(url, cancellationToken);
+}
+
+[AutoResolve(8)]
+public sealed class ImageLoaderInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<ImageLoader>();
+}
