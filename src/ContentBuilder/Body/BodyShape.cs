@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>What differs between people, and between moments of one face. Bones stay where they are.</summary>
+public sealed record BodyShape
+{
+    /// <summary>Build between woman (0) and man (1).</summary>
+    public float Man { get; init; } = 0.5f;
+
+    public EyeShape RightEye { get; init; } = new();
+
+    public EyeShape LeftEye { get; init; } = new();
+
+    /// <summary>Soft moves of parts of the face.</summary>
+    public Move[] Moves { get; init; } = [];
+}
+
+/// <summary>The opening of an eye in mm. Corners move by x (outwards) and y.</summary>
+public sealed record EyeShape
+{
+    public Vector2 Inner { get; init; }
+
+    public Vector2 Outer { get; init; }
+
+    public float Upper { get; init; }
+
+    public float Lower { get; init; }
+
+    /// <summary>1 closes the eye: the upper lid meets the lower one.</summary>
+    public float Closed { get; init; }
+}
+
+/// <summary>
+/// Moves the skin around a point on both sides of the face: a shift, and a scale of its surroundings, both fading out at the radius.
+/// </summary>
+public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default, Vector3 Scale = default)
+{
+    public Vector3 Apply(Vector3 point)
+    {
+        var side = point.X < 0 ? -1 : 1;
+        var place = point with { X = MathF.Abs(point.X) };
+        var away = place - Around;
+        var near = 1 - Math.Min(1, away.LengthSquared() / (Radius * Radius));
+        var change = (Shift + away * Scale) * near * near;
+        // nothing leaves the middle line
+        if (place.X < 0.012f) change.X *= place.X / 0.012f;
+        return point + change with { X = change.X * side };
+    }
+}

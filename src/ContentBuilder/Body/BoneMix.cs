@@ -1,0 +1,45 @@
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>How much each bone moves a point. Mixes can be added and scaled, so that they subdivide like positions.</summary>
+public sealed class BoneMix
+{
+    private readonly float[] weights = new float[Skeleton.Bones.Length];
+
+    public static BoneMix Of(string bone) => Between(bone, bone, 0);
+
+    /// <summary>The second bone moves the point by the given share, the first one by the rest.</summary>
+    public static BoneMix Between(string first, string second, float share)
+    {
+        var mix = new BoneMix();
+        mix.weights[Skeleton.Index(first)] += 1 - share;
+        mix.weights[Skeleton.Index(second)] += share;
+        return mix;
+    }
+
+    public float this[int bone] => weights[bone];
+
+    public BoneMix Add(BoneMix other, float factor)
+    {
+        for (var i = 0; i < weights.Length; i++) weights[i] += other.weights[i] * factor;
+        return this;
+    }
+
+    public static BoneMix Lerp(BoneMix a, BoneMix b, float share) => new BoneMix().Add(a, 1 - share).Add(b, share);
+
+    public BoneMix Mirrored()
+    {
+        var mix = new BoneMix();
+        for (var i = 0; i < weights.Length; i++) mix.weights[Skeleton.Opposite(i)] = weights[i];
+        return mix;
+    }
+
+    public BoneMix Centred() => Lerp(this, Mirrored(), 0.5f);
+
+    /// <summary>The four strongest bones; their weights add up to 1.</summary>
+    public (int Bone, float Weight)[] Strongest()
+    {
+        var four = Enumerable.Range(0, weights.Length).OrderByDescending(bone => weights[bone]).Take(4).Select(bone => (bone, weights[bone])).ToArray();
+        var sum = four.Sum(pair => pair.Item2);
+        return [.. four.Select(pair => (pair.bone, pair.Item2 / sum))];
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>A strip of skin above each eye that carries the brow's picture. It sticks to the head and follows all its shapes.</summary>
+public sealed class Brows
+{
+    public const string Name = "eyebrows_geo";
+
+    private const int Columns = 11, Rows = 3;
+
+    /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
+    private static readonly (Vector2 Place, float Half)[] Line =
+        [(new(9, 1641), 6.5f), (new(20, 1646), 6.8f), (new(32, 1649.5f), 6.6f), (new(44, 1650), 6), (new(54, 1646), 5.2f), (new(62, 1639), 4.5f)];
+
+    private const float Above = .0006f;
+
+    private readonly List<(int A, int B, int C, Vector3 Shares, Vector2 Uv)> roots = [];
+
+    public Brows(Skin skin)
+    {
+        foreach (var side in new[] { -1, 1 })
+        {
+            for (var column = 0; column < Columns; column++)
+            {
+                var share = column / (Columns - 1f);
+                var (line, half) = At(share * (Line.Length - 1));
+                for (var row = 0; row < Rows; row++)
+                {
+                    var seen = line + new Vector2(0, (row - 1) * half);
+                    roots.Add(Find(skin, new Vector2(seen.X * side, seen.Y) / 1000, new(share, row / (Rows - 1f))));
+                }
+            }
+        }
+    }
+
+    public BodyPart Build(Skin skin)
+    {
+        Vector3 Mix(Vector3[] values, (int A, int B, int C, Vector3 Shares, Vector2 Uv) root) =>
+            values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
+        Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];
+        var triangles = new List<int>();
+        for (var side = 0; side < 2; side++)
+        {
+            for (var column = 0; column < Columns - 1; column++)
+            {
+                for (var row = 0; row < Rows - 1; row++)
+                {
+                    var a = side * Columns * Rows + column * Rows + row;
+                    int[] corners = [a, a + Rows, a + Rows + 1, a + 1];
+                    if (side == 0) Array.Reverse(corners);
+                    triangles.AddRange([corners[0], corners[1], corners[2], corners[0], corners[2], corners[3]]);
+                }
+            }
+        }
+        var head = Skeleton.Index("Head");
+        return new(Name, [.. roots.Select((root, i) => Mix(skin.Points, root) + normals[i] * Above)], normals, [.. roots.Select(root => root.Uv)],
+            [.. triangles], [.. roots.Select(_ => new[] { (head, 1f) })]);
+    }
+
+    private static (Vector2 Place, float Half) At(float along)
+    {
+        var i = Math.Min((int)along, Line.Length - 2);
+        var (a, b) = (Line[i], Line[i + 1]);
+        // a soft bend through the points on both sides
+        var (before, after) = (Line[Math.Max(0, i - 1)].Place, Line[Math.Min(Line.Length - 1, i + 2)].Place);
+        var t = along - i;
+        var place = 0.5f * (2 * a.Place + (b.Place - before) * t + (2 * before - 5 * a.Place + 4 * b.Place - after) * t * t
+            + (3 * a.Place - before - 3 * b.Place + after) * t * t * t);
+        return (place, float.Lerp(a.Half, b.Half, t));
+    }
+
+    /// <summary>The foremost triangle behind a point seen from the front.</summary>
+    private static (int, int, int, Vector3, Vector2) Find(Skin skin, Vector2 seen, Vector2 uv)
+    {
+        var (best, depth) = ((0, 0, 0, Vector3.Zero, uv), float.MinValue);
+        for (var i = 0; i < skin.Triangles.Length; i += 3)
+        {
+            var (ia, ib, ic) = (skin.Triangles[i], skin.Triangles[i + 1], skin.Triangles[i + 2]);
+            var (a, b, c) = (skin.Points[ia], skin.Points[ib], skin.Points[ic]);
+            if (a.Y < 1.6f || a.Z < 0.05f) continue;
+            var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+            var second = ((seen.X - a.X) * (c.Y - a.Y) - (seen.Y - a.Y) * (c.X - a.X)) / area;
+            var third = ((b.X - a.X) * (seen.Y - a.Y) - (b.Y - a.Y) * (seen.X - a.X)) / area;
+            const float edge = -0.0001f;
+            if (!(second >= edge && third >= edge && second + third <= 1 - edge)) continue;
+            var z = a.Z * (1 - second - third) + b.Z * second + c.Z * third;
+            if (z > depth) (best, depth) = ((ia, ib, ic, new(1 - second - third, second, third), uv), z);
+        }
+        return depth > float.MinValue ? best : throw new InvalidOperationException($"No skin for the brow at {seen}.");
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>The head as rows from the neck to the crown. Eyes, mouth, nostrils and ears grow in the places that the rows leave open.</summary>
+public static partial class Head
+{
+    private const int EyeRow = 13, MouthRow = 5, NoseRow = 9, EarRow = 5;
+
+    /// <summary>The back half has fewer rows behind the ear; these are its rows that meet one of the front half.</summary>
+    private static readonly int[] Meeting = [0, 1, 2, 3, 4, 5, -1, -1, 12, 13, 14, 15, 16, 17, 18, 19, 20];
+
+    /// <summary>Adds the head, and returns the edges of the right eye's lids.</summary>
+    public static (int[] Outer, int[] Inner) Build(Cage cage, int[] neck, EyeShape eye)
+    {
+        int Add(Vector3 point) => cage.Add(point, Weights(point));
+        int[] Row(short[] row) => [.. Points(row).Select(point => point == Vector3.Zero ? -1 : Add(point))];
+        void Face(params int[] corners) => cage.Add(Chart.Head, corners, [.. corners.Select(corner => Place(cage.Points[corner]))]);
+
+        int[][] front = [neck[..10], .. FrontRows.Skip(1).Select(Row)];
+        int[][] back = [neck[10..], .. BackRows.Skip(1).Select(Row)];
+        Fill(front, Face);
+        Fill(back, Face);
+        for (var row = 0; row < back.Length - 1; row++)
+        {
+            var (low, high) = (Meeting[row], Meeting[row + 1]);
+            if (low >= 0 && high >= 0) Face(front[low][^1], back[row][0], back[row + 1][0], front[high][^1]);
+        }
+
+        // the crown closes the last row like a lid
+        int[] rim = [.. front[^1], .. back[^1]];
+        var crown = new int[7][];
+        for (var row = 0; row < 7; row++)
+        {
+            crown[row] = row switch
+            {
+                0 => rim[..5],
+                6 => [.. rim[10..].Reverse()],
+                _ => [.. Enumerable.Range(0, 4).Select(column => Add(Points(CrownRows[column])[row - 1])), rim[4 + row]],
+            };
+        }
+        Fill(crown, corners => Face([.. corners]));
+
+        var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), eye);
+        int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
+        AddLips(mouth, Row, Face);
+        AddNostril(cage, [front[NoseRow][1], front[NoseRow][2], front[NoseRow + 1][2], front[NoseRow + 1][1]], Face);
+        Ear.Build(cage,
+        [
+            front[EarRow][^1], .. Enumerable.Range(EarRow, 4).Select(row => back[row][0]),
+            .. Enumerable.Range(EarRow + 1, 7).Reverse().Select(row => front[row][^1]),
+        ]);
+        return lids;
+    }
+
+    private static Vector3[] Points(short[] row) =>
+        [.. Enumerable.Range(0, row.Length / 3).Select(i => row[i * 3] == 0 && row[i * 3 + 1] == 0 && row[i * 3 + 2] == 0
+            ? Vector3.Zero : new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f))];
+
+    /// <summary>Faces between neighbouring rows, except around places left open. The nostril has a face of its own.</summary>
+    private static void Fill(int[][] rows, Action<int[]> face)
+    {
+        for (var row = 0; row < rows.Length - 1; row++)
+        {
+            for (var column = 0; column < rows[row].Length - 1; column++)
+            {
+                int[] corners = [rows[row][column], rows[row][column + 1], rows[row + 1][column + 1], rows[row + 1][column]];
+                var isEye = row is >= EyeRow and < EyeRow + 3 && column is >= 1 and < 6;
+                var isMouth = row is >= MouthRow and < MouthRow + 4 && column < 4;
+                var isNostril = row == NoseRow && column == 1;
+                if (rows.Length == FrontRows.Length && (isEye || isMouth || isNostril)) continue;
+                face(corners);
+            }
+        }
+    }
+
+    /// <summary>The rim of an opening of so many rows and columns.</summary>
+    private static int[] Hole(int[][] rows, int row, int column, int height, int width) =>
+    [
+        .. Enumerable.Range(0, width).Select(i => rows[row][column + i]),
+        .. Enumerable.Range(0, height).Select(i => rows[row + i][column + width]),
+        .. Enumerable.Range(0, width).Select(i => rows[row + height][column + width - i]),
+        .. Enumerable.Range(0, height).Select(i => rows[row + height - i][column]),
+    ];
+
+    private static void AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
+    {
+        var (border, full, line) = (row(LipRows[0]), row(LipRows[1]), row(LipRows[2]));
+        // both lips end at the same line: the mouth is closed
+        int[] closed = [.. line, .. line[..^1].Reverse()];
+        foreach (var (outer, inner) in new[] { (around, border), (border, full), (full, closed) })
+            for (var i = 0; i < outer.Length - 1; i++) face([outer[i + 1], outer[i], inner[i], inner[i + 1]]);
+    }
+
+    private static void AddNostril(Cage cage, int[] rim, Action<int[]> face)
+    {
+        var last = rim;
+        foreach (var (inset, rise) in new[] { (0.22f, 0f), (0.42f, 0.0025f), (0.5f, 0.007f) })
+        {
+            var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
+            int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + new Vector3(0, rise, -rise * 0.3f), BoneMix.Of("Head")))];
+            for (var i = 0; i < 4; i++) face([last[i], last[(i + 1) % 4], next[(i + 1) % 4], next[i]]);
+            last = next;
+        }
+        face(last);
+    }
+
+    /// <summary>
+    /// Unrolled around the head from the middle of the face, with the cut at the back. The sides draw in towards the crown, as on a
+    /// map of the world; the face gets more room than the back.
+    /// </summary>
+    internal static Vector2 Place(Vector3 point)
+    {
+        const float brow = 1.66f, crown = 1.7495f, middle = .04f;
+        var rise = Math.Clamp((point.Y - brow) / (crown - brow), 0, 1);
+        var around = point.X == 0 && point.Z < middle ? MathF.PI : MathF.Atan2(point.X, point.Z - middle);
+        var wide = 0.145f * MathF.Sin(around * 0.5f) + 0.024f * around;
+        return new(wide * MathF.Sqrt(1 - rise * rise), point.Y < brow ? point.Y - brow : MathF.Asin(rise) * (crown - brow));
+    }
+
+    internal static BoneMix Weights(Vector3 point) =>
+        BoneMix.Between("Neck", "Head", Torso.Smooth(1.465f, 1.535f, point.Y + point.Z * 0.35f));
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>From the crotch to the ankle: rings of the cage around the leg.</summary>
+public static class Leg
+{
+    public const int Columns = 16;
+
+    /// <summary>Height of the rings, and depth of their middle, in mm. They are closer at the knee, which bends.</summary>
+    private static readonly (float Height, float Depth)[] Rings =
+    [
+        (806, 20), (757, 19), (706, 17), (655, 14), (607, 11), (567, 9), (533, 7), (503, 4), (473, 0), (436, -6),
+        (386, -13), (328, -17), (268, -18), (208, -19), (152, -20), (115, -19),
+    ];
+
+    private const float Middle = 0.100f;
+
+    public static int RingCount => Rings.Length;
+
+    /// <summary>The first column lies inside at the front; from there the ring runs over the front and the outer side.</summary>
+    public static float Angle(int column) => float.DegreesToRadians(292.5f + 22.5f * column);
+
+    public static (Vector3 Origin, Vector3 Direction) Ray(int ring, int column)
+    {
+        var (sin, cos) = MathF.SinCos(Angle(column));
+        return (new(Middle, Rings[ring].Height / 1000, Rings[ring].Depth / 1000), new(sin, 0, cos));
+    }
+
+    public static int[] Build(Cage cage, int[] hip, float man)
+    {
+        var last = hip;
+        for (var ring = 0; ring < Rings.Length; ring++)
+        {
+            var next = new int[Columns];
+            for (var column = 0; column < Columns; column++)
+            {
+                var (origin, direction) = Ray(ring, column);
+                var point = origin + direction * Measures.Leg.At(ring, column, man);
+                next[column] = cage.Add(point, Weights(point));
+            }
+            var (from, to) = (ring, ring + 1);
+            cage.Join(Chart.Leg, next, last, column => Place(to, column), column => Place(from, column), closed: true);
+            last = next;
+        }
+        return last;
+    }
+
+    /// <summary>Unrolled from the seam inside the leg.</summary>
+    internal static Vector2 Place(int ring, int column) => new(column * 0.027f, ring == 0 ? .85f : Rings[ring - 1].Height / 1000);
+
+    private static BoneMix Weights(Vector3 point)
+    {
+        var hip = Torso.Smooth(.75f, .93f, point.Y + MathF.Max(0, .07f - point.X) * 0.4f);
+        var mix = BoneMix.Lerp(BoneMix.Of("RightUpperLeg"), BoneMix.Of("Hips"), hip * 0.8f);
+        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerLeg"), Torso.Smooth(.555f, .455f, point.Y));
+        return BoneMix.Lerp(mix, BoneMix.Of("RightFoot"), Torso.Smooth(.135f, .06f, point.Y));
+    }
+}

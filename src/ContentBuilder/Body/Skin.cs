@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>
+/// The whole skin as one smooth surface. All shapes have the same points and faces, so that their difference is a blend shape.
+/// </summary>
+public sealed class Skin
+{
+    private readonly Cage cage;
+    private readonly Subdivision smooth;
+
+    private Skin(Cage cage, Subdivision smooth, Vector3[] points, (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids)
+    {
+        (this.cage, this.smooth, Points, RightLids, LeftLids) = (cage, smooth, points, rightLids, leftLids);
+        Triangles = [.. smooth.Faces.SelectMany(face => new[] { face.Corners[0], face.Corners[1], face.Corners[2], face.Corners[0], face.Corners[2], face.Corners[3] })];
+        Normals = NormalsOf(points, Triangles);
+    }
+
+    public Vector3[] Points { get; }
+
+    public Vector3[] Normals { get; }
+
+    public int[] Triangles { get; }
+
+    public IReadOnlyList<Face> Faces => smooth.Faces;
+
+    /// <summary>The edges of the lids: where lashes grow, and where the ball is touched.</summary>
+    public (int[] Outer, int[] Inner) RightLids { get; }
+
+    public (int[] Outer, int[] Inner) LeftLids { get; }
+
+    public BoneMix[] Bones() => smooth.Refine(cage.Bones);
+
+    public static Skin Build(BodyShape shape)
+    {
+        var (cage, right) = BuildCage(shape, shape.RightEye);
+        var count = cage.Points.Count;
+        var other = cage.Mirror();
+        if (shape.LeftEye != shape.RightEye)
+        {
+            var left = BuildCage(shape, shape.LeftEye).Cage.Points;
+            for (var i = 0; i < count; i++)
+                if (other[i] != i) cage.Points[other[i]] = left[i] with { X = -left[i].X };
+        }
+        for (var i = 0; i < cage.Points.Count; i++)
+            foreach (var move in shape.Moves) cage.Points[i] = move.Apply(cage.Points[i]);
+
+        var smooth = new Subdivision(cage.Points.Count, cage.Faces);
+        int[] Fine(int[] loop) => [.. loop.SelectMany((point, i) => new[] { point, smooth.Between(point, loop[(i + 1) % loop.Length]) })];
+        int[] Left(int[] loop) => [.. loop.Select(point => other[point])];
+        return new(cage, smooth, smooth.Refine(Inflate(cage, smooth)),
+            (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))));
+    }
+
+    private static (Cage Cage, (int[] Outer, int[] Inner) Lids) BuildCage(BodyShape shape, EyeShape eye)
+    {
+        var cage = new Cage();
+        var man = shape.Man;
+        var (leg, arm, neck) = Torso.Build(cage, man);
+        var thigh = cage.Points.Count;
+        Foot.Build(cage, Leg.Build(cage, leg, man), man);
+        var shoulder = cage.Points.Count;
+        Hand.Build(cage, Arm.Build(cage, arm, man), man);
+        var lids = Head.Build(cage, neck, eye);
+        cage.Settle([.. leg, .. Enumerable.Range(thigh, Leg.Columns)], 2);
+        cage.Settle([.. arm, .. Enumerable.Range(shoulder, Arm.Columns)], 2);
+        return (cage, lids);
+    }
+
+    /// <summary>Smoothing pulls the surface inside the cage; this moves the cage out until the surface meets the measured points.</summary>
+    private static Vector3[] Inflate(Cage cage, Subdivision smooth)
+    {
+        var points = cage.Points.ToArray();
+        for (var round = 0; round < 6; round++)
+        {
+            var limit = smooth.Limit(points);
+            for (var i = 0; i < points.Length; i++)
+                if (!cage.Loose.Contains(i)) points[i] += (cage.Points[i] - limit[i]) * 0.8f;
+        }
+        return points;
+    }
+
+    /// <summary>Smooth normals: each triangle counts by its area.</summary>
+    internal static Vector3[] NormalsOf(Vector3[] points, int[] triangles)
+    {
+        var normals = new Vector3[points.Length];
+        for (var i = 0; i < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+            var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
+            normals[a] += normal;
+            normals[b] += normal;
+            normals[c] += normal;
+        }
+        return [.. normals.Select(normal => normal == Vector3.Zero ? Vector3.UnitY : Vector3.Normalize(normal))];
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>A shape that the app can mix into the body, and the parts that it moves.</summary>
+public sealed record Variation(string Name, BodyShape Shape, string[] On)
+{
+    /// <summary>Shapes of the eyes' movement belong to their part; the others move all parts together, under one name.</summary>
+    public bool IsMovement { get; init; }
+
+    public string NameOn(string part) => IsMovement ? $"{part}_blendShape.{Name}" : Name;
+}
+
+/// <summary>Everything that people can differ in, and what their eyes can do.</summary>
+public static class Variations
+{
+    private const string Head = "headOnly_geo", Body = "body_geo";
+
+    /// <summary>Where an eye can look: degrees outwards and upwards.</summary>
+    public static readonly (string Name, float Outwards, float Up)[] Looks =
+        [("eyeLookIn", -28, 0), ("eyeLookOut", 28, 0), ("eyeLookUp", 0, 20), ("eyeLookDown", 0, -22)];
+
+    public static Variation[] All { get; } =
+    [
+        new("male", new() { Man = 1 }, [Head, Body, Lashes.Name, Brows.Name]),
+        new("female", new() { Man = 0 }, [Head, Body, Lashes.Name, Brows.Name]),
+        .. Movements(),
+    ];
+
+    private static IEnumerable<Variation> Movements()
+    {
+        (string Name, EyeShape Eye)[] lids =
+        [
+            ("eyeLookIn", new() { Inner = new(-0.3f, 0) }),
+            ("eyeLookOut", new() { Outer = new(0.3f, 0) }),
+            ("eyeLookUp", new() { Upper = 1.6f, Lower = -0.8f }),
+            ("eyeLookDown", new() { Closed = 0.38f, Lower = 0.8f }),
+            ("eyeBlink", new() { Closed = 1 }),
+        ];
+        foreach (var (name, eye) in lids)
+        {
+            yield return new(name + "Left", new() { LeftEye = eye }, [Head, Lashes.Name]) { IsMovement = true };
+            yield return new(name + "Right", new() { RightEye = eye }, [Head, Lashes.Name]) { IsMovement = true };
+        }
+    }
+}
