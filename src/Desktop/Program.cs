@@ -1,4 +1,33 @@
-if (args is ["services", .. var options]) return await Moxaris.LocalServices.Server.RunAsync(options);
+using Moxaris.Desktop;
+using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Windowing;
+using Moxaris.LocalServices;
 
-Console.Error.WriteLine("Nothing to run yet.");
-return 1;
+try
+{
+    return args switch
+    {
+        ["gallery", .. var rest] => GalleryCommand.Run(rest),
+        ["services", .. var rest] => Server.RunAsync(rest).GetAwaiter().GetResult(),
+        ["drive", var file] => Driver.Run(file),
+        [] => GalleryCommand.Run([]),
+        _ => Explain(),
+    };
+}
+catch (WindowException exception)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}
+
+static int Explain()
+{
+    Console.Error.WriteLine("""
+        ./run                                       the app
+        ./run gallery [NAME]                        a scene of the gallery
+        ./run gallery --sheet FILE.png [NAME ...]   one picture of all scenes, or of these
+        ./run services                              the local services alone
+        ./run drive FILE                            drives the app without a display
+        """);
+    return 2;
+}

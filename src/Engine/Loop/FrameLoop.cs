@@ -37,6 +37,9 @@ public static class FrameLoop
 
     public static bool QuitRequested { get; private set; }
 
+    /// <summary>Off while nobody looks at the frames: all else runs as ever. Cameras still draw on demand.</summary>
+    public static bool DrawsFrames { get; set; } = true;
+
     /// <summary>Makes the calling thread the main thread: tasks begun on it come back to it.</summary>
     public static void Attach() => LoopContext.Attach();
 
@@ -87,7 +90,7 @@ public static class FrameLoop
         Stage(FramePoint.TimeUpdate, null);
         Run(FrameStep.End);
 
-        Run(FrameStep.Render);
+        if (DrawsFrames) Run(FrameStep.Render);
         Waits.RunEndOfFrame();
         Destruction.Flush();
         Run(FrameStep.Present);

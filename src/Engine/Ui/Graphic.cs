@@ -32,6 +32,9 @@ public abstract class Graphic : Component, IDrawingPart
 
     public RectTransform Rect => Node.Rect!;
 
+    /// <summary>What a person reads there; null where there is no text.</summary>
+    public virtual string? ReadableText => null;
+
     /// <summary>Draws the graphic instead of the canvas's own material. It gets the texture of each quad as its main one.</summary>
     [Authored] public Material? Material { get; set; }
 

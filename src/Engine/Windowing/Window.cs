@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Moxaris.Engine.Windowing;
 
-/// <summary>The program's window with its graphics context. With SDL's "offscreen" driver it needs no display.</summary>
+/// <summary>The program's window with its graphics context. A hidden one needs no display.</summary>
 public sealed unsafe class Window : IDisposable
 {
     private readonly SDL_Window* window;
@@ -14,6 +14,7 @@ public sealed unsafe class Window : IDisposable
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
     public Window(string title, int width, int height, bool isHidden = false)
     {
+        if (isHidden) SDL_SetHint("SDL_VIDEO_DRIVER"u8, "offscreen"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new WindowException($"There is no display to open a window on ({SDL_GetError()}). \"./run drive FILE\" works without one.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -1,0 +1,187 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Gallery;
+
+namespace Moxaris.Desktop.Drive;
+
+/// <summary>What a script can't do, said to whoever wrote it.</summary>
+internal sealed class DriveException(string message) : Exception(message);
+
+/// <summary>
+/// Does what a script says, a command a line, as a person at the window would. Time runs as fast as it can, and
+/// frames are drawn only for pictures.
+/// </summary>
+public sealed class Driver
+{
+    private const float PatienceSeconds = 15;
+
+    private readonly AppSession app = new();
+
+    /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
+    public static int Run(string file)
+    {
+        if (!File.Exists(file))
+        {
+            Console.Error.WriteLine($"There is no file {file}.");
+            return 1;
+        }
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        return new Driver().Do(File.ReadAllLines(file), Console.Out, Console.Error) ? 0 : 1;
+    }
+
+    public bool Do(string[] lines, TextWriter output, TextWriter errors)
+    {
+        try
+        {
+            for (var i = 0; i < lines.Length; i++)
+            {
+                var line = lines[i].Split('#')[0].Trim();
+                if (line.Length == 0) continue;
+                try
+                {
+                    Do(line, output);
+                }
+                catch (DriveException exception)
+                {
+                    errors.WriteLine($"Line {i + 1}: {lines[i].Trim()}\n{exception.Message}");
+                    return false;
+                }
+            }
+            return true;
+        }
+        finally
+        {
+            app.End();
+        }
+    }
+
+    private void Do(string line, TextWriter output)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var rest = line[words[0].Length..].Trim();
+        if (words[0] is not ("data" or "gallery")) app.StartOnce();
+        switch (words)
+        {
+            case ["data", "fresh"]: app.UseFreshData(); break;
+            case ["data", ..]: app.UseData(rest); break;
+            case ["gallery", var name]: app.OpenGallery(GalleryScene.Find(name) ?? throw new DriveException($"The gallery has no scene \"{name}\".")); break;
+            case ["wait", var screen]: WaitForScreen(screen, PatienceSeconds); break;
+            case ["wait", var screen, var seconds]: WaitForScreen(screen, Number(seconds)); break;
+            case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
+            case ["tap", ..]: Play(PointerScript.Tap(Pressable(rest))); break;
+            case ["hold", .., var seconds]: Play(PointerScript.Hold(Pressable(rest[..^seconds.Length].Trim()), Number(seconds))); break;
+            case ["drag", var from, var to, var seconds]: Play(PointerScript.Drag(Place(from), Place(to), Number(seconds))); break;
+            case ["scroll", .., var notches]: Play(PointerScript.Scroll(Pressable(rest[..^notches.Length].Trim()), (int)Number(notches))); break;
+            case ["key", var name]: PressKey(name); break;
+            case ["type", ..]:
+                InputQueue.Type(rest);
+                Step(0.05f);
+                break;
+            case ["see", ..]: See(rest); break;
+            case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, PatienceSeconds, () => $"\"{rest}\" is still there."); break;
+            case ["step", var seconds]: Step(Number(seconds)); break;
+            case ["shot", ..]: Shoot(rest); break;
+            case ["tree", ..]:
+                foreach (var element in ScreenReader.Tree(rest.Length == 0 ? null : Seen(rest))) output.WriteLine(element);
+                break;
+            case ["restart"]: app.Restart(); break;
+            default: throw new DriveException($"There is no such command. See docs/architecture.md.");
+        }
+    }
+
+    private void WaitForScreen(string screen, float seconds) =>
+        Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, seconds, () => $"The screen is still \"{app.CurrentScreen}\".");
+
+    private static Node Seen(string name) =>
+        ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
+
+    // A person waits for a thing to come to rest before pressing it.
+    private static Vector2 Pressable(string name)
+    {
+        var (reason, pixel) = ((string?)"", Vector2.Zero);
+        Until(() =>
+        {
+            var before = pixel;
+            reason = ScreenReader.Find(name) is { } node ? ScreenReader.WhyNotPressable(node, out pixel) : "it is not visible";
+            return reason == null && before == pixel;
+        }, 5, () => $"\"{name}\" can't be pressed: {reason ?? "it does not stand still"}. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
+        return pixel;
+    }
+
+    // "see NAME" or "see NAME TEXT"; names may hold spaces, so the longest that fits counts.
+    private static void See(string rest)
+    {
+        string? shown = null;
+        Until(() =>
+        {
+            for (var end = rest.Length; end > 0; end = rest.LastIndexOf(' ', end - 1))
+            {
+                if (ScreenReader.Find(rest[..end]) is not { } node) continue;
+                shown = ScreenReader.TextOf(node);
+                return shown.Contains(rest[end..].Trim(), StringComparison.Ordinal);
+            }
+            return false;
+        }, PatienceSeconds, () => shown != null ? $"It shows \"{shown}\"." : $"It is not visible. Names near it: {string.Join(", ", ScreenReader.Near(rest.Split(' ')[0]))}");
+    }
+
+    private static void Until(Func<bool> isReached, float seconds, Func<string> explain)
+    {
+        var (from, watch) = (Clock.RealTime, Stopwatch.StartNew());
+        while (!isReached())
+        {
+            // Work on the pool and in the services takes real time, however fast the frames run.
+            if (Clock.RealTime - from > seconds && watch.Elapsed.TotalSeconds > seconds) throw new DriveException(explain());
+            StepOnce();
+        }
+    }
+
+    private static void Play(Task task)
+    {
+        while (!task.IsCompleted) StepOnce();
+        task.GetAwaiter().GetResult();
+        Step(0.05f);
+    }
+
+    private static void Step(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) StepOnce();
+    }
+
+    private static void StepOnce()
+    {
+        FrameLoop.Step();
+        Thread.Sleep(1);
+    }
+
+    private static void PressKey(string name)
+    {
+        if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new DriveException($"There is no key \"{name}\".");
+        InputQueue.KeyDown(key);
+        Step(0.05f);
+        InputQueue.KeyUp(key);
+        Step(0.05f);
+    }
+
+    private static void Shoot(string file)
+    {
+        FrameLoop.DrawsFrames = true;
+        FrameLoop.Step();
+        FrameLoop.DrawsFrames = false;
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        File.WriteAllBytes(file, ImageCodec.EncodePng(Display.Picture.ToTexture()));
+    }
+
+    private static bool IsPlace(string text) => text.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out _) && float.TryParse(y, CultureInfo.InvariantCulture, out _);
+
+    private static Vector2 Place(string text) =>
+        text.Split(',') is [var x, var y] ? ScreenReader.ToPixel(new(Number(x), Number(y))) : throw new DriveException($"\"{text}\" is no place; write X,Y.");
+
+    private static float Number(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new DriveException($"\"{text}\" is no number.");
+}

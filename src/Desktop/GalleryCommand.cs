@@ -1,0 +1,78 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Gallery;
+using SkiaSharp;
+
+namespace Moxaris.Desktop;
+
+/// <summary>Opens a scene of the gallery, or makes one labelled picture of many.</summary>
+public static class GalleryCommand
+{
+    private const int Columns = 6;
+
+    public static int Run(string[] arguments)
+    {
+        if (arguments is ["--sheet", var file, .. var names]) return MakeSheet(file, names);
+        var scene = arguments.Length > 0 ? GalleryScene.Find(arguments[0]) : null;
+        if (scene == null)
+        {
+            Console.WriteLine("./run gallery NAME, with one of these names:");
+            foreach (var known in GalleryScene.All) Console.WriteLine($"  {known.Name}");
+            return arguments.Length > 0 ? 1 : 0;
+        }
+        using var stage = new Stage(isHidden: false);
+        scene.Open();
+        stage.Run();
+        return 0;
+    }
+
+    private static int MakeSheet(string file, string[] names)
+    {
+        var scenes = names.Length == 0 ? GalleryScene.All : [.. names.Select(name => GalleryScene.Find(name)).OfType<GalleryScene>()];
+        if (scenes.Count == 0 || scenes.Count < names.Length)
+        {
+            Console.Error.WriteLine($"There is no such scene. These are: {string.Join(", ", GalleryScene.All.Select(scene => scene.Name))}");
+            return 1;
+        }
+        using var stage = new Stage(isHidden: true);
+        File.WriteAllBytes(file, Join([.. scenes.Select(scene => (scene.Name, Picture(scene)))]));
+        Console.WriteLine($"{scenes.Count} scenes in {file}");
+        return 0;
+    }
+
+    /// <summary>Starts the scene on an empty world and gives what the phone shows after its time.</summary>
+    public static Texture Picture(GalleryScene scene)
+    {
+        FrameLoop.Reset();
+        scene.Open();
+        FrameLoop.DrawsFrames = false;
+        while (Clock.Now < scene.PictureAfter)
+        {
+            FrameLoop.Step();
+            Thread.Sleep(1);
+        }
+        FrameLoop.DrawsFrames = true;
+        FrameLoop.Step();
+        return Display.Picture.ToTexture();
+    }
+
+    private static byte[] Join((string Name, Texture Picture)[] pictures)
+    {
+        const int Width = 414, Height = 896, Gap = 24, Label = 36;
+        var columns = Math.Min(Columns, pictures.Length);
+        var rows = (pictures.Length + columns - 1) / columns;
+        using var surface = SKSurface.Create(new SKImageInfo(columns * (Width + Gap) + Gap, rows * (Height + Gap + Label) + Gap));
+        surface.Canvas.Clear(new SKColor(0xFFD8D3E4));
+        using var font = new SKFont(SKTypeface.FromFamilyName("Inter", SKFontStyle.Bold), 20);
+        using var ink = new SKPaint { Color = new SKColor(0xFF17141F), IsAntialias = true };
+        for (var i = 0; i < pictures.Length; i++)
+        {
+            var (x, y) = (Gap + i % columns * (Width + Gap), Gap + i / columns * (Height + Gap + Label));
+            surface.Canvas.DrawText(pictures[i].Name, x, y + 22, font, ink);
+            using var image = SKImage.FromEncodedData(ImageCodec.EncodePng(pictures[i].Picture));
+            surface.Canvas.DrawImage(image, new SKRect(x, y + Label, x + Width, y + Label + Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        }
+        using var snapshot = surface.Snapshot();
+        return snapshot.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}

@@ -1,0 +1,63 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Windowing;
+
+namespace Moxaris.Desktop;
+
+/// <summary>The window that the frame loop runs in, seen or unseen.</summary>
+public sealed class Stage : IDisposable
+{
+    private readonly Window window;
+    private bool isClosing;
+
+    public Stage(bool isHidden)
+    {
+        FrameLoop.Attach();
+        window = new("Moxaris", 414, 896, isHidden);
+        window.Closing += () => isClosing = true;
+        if (!isHidden) window.ReadInput();
+        FrameLoop.Add(FrameStep.Present, Present);
+        if (isHidden) Display.Fit(414, 896);
+    }
+
+    /// <summary>Runs frames in real time until the user closes the window or the program asks to end.</summary>
+    public void Run()
+    {
+        var last = Clock.Elapsed;
+        while (!isClosing && !FrameLoop.QuitRequested)
+        {
+            window.PumpEvents();
+            var (width, height) = window.PixelSize;
+            Display.Fit(width, height);
+            window.IsVsynced = Clock.TargetFrameRate < 3000;
+            var now = Clock.Elapsed;
+            // After a pause of the whole machine the world goes on where it was.
+            FrameLoop.Step((float)Math.Min((now - last).TotalSeconds, 0.25));
+            last = now;
+            WaitForNextFrame(now);
+        }
+        FrameLoop.Close();
+    }
+
+    public void Dispose()
+    {
+        FrameLoop.Remove(FrameStep.Present, Present);
+        window.Dispose();
+    }
+
+    private void Present()
+    {
+        if (!FrameLoop.DrawsFrames) return;
+        var (width, height) = window.PixelSize;
+        Display.Show(width, height);
+        window.Swap();
+    }
+
+    // The swap waits for the display; a slower target rate needs some more.
+    private static void WaitForNextFrame(TimeSpan begun)
+    {
+        if (Clock.TargetFrameRate >= Clock.RefreshRate) return;
+        var left = TimeSpan.FromSeconds(1.0 / Clock.TargetFrameRate) - (Clock.Elapsed - begun);
+        if (left > TimeSpan.Zero) Thread.Sleep(left);
+    }
+}
