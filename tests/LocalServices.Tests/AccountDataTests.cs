@@ -31,7 +31,8 @@ public sealed class AccountDataTests : ServicesTest
         var address = $"{Main}/gameFeature?userId={mira.UserId}";
         object Feature(string id, string type, string json) => new { gameFeatureId = id, gameFeatureType = type, gameFeatureDefinitionJson = json };
 
-        Assert.Equal("2", (await Send("POST", address, new { gameFeatures = new[] { Feature("a", "UgcStyles", "{}"), Feature("b", "UgcCustomHair", "1") } }, mira.Id)).Text);
+        var two = new { gameFeatures = new[] { Feature("a", "UgcStyles", "{}"), Feature("b", "UgcCustomHair", "1") } };
+        Assert.Equal("2", (await Send("POST", address, two, mira.Id)).Text);
         await Send("PATCH", address, new { gameFeature = Feature("b", "UgcCustomHair", "2") }, mira.Id);
         await Send("PATCH", address, new { gameFeature = Feature("c", "UgcCustomSkin", "3") }, mira.Id);
         Assert.Equal(400, (await Send("POST", address, new { gameFeatures = new[] { Feature("d", "Other", "") } }, mira.Id)).Status);

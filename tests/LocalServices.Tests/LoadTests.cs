@@ -29,7 +29,9 @@ public sealed class LoadTests : ServicesTest
             Web.Http.Handler = new HostMapHandler(port);
             await Repeat(() => Send("GET", $"{Hooks}/records"));
 
-            var (likes, uploads, looks) = (new ConcurrentBag<(Account By, string Post)>(), new ConcurrentBag<(string Url, string Content)>(), new ConcurrentBag<(Account By, string Look)>());
+            var likes = new ConcurrentBag<(Account By, string Post)>();
+            var uploads = new ConcurrentBag<(string Url, string Content)>();
+            var looks = new ConcurrentBag<(Account By, string Look)>();
             var requests = 0;
             var clock = Stopwatch.StartNew();
             var users = Enumerable.Range(0, Users).Select(user => Task.Run(async () =>

@@ -26,7 +26,8 @@ public sealed class OutsideServicesTests : ServicesTest
     public async Task ProfilesChangeOncePerKey()
     {
         var (mira, noor) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
-        object Change(string name, string key, object? more = null) => new { sub = mira.UserId, prefUsername = name, firstName = "M", idempotencyKey = key, bio = more };
+        object Change(string name, string key, string? bio = null) =>
+            new { sub = mira.UserId, prefUsername = name, firstName = "M", idempotencyKey = key, bio };
         var first = await Graph(mira, "UpsertUserProfile", Change("Vela", "k1", "hello"));
         Assert.Null(first["errors"]);
         await Graph(mira, "UpsertUserProfile", Change("Orla", "k2"));
@@ -69,10 +70,14 @@ public sealed class OutsideServicesTests : ServicesTest
         const string service = "https://agreements.moxaris.test";
         var mira = await SignIn("+12025550101");
         var published = (await Send("GET", $"{service}/published?sid=s&gkey=g")).Json.AsObject();
-        async Task<string> Latest() => string.Join(' ', (await Send("GET", $"{service}/latest?sid=s&sig={mira.UserId}&gkey=g&tm=False")).Json.AsObject().Select(c => c.Value));
+        async Task<string> Latest() => string.Join(
+            ' ', (await Send("GET", $"{service}/latest?sid=s&sig={mira.UserId}&gkey=g&tm=False")).Json.AsObject().Select(c => c.Value));
         Assert.Equal("false false", await Latest());
-        Task<Reply> Sign(int contract, string kind) => Send(
-            "POST", $"{service}/send?sid=s&sig={mira.UserId}&gid=1&cid={published.ElementAt(contract).Key}&vid={published.ElementAt(contract).Value}&et={kind}&tm=False&server_side=true");
+        Task<Reply> Sign(int index, string kind)
+        {
+            var (contract, version) = published.ElementAt(index);
+            return Send("POST", $"{service}/send?sid=s&sig={mira.UserId}&gid=1&cid={contract}&vid={version}&et={kind}&tm=False&server_side=true");
+        }
         await Sign(0, "displayed");
         await Sign(1, "agreed");
         Assert.Equal("false true", await Latest());
@@ -128,7 +133,9 @@ public sealed class OutsideServicesTests : ServicesTest
         await Send("PUT", $"{Hooks}/gates/force_upgrade", "true");
         await Send("PUT", $"{Hooks}/configs/dev_accounts", new { a = "b" });
         var seen = (await Send("GET", values)).Json;
-        Assert.Equal("False True True b", $"{seen["gates"]!["look_rating"]} {seen["gates"]!["trending"]} {seen["gates"]!["force_upgrade"]} {seen["configs"]!["dev_accounts"]!["a"]}", ignoreCase: true);
+        var gates = seen["gates"]!;
+        Assert.Equal("false true true", $"{gates["look_rating"]} {gates["trending"]} {gates["force_upgrade"]}");
+        Assert.Equal("b", seen["configs"]!["dev_accounts"]!["a"]!.ToString());
 
         await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = 500, times = 1 });
         await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = "drop" });

@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Text.Json;
 using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 
 namespace Moxaris.LocalServices.Tests;
@@ -74,5 +76,33 @@ public sealed class SeedTests : ServicesTest
         Assert.Equal((feedId, "bold"), (post.FeedId, post.TaggedByUser![0]));
         Assert.InRange(post.Created!.Value, later, later + 60);
         Assert.Equal("picture", (await Send("GET", "https://" + post.Look!.Thumbnail)).Text);
+    }
+
+    [Fact]
+    public async Task ContentMakesRewardsThatRatingEarns()
+    {
+        object Row(string guid, string kind, string domain = "DefaultCloset") => new { guid, name = guid, subcategory = kind, asset_domain = domain };
+        object[] rows = [Row("rechat1", "hat"), Row("rechat2", "hat"), Row("recshoes1", "shoes"), Row("recshoes2", "shoes"), Row("recbought1", "hat", "NFT")];
+        Directory.CreateDirectory(Path.Combine(Options.ContentFolder, "rows"));
+        File.WriteAllText(Path.Combine(Options.ContentFolder, "rows", "avatar_static_wearables_cms.json"), JsonSerializer.Serialize(rows));
+        await Send("POST", $"{Hooks}/reset");
+
+        var main = await SignIn("+12025550100");
+        var closet = (await new ClosetApi(main.Social).GetClosetAsync(main.UserId))!.Nfts!;
+        Assert.Equal([("recbought1", "1001"), ("rechat2", "REWARD")], closet.Select(nft => (nft.Guid, nft.NftId)));
+
+        // Another user rates three looks and earns the first reward.
+        var (fan, rewards) = (await SignIn("+12025550101"), new RewardApi((await SignIn("+12025550101")).Social));
+        Assert.Equal(409, (await Assert.ThrowsAsync<ApiException>(() => rewards.UpdateRewardStatusAsync("reward-1", fan.UserId))).ErrorCode);
+        for (var i = 0; i < 4; i++)
+        {
+            var look = (await new LookApi(main.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", "t", "v")))!;
+            await new FeedApi(fan.Social).TagFeedAsync((await new FeedApi(main.Social).CreateFeedAsync(new FeedCreate(look.LookId)))!.FeedId, "bold");
+        }
+        for (var i = 0; i < 2; i++) Assert.True((await rewards.UpdateRewardStatusAsync("reward-1", fan.UserId))!.Claimed);
+        Assert.Equal([3, 4], (await new SocialUserApi(fan.Social).GetRewardStatusAsync(fan.UserId))!.Rewards!.Select(reward => (int)reward.CurrentActionsMet!));
+        Assert.Equal("rechat2", Assert.Single((await new ClosetApi(fan.Social).GetClosetAsync(fan.UserId))!.Nfts!).Guid);
+        var activity = (await new UserV2Api(fan.Social).GetUserActivtyV2Async(fan.UserId, 0, 9_999_999_999, 25))!.Activity!;
+        Assert.Equal("rechat2", Assert.Single(activity.OfType<RewardActivity>()).RewardItemId);
     }
 }

@@ -49,6 +49,7 @@ internal static class Users
     /// <summary>Everything of the user goes, the media last: a crash in between leaves files, never a half user.</summary>
     public static void Delete(Call call, string userId)
     {
+        call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
         call.Backend.Media.DeleteUser(userId);
     }

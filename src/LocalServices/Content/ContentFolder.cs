@@ -9,10 +9,12 @@ internal sealed class ContentFolder(string folder)
 {
     private readonly ConcurrentDictionary<string, (DateTime Written, byte[] Bytes)> _rows = new();
 
+    public bool HasRows(string table) => File.Exists(FileOf(table));
+
     /// <summary>The rows of a table as they stand in its file.</summary>
     public byte[] Rows(string table)
     {
-        var file = new FileInfo(Path.Combine(folder, "rows", table + ".json"));
+        var file = new FileInfo(FileOf(table));
         // The app keeps an empty list for its whole run, so it must never get one in place of content still to come.
         if (!file.Exists) throw new Refusal(503, "The content is not ready yet");
         if (_rows.TryGetValue(table, out var known) && known.Written == file.LastWriteTimeUtc) return known.Bytes;
@@ -29,4 +31,6 @@ internal sealed class ContentFolder(string folder)
         var path = Path.Combine([folder, .. segments]);
         return File.Exists(path) ? path : null;
     }
+
+    private string FileOf(string table) => Path.Combine(folder, "rows", table + ".json");
 }

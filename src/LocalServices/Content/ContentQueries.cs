@@ -25,6 +25,8 @@ internal static class ContentQueries
         ("animation_collections_cms", ByCollection),
     }.ToDictionary(query => $"SELECT * FROM airtable.{query.Table} WHERE {query.Condition}", query => query.Table);
 
+    public static bool IsTable(string name) => Tables.ContainsValue(name);
+
     public static void AddTo(Service main) => main.Get("/mobilecms", Needs.Nothing, call =>
         Tables.TryGetValue(call.Query("sqlQuery") ?? "", out var table)
             ? new Answer.Bytes(200, "application/json", call.Backend.Content.Rows(table))

@@ -37,6 +37,7 @@ internal static partial class TableService
         {
             if (string.IsNullOrEmpty(call.Query("api_key"))) throw new Refusal(401, "The key is missing");
             var table = call["table"];
+            if (!ContentQueries.IsTable(table)) throw Refusal.Unknown("table");
             var wanted = Subcategories().Match(call.Query("filterByFormula") ?? "").Groups[1].Value;
             var rows = call.Backend.Content.RowObjects(table)
                 .Where(row => wanted == "" || wanted.Contains($"'{row["subcategory"]}'") || wanted.Split(',').Contains($"{row["subcategory"]}"))

@@ -70,7 +70,11 @@ internal static partial class FeedRoutes
             """,
             new
             {
-                feedId, look.LookId, call.Me, avatar, call.Now,
+                feedId,
+                look.LookId,
+                call.Me,
+                avatar,
+                call.Now,
                 animation = sent.AnimationId ?? look.AnimationId,
                 scene = sent.SceneId ?? look.SceneId,
                 doll = sent.DollDefinition ?? look.DollDefinition,

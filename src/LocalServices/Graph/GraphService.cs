@@ -140,8 +140,14 @@ internal static class GraphService
             """,
             new
             {
-                call.Me, call.Now, bio, first = Text("firstName"), last = Text("lastName"), hasLinks = links is not null,
-                instagram = links?["instagram"]?.ToString(), setDollName = input["setDollName"]?.GetValueKind() == JsonValueKind.True,
+                call.Me,
+                call.Now,
+                bio,
+                first = Text("firstName"),
+                last = Text("lastName"),
+                hasLinks = links is not null,
+                instagram = links?["instagram"]?.ToString(),
+                setDollName = input["setDollName"]?.GetValueKind() == JsonValueKind.True,
             });
         var answer = Json.Write(OwnProfile(Users.Find(call.Db, call.Me)));
         if (key != "") call.Db.Execute("insert into profile_changes values (@Me, @key, @answer)", new { call.Me, key, answer });

@@ -100,7 +100,15 @@ internal static class LookRoutes
             """,
             new
             {
-                lookId, call.Now, sent.AnimationId, sent.SceneId, sent.AvatarDefinition, sent.DollDefinition, sent.Thumbnail, sent.VideoClip, sent.ExportedAt,
+                lookId,
+                call.Now,
+                sent.AnimationId,
+                sent.SceneId,
+                sent.AvatarDefinition,
+                sent.DollDefinition,
+                sent.Thumbnail,
+                sent.VideoClip,
+                sent.ExportedAt,
             });
         return Own(call, lookId);
     }

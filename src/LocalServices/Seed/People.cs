@@ -48,8 +48,17 @@ internal static class People
                 """,
                 new
                 {
-                    userId, phone, key = person.Name is null ? null : Users.Key(person.Name), created = now - 90 * Day + i * Day,
-                    person.Email, person.Name, person.FirstName, person.LastName, person.Bio, person.Instagram, person.Recommended,
+                    userId,
+                    phone,
+                    key = person.Name is null ? null : Users.Key(person.Name),
+                    created = now - 90 * Day + i * Day,
+                    person.Email,
+                    person.Name,
+                    person.FirstName,
+                    person.LastName,
+                    person.Bio,
+                    person.Instagram,
+                    person.Recommended,
                 });
             if (person.Purpose is not null) db.Execute("insert into test_phones values (@phone, @Purpose, @Error)", new { phone, person.Purpose, person.Error });
             if (person.Agreed) AgreementService.AgreeToAll(db, userId, now - 30 * Day);

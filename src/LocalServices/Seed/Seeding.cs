@@ -17,7 +17,12 @@ internal static class Seeding
         Settings.Set(db, "seededAt", now.ToString(CultureInfo.InvariantCulture));
         if (seed == "empty") return;
         var snapshot = Path.Combine(backend.Options.ContentFolder, "seed");
-        if (Snapshot.Exists(snapshot)) Snapshot.Restore(db, snapshot, backend.Media, now);
-        else People.Add(db, now);
+        if (Snapshot.Exists(snapshot))
+        {
+            Snapshot.Restore(db, snapshot, backend.Media, now);
+            return;
+        }
+        People.Add(db, now);
+        Unlockables.Add(db, backend.Content, now);
     }
 }
