@@ -5,6 +5,8 @@ namespace Moxaris.Engine.Tests;
 /// <summary>Starts each test on an empty world and collects what is logged.</summary>
 public abstract class EngineTest : IDisposable
 {
+    private readonly SynchronizationContext? runner = SynchronizationContext.Current;
+
     protected EngineTest()
     {
         FrameLoop.Reset();
@@ -22,6 +24,8 @@ public abstract class EngineTest : IDisposable
     public virtual void Dispose()
     {
         FrameLoop.Reset();
+        // Nobody steps the loop for the test runner's own waits.
+        SynchronizationContext.SetSynchronizationContext(runner);
         GC.SuppressFinalize(this);
     }
 }

@@ -73,14 +73,16 @@ public static class GpuTargets
         var gl = Gpu.Gl;
         if (target.Samples > 1)
         {
-            gl.Disable(EnableCap.FramebufferSrgb);
+            // Samples are joined as light, not as display values.
+            if (target.IsLinear) gl.Disable(EnableCap.FramebufferSrgb);
+            else gl.Enable(EnableCap.FramebufferSrgb);
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.DrawBuffer);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.ResolveBuffer);
             gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height,
                 ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
             Bind();
         }
-        if (target is { HasMips: true, HasAutomaticMips: true }) GenerateMips(target);
+        if (target is { HasMips: true, HasAutomaticMips: true }) MakeMips(target);
     }
 
     /// <summary>Copies pixels between two targets of the same size and kind.</summary>
@@ -88,7 +90,8 @@ public static class GpuTargets
     {
         if (Create(source) | Create(target)) Bind();
         var gl = Gpu.Gl;
-        gl.Disable(EnableCap.FramebufferSrgb);
+        if (source.Samples > 1 && !source.IsLinear) gl.Enable(EnableCap.FramebufferSrgb);
+        else gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
@@ -108,73 +111,24 @@ public static class GpuTargets
 
     internal static void GenerateMips(RenderTexture target)
     {
+        Prepare(target);
+        if (!target.HasAutomaticMips) MakeMips(target);
+    }
+
+    private static void MakeMips(RenderTexture target)
+    {
         var kind = Kind(target);
         Gpu.Gl.BindTexture(kind, target.Handle);
         Gpu.Gl.GenerateMipmap(kind);
     }
 
-    internal static unsafe byte[] Read(RenderTexture target, int layer = 0)
+    /// <summary>Lets the pixels of one layer be read, its samples joined before.</summary>
+    internal static void BindForReading(RenderTexture target, int layer)
     {
-        var pixels = new byte[target.Width * target.Height * 4];
-        if (!Gpu.IsAvailable) return pixels;
         Prepare(target);
-        var gl = Gpu.Gl;
-        if (target.IsHalfFloat)
-        {
-            // Half floats hold linear light; a picture of bytes holds display colours.
-            var floats = new float[pixels.Length];
-            gl.BindTexture(TextureTarget.Texture2D, target.Handle);
-            fixed (float* data = floats) gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.Float, data);
-            for (var i = 0; i < floats.Length; i += 4)
-                BitConverter.TryWriteBytes(pixels.AsSpan(i), new Color(floats[i], floats[i + 1], floats[i + 2], floats[i + 3]).ToDisplay().ToRgba32());
-            return pixels;
-        }
-        var buffer = target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer);
         if (target.Layers > 1)
-            gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
-        fixed (byte* data = pixels)
-            gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        Bind();
-        return pixels;
-    }
-
-    /// <summary>Asks for the picture and gives it some frames later, without holding anybody up.</summary>
-    public static async Task<Texture> ReadAsync(RenderTexture target)
-    {
-        if (target.IsHalfFloat || !Gpu.IsAvailable) return target.ToTexture();
-        var (buffer, fence) = BeginRead(target);
-        await Loop.Waits.Until(() => IsSignaled(fence));
-        return EndRead(target, buffer, fence);
-    }
-
-    private static unsafe (uint Buffer, nint Fence) BeginRead(RenderTexture target)
-    {
-        Prepare(target);
-        var gl = Gpu.Gl;
-        var buffer = gl.GenBuffer();
-        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
-        gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(target.Width * target.Height * 4), null, BufferUsageARB.StreamRead);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Samples > 1 ? target.ResolveBuffer : target.DrawBuffer);
-        gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        Bind();
-        return (buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None));
-    }
-
-    private static bool IsSignaled(nint fence) =>
-        Gpu.Gl.ClientWaitSync(fence, SyncObjectMask.Bit, 0) is GLEnum.AlreadySignaled or GLEnum.ConditionSatisfied;
-
-    private static unsafe Texture EndRead(RenderTexture target, uint buffer, nint fence)
-    {
-        var gl = Gpu.Gl;
-        var pixels = new byte[target.Width * target.Height * 4];
-        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
-        fixed (byte* data = pixels) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)pixels.Length, data);
-        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        gl.DeleteBuffer(buffer);
-        gl.DeleteSync(fence);
-        return new(target.Width, target.Height, pixels, target.Name, target.IsLinear);
+            Gpu.Gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
     }
 
     internal static void Release(RenderTexture target)

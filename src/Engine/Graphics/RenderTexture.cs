@@ -37,14 +37,27 @@ public sealed class RenderTexture : Texture
 
     internal bool NeedsResolve { get; set; }
 
-    public void GenerateMips() => GpuTargets.GenerateMips(this);
+    /// <summary>Read back from the card at every call.</summary>
+    public override byte[] Pixels => ReadBack.Now(this);
 
-    public void Clear(Color color) => GpuTargets.Clear(this, color);
+    public void GenerateMips()
+    {
+        if (Gpu.IsAvailable && HasMips) GpuTargets.GenerateMips(this);
+    }
 
-    /// <summary>Reads the picture back now, and waits for the card.</summary>
-    public Texture ToTexture() => new(Width, Height, ReadBack(), Name, IsLinear) { Wrap = WrapMode.Clamp };
+    /// <summary>Fills all layers with the colour.</summary>
+    public void Clear(Color color)
+    {
+        if (Gpu.IsAvailable) GpuTargets.Clear(this, color);
+    }
 
-    protected override byte[] ReadBack() => GpuTargets.Read(this);
+    /// <summary>Reads the picture back now, and waits for the card. Half floats become display colours.</summary>
+    public Texture ToTexture(int layer = 0) => AsTexture(ReadBack.Now(this, layer: layer));
+
+    /// <summary>Reads the picture back without holding anybody up; it comes some frames later.</summary>
+    public async Task<Texture> ToTextureAsync(int layer = 0) => AsTexture(await ReadBack.Later(this, layer: layer));
+
+    private Texture AsTexture(byte[] pixels) => new(Width, Height, pixels, Name, IsLinear && !IsHalfFloat) { Wrap = WrapMode.Clamp };
 
     /// <summary>A target for a moment; give it back with <see cref="Return"/>.</summary>
     public static RenderTexture Borrow(int width, int height, bool hasDepth = false, int samples = 1, bool isLinear = false,

@@ -74,7 +74,7 @@ public class Texture : EngineObject
     internal bool IsReadAsDisplay { get; set; }
 
     /// <summary>The pixels themselves. Call <see cref="Apply"/> after changing them.</summary>
-    public byte[] Pixels => pixels ??= ReadBack();
+    public virtual byte[] Pixels => pixels ??= Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
 
     public Vector2 Size => new(Width, Height);
 
@@ -166,8 +166,6 @@ public class Texture : EngineObject
         GpuTextures.Use(this);
         pixels = null;
     }
-
-    protected virtual byte[] ReadBack() => Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
 
     protected override void OnDestroying()
     {

@@ -57,6 +57,9 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Real pixels for each unit of mouse positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window);
 
+    /// <summary>Whether the calling thread draws. Only one can at a time.</summary>
+    public bool IsCurrent { set => SDL_GL_MakeCurrent(window, value ? context : null); }
+
     public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
 
     public void PumpEvents()

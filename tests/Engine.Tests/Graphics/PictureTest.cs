@@ -9,7 +9,15 @@ public abstract class PictureTest : EngineTest
 {
     private static readonly Lazy<Window> window = new(() => new("Pictures", 64, 64, isHidden: true));
 
-    protected PictureTest() => _ = window.Value;
+    // Each test may run on another thread of the runner.
+    protected PictureTest() => window.Value.IsCurrent = true;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        window.Value.IsCurrent = false;
+        GC.SuppressFinalize(this);
+    }
 
     protected static Window Window => window.Value;
 

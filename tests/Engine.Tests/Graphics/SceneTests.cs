@@ -57,6 +57,20 @@ public class SceneTests : PictureTest
     }
 
     [Fact]
+    public void Soft_edges_before_a_clear_background_keep_the_colour_of_the_thing()
+    {
+        var color = Color.FromRgb(0xFF4F9A);
+        var material = new Material(Shader.Get("Engine/Unlit"));
+        material.SetColor("_Color", color);
+        Add(sphere, material, new(0, 0, 3));
+        var picture = AddCamera(Vector3.Zero, Vector3.UnitZ, 30).Capture(32, 32, Color.Clear);
+
+        var edge = Enumerable.Range(0, 32 * 32).Select(i => picture.GetPixel(i % 32, i / 32)).Where(pixel => pixel.A is > 0 and < 1).ToArray();
+        Assert.NotEmpty(edge);
+        foreach (var pixel in edge) AssertColor(color, pixel.WithAlpha(1), 4f / 255);
+    }
+
+    [Fact]
     public void Things_are_bright_where_the_light_is_and_dark_in_the_shadow()
     {
         Atmosphere.SetAmbient(Color.Black);
