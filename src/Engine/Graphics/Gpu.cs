@@ -9,7 +9,8 @@ public static class Gpu
     private static readonly ConcurrentQueue<Action> releases = new();
     private static GL? gl;
 
-    public static bool IsAvailable => gl != null;
+    /// <summary>Whether the running thread can draw.</summary>
+    public static bool IsAvailable { get; internal set; }
 
     /// <summary>For the drawing code of the engine only.</summary>
     public static GL Gl => gl ?? throw new InvalidOperationException("There is no graphics device.");
@@ -19,6 +20,7 @@ public static class Gpu
     internal static void Start(Func<string, nint> findFunction)
     {
         gl = GL.GetApi(findFunction);
+        IsAvailable = true;
         gl.FrontFace(FrontFaceDirection.CW);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
@@ -30,7 +32,7 @@ public static class Gpu
     {
         GpuPrograms.ForgetState();
         gl?.Dispose();
-        gl = null;
+        (gl, IsAvailable) = (null, false);
         releases.Clear();
         Generation++;
     }
@@ -41,12 +43,12 @@ public static class Gpu
     /// <summary>Frees something of the card between two frames; any thread may ask.</summary>
     internal static void Later(Action release)
     {
-        if (IsAvailable) releases.Enqueue(release);
+        if (gl != null) releases.Enqueue(release);
     }
 
     internal static void RunReleases()
     {
-        while (releases.TryDequeue(out var release)) release();
+        while (IsAvailable && releases.TryDequeue(out var release)) release();
     }
 
     internal static void Release(Texture texture)

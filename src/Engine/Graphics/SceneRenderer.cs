@@ -24,7 +24,6 @@ internal static class SceneRenderer
 
     public static void Draw(Camera camera)
     {
-        Gpu.RunReleases();
         var target = camera.Target.OrNull() ?? Display.Picture;
         // Several samples smooth the edges; a target without them gets the finished picture.
         var samples = Math.Max(target.Samples, Math.Min(camera.Samples, Gpu.MaxSamples));

@@ -16,6 +16,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
+        FrameLoop.Add(FrameStep.Render, Gpu.RunReleases);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
         FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);
         SceneRenderer.DrawingCanvases += CanvasRenderer.DrawFor;

@@ -57,8 +57,8 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Real pixels for each unit of mouse positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window);
 
-    /// <summary>Whether the calling thread draws. Only one can at a time.</summary>
-    public bool IsCurrent { set => SDL_GL_MakeCurrent(window, value ? context : null); }
+    /// <summary>Whether the calling thread draws. Only one can at a time; without one, frames run and nothing is drawn.</summary>
+    public bool IsCurrent { set => Gpu.IsAvailable = SDL_GL_MakeCurrent(window, value ? context : null) && value; }
 
     public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
 
