@@ -7,13 +7,15 @@ namespace Moxaris.Engine.Graphics;
 internal sealed class GpuSkin
 {
     public const uint BonesBinding = 0;
-    public const int MaxBones = 128;
+
+    /// <summary>As many as every card takes.</summary>
+    public const int MaxBones = 256;
 
     private GpuMesh? mesh;
     private uint layout, positions, normals, bones;
     private int version = -1, generation = -1;
 
-    public void Update(Mesh source, ShapedVertices vertices, Matrix4x4[] matrices)
+    public unsafe void Update(Mesh source, ShapedVertices vertices, Matrix4x4[] matrices)
     {
         var gl = Gpu.Gl;
         var shared = GpuMesh.Use(source);
@@ -30,8 +32,10 @@ internal sealed class GpuSkin
             Fill<Vector3>(BufferTargetARB.ArrayBuffer, positions, vertices.Positions);
             Fill<Vector3>(BufferTargetARB.ArrayBuffer, normals, vertices.Normals);
         }
-        if (matrices.Length < MaxBones) Array.Resize(ref matrices, MaxBones);
-        Fill<Matrix4x4>(BufferTargetARB.UniformBuffer, bones, matrices.AsSpan(0, MaxBones));
+        if (matrices.Length > MaxBones) throw new InvalidOperationException($"{source.Name} has {matrices.Length} bones; {MaxBones} is the most.");
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, bones);
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)(MaxBones * sizeof(Matrix4x4)), null, BufferUsageARB.StreamDraw);
+        fixed (Matrix4x4* data = matrices) gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)(matrices.Length * sizeof(Matrix4x4)), data);
     }
 
     public void Draw(int submesh)

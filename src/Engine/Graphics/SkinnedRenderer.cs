@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Graphics;
@@ -13,6 +14,8 @@ public sealed class SkinnedRenderer : Renderer
     private GpuSkin? skin;
     private BoneBoxes? boxes;
     private int shapedVersion;
+    private Matrix4x4[] matrices = [];
+    [Authored] private Bounds? localBounds;
 
     public override Mesh? Mesh => mesh.OrNull();
 
@@ -33,15 +36,19 @@ public sealed class SkinnedRenderer : Renderer
 
     internal override bool IsSkinned => true;
 
-    /// <summary>The box of the current pose, worked out anew at every reading.</summary>
-    public override Bounds Bounds
+    /// <summary>Has <see cref="Bounds"/> follow the pose, exact at every reading. Else it comes from the local box.</summary>
+    [Authored] public bool HasExactBounds { get; set; }
+
+    /// <summary>The box around the thing at rest, seen from its node.</summary>
+    public Bounds LocalBounds
     {
-        get
-        {
-            if (Mesh == null) return default;
-            return Graphics.Bounds.Of(Pose().Positions);
-        }
+        get => localBounds ?? Mesh?.Bounds ?? default;
+        set => localBounds = value;
     }
+
+    /// <inheritdoc/>
+    public override Bounds Bounds => Mesh == null ? default
+        : HasExactBounds ? Graphics.Bounds.Of(Pose().Positions) : LocalBounds.Transform(Node.WorldMatrix);
 
     internal override Bounds RoughBounds
     {
@@ -62,10 +69,13 @@ public sealed class SkinnedRenderer : Renderer
         shapedVersion++;
     }
 
-    /// <summary>The current pose as a mesh that no longer moves, in the space of the world.</summary>
+    /// <summary>The current pose as a mesh that no longer moves, seen from this node.</summary>
     public Mesh Bake()
     {
         var (positions, normals) = Pose();
+        var toNode = Node.InverseWorldMatrix;
+        for (var i = 0; i < positions.Length; i++) positions[i] = Vector3.Transform(positions[i], toNode);
+        for (var i = 0; i < normals.Length; i++) normals[i] = Vector3.TransformNormal(normals[i], toNode).Normalized();
         var baked = Mesh!.Copy();
         (baked.Positions, baked.Normals, baked.Weights, baked.BindPoses) = (positions, normals, [], []);
         baked.BlendShapes.Clear();
@@ -94,7 +104,7 @@ public sealed class SkinnedRenderer : Renderer
     private Matrix4x4[] BoneMatrices()
     {
         var poses = mesh!.BindPoses;
-        var matrices = new Matrix4x4[Math.Max(poses.Length, 1)];
+        if (matrices.Length != Math.Max(poses.Length, 1)) matrices = new Matrix4x4[Math.Max(poses.Length, 1)];
         if (poses.Length == 0) matrices[0] = Node.WorldMatrix;
         for (var i = 0; i < poses.Length; i++)
             matrices[i] = i < bones.Length && bones[i].IsAlive() ? poses[i] * bones[i].WorldMatrix : Node.WorldMatrix;
@@ -112,7 +122,7 @@ public sealed class SkinnedRenderer : Renderer
     private (Vector3[] Positions, Vector3[] Normals) Pose()
     {
         var vertices = Shape();
-        var matrices = BoneMatrices();
+        BoneMatrices();
         var (positions, normals) = (new Vector3[vertices.Positions.Length], new Vector3[vertices.Normals.Length]);
         var weighted = mesh!.Weights;
         void Turn(int from, int to)
@@ -134,58 +144,5 @@ public sealed class SkinnedRenderer : Renderer
         if (positions.Length <= Part) Turn(0, positions.Length);
         else Parallel.For(0, (positions.Length + Part - 1) / Part, part => Turn(part * Part, Math.Min((part + 1) * Part, positions.Length)));
         return (positions, normals);
-    }
-}
-
-/// <summary>The vertices of a mesh with its blend shapes added by their weights.</summary>
-internal sealed class ShapedVertices
-{
-    private readonly Mesh mesh;
-    private float[] applied = [];
-    private int version = -1;
-    private int meshVersion;
-
-    public ShapedVertices(Mesh mesh)
-    {
-        this.mesh = mesh;
-        Restart();
-    }
-
-    public Vector3[] Positions { get; private set; } = [];
-
-    public Vector3[] Normals { get; private set; } = [];
-
-    /// <summary>Counts the changes, so that the card's copy can follow.</summary>
-    public int Version { get; private set; }
-
-    /// <summary>Adds only what changed since the last time, and only where a shape moves anything.</summary>
-    public void Update(float[] weights, int newVersion)
-    {
-        if (version == newVersion && meshVersion == mesh.Version && applied.Length == weights.Length) return;
-        version = newVersion;
-        if (meshVersion != mesh.Version || applied.Length != weights.Length) Restart();
-        var changed = false;
-        for (var shape = 0; shape < weights.Length; shape++)
-        {
-            var difference = (weights[shape] - applied[shape]) / 100;
-            if (difference == 0) continue;
-            applied[shape] = weights[shape];
-            changed = true;
-            var deltas = mesh.BlendShapes[shape];
-            for (var i = 0; i < deltas.Vertices.Length; i++) Positions[deltas.Vertices[i]] += deltas.Positions[i] * difference;
-            if (deltas.Normals is { } normals)
-                for (var i = 0; i < deltas.Vertices.Length; i++) Normals[deltas.Vertices[i]] += normals[i] * difference;
-        }
-        // Sums of many small steps drift; at rest the mesh itself is exact.
-        if (changed && Array.TrueForAll(weights, static weight => weight == 0)) Restart();
-        if (changed) Version++;
-    }
-
-    private void Restart()
-    {
-        meshVersion = mesh.Version;
-        (Positions, Normals) = ([.. mesh.Positions], [.. mesh.Normals]);
-        applied = new float[mesh.BlendShapes.Count];
-        Version++;
     }
 }

@@ -9,7 +9,7 @@ uniform mat4 _Model;
 #ifdef SKINNED
 layout(location = 8) in ivec4 inBones;
 layout(location = 9) in vec4 inWeights;
-layout(std140) uniform Bones { mat4 bones[128]; };
+layout(std140) uniform Bones { mat4 bones[256]; };
 mat4 placement()
 {
     return bones[inBones.x] * inWeights.x + bones[inBones.y] * inWeights.y + bones[inBones.z] * inWeights.z + bones[inBones.w] * inWeights.w;
