@@ -11,7 +11,7 @@ public sealed class Brows
 
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
-        [(new(9, 1641), 6.5f), (new(20, 1646), 6.8f), (new(32, 1649.5f), 6.6f), (new(44, 1650), 6), (new(54, 1646), 5.2f), (new(62, 1639), 4.5f)];
+        [(new(9, 1639.5f), 6), (new(20, 1643), 6.2f), (new(32, 1646), 6), (new(43, 1646.8f), 5.6f), (new(53, 1643.5f), 5), (new(61.5f, 1637), 4.2f)];
 
     private const float Above = .0006f;
 

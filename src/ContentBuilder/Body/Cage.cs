@@ -46,6 +46,23 @@ public sealed class Cage
     /// <summary>Where parts meet that were measured apart, their points settle between their neighbours.</summary>
     public void Settle(IReadOnlyCollection<int> points, int rounds)
     {
+        var around = Neighbours(points);
+        for (var round = 0; round < rounds; round++) Pull(around, 0.5f);
+    }
+
+    /// <summary>Takes small bumps away and keeps the form: every pull inwards is followed by a push outwards.</summary>
+    public void Polish(IReadOnlyCollection<int> points, int rounds)
+    {
+        var around = Neighbours(points);
+        for (var round = 0; round < rounds; round++)
+        {
+            Pull(around, 0.5f);
+            Pull(around, -0.53f);
+        }
+    }
+
+    private Dictionary<int, HashSet<int>> Neighbours(IReadOnlyCollection<int> points)
+    {
         var around = points.ToDictionary(point => point, _ => new HashSet<int>());
         foreach (var face in Faces)
         {
@@ -56,11 +73,27 @@ public sealed class Cage
                 if (around.TryGetValue(b, out beside)) beside.Add(a);
             }
         }
-        for (var round = 0; round < rounds; round++)
+        return around;
+    }
+
+    private void Pull(Dictionary<int, HashSet<int>> around, float share)
+    {
+        var places = around.Select(pair =>
         {
-            foreach (var (point, place) in points.Select(point => (point, around[point].Aggregate(Vector3.Zero, (sum, i) => sum + Points[i]) / around[point].Count)).ToArray())
-                Points[point] = Vector3.Lerp(Points[point], place, 0.5f) * (Points[point].X == 0 ? new Vector3(0, 1, 1) : Vector3.One);
-        }
+            var (point, beside) = pair;
+            // on the middle line, the other half pulls as well
+            var isMiddle = Points[point].X == 0;
+            var (sum, count) = (Vector3.Zero, 0);
+            foreach (var other in beside)
+            {
+                var twice = isMiddle && Points[other].X != 0 ? 2 : 1;
+                sum += Points[other] * twice;
+                count += twice;
+            }
+            var place = Vector3.Lerp(Points[point], sum / count, share);
+            return (point, isMiddle ? place with { X = 0 } : place);
+        }).ToArray();
+        foreach (var (point, place) in places) Points[point] = place;
     }
 
     /// <summary>Adds the left half, and returns the left point of every right one. Points on the middle line are shared.</summary>

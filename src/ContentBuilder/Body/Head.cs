@@ -41,7 +41,7 @@ public static partial class Head
         }
         Fill(crown, corners => Face([.. corners]));
 
-        var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), eye);
+        var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), Points(EyeRows[0]), Points(EyeRows[1]), eye);
         int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
         AddLips(mouth, Row, Face);
         AddNostril(cage, [front[NoseRow][1], front[NoseRow][2], front[NoseRow + 1][2], front[NoseRow + 1][1]], Face);
@@ -50,7 +50,11 @@ public static partial class Head
             front[EarRow][^1], .. Enumerable.Range(EarRow, 4).Select(row => back[row][0]),
             .. Enumerable.Range(EarRow + 1, 7).Reverse().Select(row => front[row][^1]),
         ]);
-        return lids;
+        // measuring leaves small bumps; where nose and cheek meet, the form is softer than measured
+        int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0).Distinct()];
+        cage.Polish(skin, 4);
+        cage.Settle([front[EyeRow - 1][3], front[EyeRow - 1][4], front[EyeRow][2], front[EyeRow][3], .. lids.Orbit[..3], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 2);
+        return (lids.Outer, lids.Inner);
     }
 
     private static Vector3[] Points(short[] row) =>
@@ -85,20 +89,25 @@ public static partial class Head
 
     private static void AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
     {
-        var (border, full, line) = (row(LipRows[0]), row(LipRows[1]), row(LipRows[2]));
-        // both lips end at the same line: the mouth is closed
-        int[] closed = [.. line, .. line[..^1].Reverse()];
-        foreach (var (outer, inner) in new[] { (around, border), (border, full), (full, closed) })
-            for (var i = 0; i < outer.Length - 1; i++) face([outer[i + 1], outer[i], inner[i], inner[i + 1]]);
+        var last = around;
+        foreach (var loop in LipRows)
+        {
+            var next = row(loop);
+            // both lips end at the same line: the mouth is closed
+            if (next.Length < last.Length) next = [.. next, .. next[..^1].Reverse()];
+            for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], next[i], next[i + 1]]);
+            last = next;
+        }
     }
 
     private static void AddNostril(Cage cage, int[] rim, Action<int[]> face)
     {
         var last = rim;
-        foreach (var (inset, rise) in new[] { (0.22f, 0f), (0.42f, 0.0025f), (0.5f, 0.007f) })
+        var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
+        var inwards = -Vector3.Normalize(Vector3.Cross(cage.Points[rim[2]] - cage.Points[rim[0]], cage.Points[rim[3]] - cage.Points[rim[1]]));
+        foreach (var (inset, depth) in new[] { (0.20f, 0.0006f), (0.34f, 0.0032f), (0.55f, 0.0070f) })
         {
-            var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
-            int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + new Vector3(0, rise, -rise * 0.3f), BoneMix.Of("Head")))];
+            int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + inwards * depth, BoneMix.Of("Head")))];
             for (var i = 0; i < 4; i++) face([last[i], last[(i + 1) % 4], next[(i + 1) % 4], next[i]]);
             last = next;
         }

@@ -10,8 +10,8 @@ public static class Leg
     /// <summary>Height of the rings, and depth of their middle, in mm. They are closer at the knee, which bends.</summary>
     private static readonly (float Height, float Depth)[] Rings =
     [
-        (806, 20), (757, 19), (706, 17), (655, 14), (607, 11), (567, 9), (533, 7), (503, 4), (473, 0), (436, -6),
-        (386, -13), (328, -17), (268, -18), (208, -19), (152, -20), (115, -19),
+        (804, 20), (747, 19), (688, 16), (631, 13), (582, 10), (540, 7), (503, 4), (466, -1), (424, -8),
+        (366, -15), (300, -18), (234, -18), (172, -20), (119, -19),
     ];
 
     private const float Middle = 0.100f;

@@ -62,6 +62,7 @@ public sealed class Skin
         Foot.Build(cage, Leg.Build(cage, leg, man), man);
         var shoulder = cage.Points.Count;
         Hand.Build(cage, Arm.Build(cage, arm, man), man);
+        cage.Polish([.. Enumerable.Range(0, thigh + Leg.Columns * Leg.RingCount), .. Enumerable.Range(shoulder, Arm.Columns * Arm.RingCount)], 2);
         var lids = Head.Build(cage, neck, eye);
         cage.Settle([.. leg, .. Enumerable.Range(thigh, Leg.Columns)], 2);
         cage.Settle([.. arm, .. Enumerable.Range(shoulder, Arm.Columns)], 2);
