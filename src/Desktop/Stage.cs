@@ -17,7 +17,7 @@ public sealed class Stage : IDisposable
         window.Closing += () => isClosing = true;
         if (!isHidden) window.ReadInput();
         FrameLoop.Add(FrameStep.Present, Present);
-        if (isHidden) Display.Fit(414, 896);
+        if (isHidden) Display.Fit(828, 1792);
     }
 
     /// <summary>Runs frames in real time until the user closes the window or the program asks to end.</summary>

@@ -13,6 +13,7 @@ public abstract class Graphic : Component, IDrawingPart
     private readonly UiMesh mesh = new();
     private int version, paintedVersion = -1;
     private Rect paintedRect;
+    private float paintedScale;
     [Authored] private Color color = Color.White;
 
     /// <summary>Multiplied into everything that is drawn.</summary>
@@ -38,6 +39,12 @@ public abstract class Graphic : Component, IDrawingPart
     /// <summary>Draws the graphic instead of the canvas's own material. It gets the texture of each quad as its main one.</summary>
     [Authored] public Material? Material { get; set; }
 
+    /// <summary>Keeps its pixels on those of the screen, so that it stays sharp wherever it stands.</summary>
+    internal virtual bool AlignsToPixels => false;
+
+    /// <summary>Real pixels for each canvas unit.</summary>
+    protected static float PixelsPerUnit => Display.PixelScale * VirtualScreen.Width / VirtualScreen.ReferenceResolution.X;
+
     /// <summary>Has the graphic painted anew before it is drawn again.</summary>
     public void MarkChanged() => version++;
 
@@ -45,9 +52,10 @@ public abstract class Graphic : Component, IDrawingPart
     internal UiMesh GetPainted(out Vector2 shift)
     {
         var rect = Rect.Rect;
-        if (paintedVersion != version || rect.Size != paintedRect.Size)
+        var scale = AlignsToPixels ? PixelsPerUnit : 0;
+        if (paintedVersion != version || rect.Size != paintedRect.Size || scale != paintedScale)
         {
-            (paintedVersion, paintedRect) = (version, rect);
+            (paintedVersion, paintedRect, paintedScale) = (version, rect, scale);
             mesh.Clear();
             Paint(mesh);
             mesh.Version++;

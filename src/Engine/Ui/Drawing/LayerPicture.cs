@@ -43,6 +43,7 @@ internal sealed class LayerPicture
     /// <summary>True when any quad changed.</summary>
     private bool PlaceAll(CanvasLayer layer)
     {
+        var scale = GpuTargets.Current.Width / layer.Canvas.PixelSize.X;
         var items = layer.items;
         var isChanged = placed.Count != items.Count;
         for (var i = 0; i < items.Count; i++)
@@ -54,6 +55,7 @@ internal sealed class LayerPicture
             var alpha = kind == DrawKind.Graphic ? scope.Alpha : 1;
             var place = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
             if (shift != Vector2.Zero) place.Translation = Vector2.Transform(shift, place);
+            if (graphic.AlignsToPixels) place.Translation = Round(place.Translation * scale) / scale;
             var now = new Placed(mesh, mesh.Version, 0, alpha, place);
             if (i < placed.Count)
             {
@@ -85,6 +87,8 @@ internal sealed class LayerPicture
         }
         return isChanged;
     }
+
+    private static Vector2 Round(Vector2 pixel) => new(MathF.Round(pixel.X), MathF.Round(pixel.Y));
 
     private void Place(in Placed item)
     {

@@ -1,0 +1,43 @@
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Moxaris.Engine.Text;
+
+/// <summary>Which font shows a character: the family asked for, else one made for the script.</summary>
+internal sealed class Fonts : ICharacterMatcher
+{
+    public const string Family = "Inter";
+
+    // The system's own choice for these is often a plain font without their proper shapes.
+    private static readonly (int First, int Last, string Family)[] scripts =
+    [
+        (0x0590, 0x05FF, "Noto Sans Hebrew"),
+        (0x0600, 0x08FF, "Noto Sans Arabic"),
+        (0x0900, 0x097F, "Noto Sans Devanagari"),
+        (0x0E00, 0x0E7F, "Noto Sans Thai"),
+        (0x203C, 0x203C, "Noto Color Emoji"),
+        (0x2600, 0x27BF, "Noto Color Emoji"),
+        (0x2B05, 0x2B55, "Noto Color Emoji"),
+        (0xFB50, 0xFDFF, "Noto Sans Arabic"),
+        (0x1F000, 0x1FAFF, "Noto Color Emoji"),
+    ];
+
+    private readonly Dictionary<(int, int), SKTypeface?> known = [];
+
+    public static void Use() => FontFallback.CharacterMatcher = new Fonts();
+
+    public SKTypeface? MatchCharacter(string familyName, int weight, int width, SKFontStyleSlant slant, string[] languages, int character)
+    {
+        lock (known)
+        {
+            if (known.TryGetValue((character, weight), out var typeface)) return typeface;
+            foreach (var (first, last, family) in scripts)
+            {
+                if (character < first || character > last) continue;
+                var candidate = SKTypeface.FromFamilyName(family, weight, width, slant);
+                if (candidate.FamilyName == family && candidate.GetGlyph(character) != 0) return known[(character, weight)] = candidate;
+            }
+            return known[(character, weight)] = SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, languages, character);
+        }
+    }
+}

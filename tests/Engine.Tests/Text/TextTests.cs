@@ -1,0 +1,52 @@
+using System.Numerics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Tests.Text;
+
+using Text = Engine.Text.Text;
+
+public class TextTests : EngineTest
+{
+    [Fact]
+    public void Sizes_are_known_right_after_a_change()
+    {
+        var text = Make("Hello", 300);
+        var (width, height) = (text.PreferredWidth, text.PreferredHeight);
+        Assert.InRange(width, 30, 50);
+        Assert.Equal(21, height);
+        text.Content = "Hello, this is a good deal longer and wraps";
+        Assert.True(text.PreferredWidth > 300);
+        Assert.Equal(2, text.LineCount);
+        text.MaxLines = 1;
+        Assert.Equal(1, text.LineCount);
+    }
+
+    [Fact]
+    public void Marks_style_the_text_and_links_are_found_under_a_point()
+    {
+        var text = Make("Read the <link=terms><b>Terms</b></link> 👍 < now", 300);
+        text.IsRich = true;
+        text.Align = HorizontalAlign.Left;
+        Assert.Equal("Read the Terms 👍 < now", text.ReadableText);
+        var terms = text.CaretAt("Read the T".Length).Position;
+        Assert.Equal("terms", text.LinkAt(terms + new Vector2(3, 8)));
+        Assert.Null(text.LinkAt(text.CaretAt(2).Position + new Vector2(3, 8)));
+    }
+
+    [Fact]
+    public void Places_between_characters_are_found_both_ways()
+    {
+        var text = Make("a👍bc", 300);
+        foreach (var character in (int[])[0, 1, 3, 4, 5])
+            Assert.Equal(character, text.CharacterAt(text.CaretAt(character).Position + new Vector2(0.1f, 5)));
+    }
+
+    private static Text Make(string content, float width)
+    {
+        var text = new Node("text").Add<Text>(set => set.Content = content);
+        text.Rect.SizeDelta = new(width, 100);
+        return text;
+    }
+}
