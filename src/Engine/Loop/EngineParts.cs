@@ -1,3 +1,4 @@
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
@@ -15,6 +16,8 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Input, InputActionSet.UpdateAll);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
+        FrameLoop.Add(FrameStep.Animators, Animator.UpdateAll);
+        FrameLoop.Add(FrameStep.Constraints, RigBuilder.ApplyAll);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.Render, Gpu.RunReleases);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);

@@ -1,0 +1,130 @@
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Animation;
+
+public enum ParameterKind { Float, Trigger }
+
+public sealed record AnimatorParameter(string Name, ParameterKind Kind, float Default = 0);
+
+/// <summary>
+/// Leads to another state as soon as everything that it asks for holds: its trigger is set, the clip has run so many
+/// rounds, a float stands above or below a limit.
+/// </summary>
+public sealed record StateTransition(string Target)
+{
+    public string? Trigger { get; init; }
+
+    /// <summary>In rounds of the clip; 0.9 is shortly before its end.</summary>
+    public float? ExitTime { get; init; }
+
+    public string? Parameter { get; init; }
+
+    public float Above { get; init; } = float.NegativeInfinity;
+
+    public float Below { get; init; } = float.PositiveInfinity;
+
+    /// <summary>Seconds over which one state fades into the other.</summary>
+    public float Duration { get; init; } = 0.25f;
+}
+
+public sealed class AnimatorState(string name, AnimationClip? clip)
+{
+    public string Name => name;
+
+    public AnimationClip? Clip => clip;
+
+    public float Speed { get; init; } = 1;
+
+    /// <summary>The first that holds is taken.</summary>
+    public List<StateTransition> Transitions { get; } = [];
+
+    /// <summary>Makes the behaviours of the state, anew for each animator.</summary>
+    public List<Func<StateBehaviour>> Behaviours { get; } = [];
+}
+
+/// <summary>Code that runs with a state of an animator.</summary>
+public abstract class StateBehaviour
+{
+    protected internal virtual void OnEnter(Animator animator, StateInfo state, int layer) { }
+
+    protected internal virtual void OnUpdate(Animator animator, StateInfo state, int layer) { }
+}
+
+/// <summary>How a state stands. The time counts rounds of the clip and goes on past 1.</summary>
+public readonly record struct StateInfo(string Name, float Length, float NormalizedTime);
+
+/// <summary>States that run at the same time as those of other layers. Later layers lie over earlier ones.</summary>
+public sealed class AnimatorLayer(string name)
+{
+    public string Name => name;
+
+    public float Weight { get; init; } = 1;
+
+    /// <summary>Added to the layers below, and not shown in their place.</summary>
+    public bool IsAdditive { get; init; }
+
+    /// <summary>The first is the one to start with.</summary>
+    public List<AnimatorState> States { get; } = [];
+
+    public AnimatorState? Find(string state) => States.Find(known => known.Name == state);
+}
+
+/// <summary>What an animator plays: layers of states with clips, and the parameters that lead from one to another.</summary>
+public class AnimatorController : EngineObject
+{
+    public virtual List<AnimatorParameter> Parameters { get; } = [];
+
+    public virtual List<AnimatorLayer> Layers { get; } = [];
+
+    /// <summary>The clips of all states, each once, in their order.</summary>
+    public IReadOnlyList<AnimationClip> Clips =>
+        [.. Layers.SelectMany(layer => layer.States).Select(state => ClipOf(state)).OfType<AnimationClip>().Distinct()];
+
+    /// <summary>A controller whose one state "Idle" plays the clip.</summary>
+    public static AnimatorController Of(AnimationClip clip)
+    {
+        var controller = new AnimatorController { Name = clip.Name };
+        controller.AddState("Idle", clip);
+        return controller;
+    }
+
+    /// <summary>Adds a state to the first layer, which is made when missing.</summary>
+    public AnimatorState AddState(string name, AnimationClip? clip, float speed = 1)
+    {
+        if (Layers.Count == 0) Layers.Add(new("Base"));
+        var state = new AnimatorState(name, clip) { Speed = speed };
+        Layers[0].States.Add(state);
+        return state;
+    }
+
+    internal virtual AnimationClip? ClipOf(AnimatorState state) => state.Clip.OrNull();
+}
+
+/// <summary>Another controller with some of its clips replaced.</summary>
+public sealed class OverrideController(AnimatorController original) : AnimatorController
+{
+    private readonly Dictionary<string, AnimationClip> replacements = [];
+
+    public AnimatorController Original { get; set; } = original;
+
+    public override List<AnimatorParameter> Parameters => Original.Parameters;
+
+    public override List<AnimatorLayer> Layers => Original.Layers;
+
+    /// <summary>The clips of the original, each with what replaces it.</summary>
+    public IReadOnlyList<(AnimationClip Original, AnimationClip? Replacement)> Overrides =>
+        [.. Original.Clips.Select(clip => (clip, replacements.GetValueOrDefault(clip.Name).OrNull()))];
+
+    /// <summary>Replaces the original's clip of that name; null brings it back. Other names change nothing.</summary>
+    public void Replace(string clipName, AnimationClip? replacement)
+    {
+        if (replacement == null) replacements.Remove(clipName);
+        else if (Original.Clips.Any(clip => clip.Name == clipName)) replacements[clipName] = replacement;
+    }
+
+    internal override AnimationClip? ClipOf(AnimatorState state)
+    {
+        var clip = Original.ClipOf(state);
+        return clip == null ? null : replacements.GetValueOrDefault(clip.Name).OrNull() ?? clip;
+    }
+}
