@@ -1,4 +1,5 @@
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
@@ -18,6 +19,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Animators, Animator.UpdateAll);
         FrameLoop.Add(FrameStep.Constraints, RigBuilder.ApplyAll);
+        FrameLoop.Add(FrameStep.Cameras, CameraBrain.UpdateAll);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.Render, Gpu.RunReleases);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
