@@ -69,7 +69,7 @@ internal static class ScreenReader
     private static bool IsOnScreen(RectTransform rect)
     {
         var (min, max) = Corners(rect);
-        return max.X > min.X && max.Y > min.Y && max.X > 0 && max.Y > 0 && min.X < VirtualScreen.Width && min.Y < VirtualScreen.Height;
+        return max.X >= min.X && max.Y >= min.Y && max.X > 0 && max.Y > 0 && min.X < VirtualScreen.Width && min.Y < VirtualScreen.Height;
     }
 
     private static (Vector2 Min, Vector2 Max) Corners(RectTransform rect)

@@ -151,10 +151,10 @@ public sealed class Text : Graphic, IPreferredSize
                 var quarters = (int)MathF.Round(pen.X * GlyphAtlas.Places);
                 var column = (int)MathF.Floor((float)quarters / GlyphAtlas.Places);
                 var glyph = GlyphAtlas.Get(run.Typeface, run.Glyphs[i], run.Style.FontSize * scale, quarters - column * GlyphAtlas.Places);
-                if (glyph.Page == null) continue;
-                mesh.Use(glyph.Page);
-                mesh.AddQuad(new((new Vector2(column, MathF.Round(pen.Y)) + glyph.Offset) / scale, glyph.Size / scale), glyph.UvMin, glyph.UvMax,
-                    glyph.IsColored ? Color.White.WithAlpha(color.A) : color);
+                if (glyph.Picture.Page == null) continue;
+                mesh.Use(glyph.Picture.Page);
+                mesh.AddQuad(new((new Vector2(column, MathF.Round(pen.Y)) + glyph.Offset) / scale, glyph.Size / scale), glyph.Picture.UvMin, glyph.Picture.UvMax,
+                    glyph.Picture.IsColored ? Color.White.WithAlpha(color.A) : color);
             }
         }
         Painted?.Invoke(mesh);

@@ -26,7 +26,25 @@ public static class WindowInput
     };
 
     /// <summary>From now on the events of this window are the user's input.</summary>
-    public static void ReadInput(this Window window) => window.Event += e => Report(window, e);
+    public static void ReadInput(this Window window)
+    {
+        window.Event += e => Report(window, e);
+        TextEntry.Changed += area => ShowTextArea(window, area);
+    }
+
+    private static void ShowTextArea(Window window, Rect? area)
+    {
+        if (area is not { } place)
+        {
+            window.SetTextInput(false);
+            return;
+        }
+        var windowSize = new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity;
+        var picture = VirtualScreen.Fit(windowSize);
+        var scale = picture.Width / VirtualScreen.Width;
+        var corner = picture.Min + place.Min * scale;
+        window.SetTextInput(true, new(corner.X, windowSize.Y - corner.Y - place.Height * scale), place.Size * scale);
+    }
 
     private static void Report(Window window, SDL_Event e)
     {

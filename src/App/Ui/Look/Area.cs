@@ -1,0 +1,264 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Ui.Look;
+
+/// <summary>
+/// A part of a template and the colours that it is drawn in. Its methods add things below it, each under the name by
+/// which it is found, so that a template reads from top to bottom like the picture it makes.
+/// </summary>
+public readonly record struct Area(Node Node, Palette Colors)
+{
+    public RectTransform Rect => Node.GetOrAdd<RectTransform>();
+
+    /// <summary>The whole screen: a background, and a column between the margins.</summary>
+    public static Area Page(Node screen, Palette colors, int gap = Look.GroupGap)
+    {
+        var back = new Area(screen, colors);
+        back.Box("Background", colors.Background).Rect.Fill();
+        var column = back.Column("Content", gap, new(Look.Margin, Look.Margin, Look.TopInset, Look.BottomInset));
+        column.Rect.Fill();
+        return column;
+    }
+
+    /// <summary>An empty part, for things that are placed by hand.</summary>
+    public Area Free(string name, float width = -1, float height = -1)
+    {
+        var area = new Area(new Node(name, Node), Colors);
+        area.Rect.SizeDelta = new(Math.Max(width, 0), Math.Max(height, 0));
+        if (width >= 0 || height >= 0) area.Sized(width, height);
+        return area;
+    }
+
+    public Area Column(string name, int gap = Look.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.UpperCenter)
+    {
+        var area = Free(name);
+        area.Node.Add<ColumnLayout>(set => (set.Spacing, set.Padding, set.Alignment, set.StretchesAcross) = (gap, padding, alignment, true));
+        return area;
+    }
+
+    public Area Row(string name, int gap = Look.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.MiddleLeft)
+    {
+        var area = Free(name);
+        area.Node.Add<RowLayout>(set => (set.Spacing, set.Padding, set.Alignment) = (gap, padding, alignment));
+        return area;
+    }
+
+    /// <summary>Gives the part a fixed size in the layout around it; -1 leaves an axis to what it holds.</summary>
+    public Area Sized(float width = -1, float height = -1)
+    {
+        var element = Node.GetOrAdd<LayoutElement>();
+        (element.PreferredWidth, element.PreferredHeight) = (width, height);
+        return this;
+    }
+
+    /// <summary>Takes what the others in its row or column leave.</summary>
+    public Area Stretched(float share = 1)
+    {
+        Node.GetOrAdd<LayoutElement>().Flexibility = share;
+        return this;
+    }
+
+    /// <summary>Pushes what follows to the other end.</summary>
+    public Area Push()
+    {
+        Free("Space").Stretched();
+        return this;
+    }
+
+    public Area Gap(float size)
+    {
+        Free("Gap").Sized(size, size);
+        return this;
+    }
+
+    public Panel Box(string name, Color color, float corner = 0, PanelShadow? shadow = null) =>
+        new Node(name, Node).Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (color, corner, shadow));
+
+    /// <summary>A raised panel with a column on it.</summary>
+    public Area Card(string name, int gap = Look.Gap, int padding = Look.Margin)
+    {
+        var area = Column(name, gap, new(padding));
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.CardCorner));
+        return area;
+    }
+
+    public Text Label(string name, string content, TypeStyle style, Color? color = null, HorizontalAlign align = HorizontalAlign.Left)
+    {
+        var ink = color ?? Colors.Text;
+        return new Node(name, Node).Add<Text>(set =>
+        {
+            (set.Content, set.Size, set.Weight) = (content, style.Size, style.Weight);
+            (set.Color, set.Align, set.IsHitTarget) = (ink, align, false);
+        });
+    }
+
+    public Icon Icon(string name, string symbol, Color? color = null, float size = Look.IconSize)
+    {
+        var ink = color ?? Colors.Text;
+        var icon = new Node(name, Node).Add<Icon>(set => (set.Symbol, set.Color, set.IsHitTarget) = (symbol, ink, false));
+        icon.Rect.SizeDelta = new(size);
+        new Area(icon.Node, Colors).Sized(size, size);
+        return icon;
+    }
+
+    /// <summary>The one thing to do on a screen: full width, at the bottom.</summary>
+    public Button MainButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Accent, Colors.OnAccent);
+
+    /// <summary>Something else that one can do.</summary>
+    public Button SecondButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Tint, Colors == Look.Dark ? Colors.Text : Colors.Accent);
+
+    /// <summary>A button that is only its words.</summary>
+    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, Look.Touch, Color.Clear, color ?? Colors.Accent);
+
+    public Button IconButton(string name, string symbol, Color? color = null)
+    {
+        var area = Free(name, Look.Touch, Look.Touch);
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.Touch / 2));
+        area.Icon("Icon", symbol, color);
+        return area.Node.Add<Button>();
+    }
+
+    /// <summary>One line to write in, with a hint while it is empty.</summary>
+    public InputField Field(string name, string hint)
+    {
+        var colors = Colors;
+        var area = Free(name).Sized(-1, Look.MainButtonHeight);
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner + 4));
+        var view = area.Free("View");
+        view.Rect.Fill(16, 0, 16, 0);
+        view.Node.Add<RectMask>();
+        var selection = view.Box("Selection", colors.Accent.WithAlpha(0.25f));
+        var caret = view.Box("Caret", colors.Accent, 1);
+        var placeholder = view.Label("Hint", hint, Look.Body, colors.Disabled);
+        placeholder.Rect.Fill();
+        var label = view.Label("Text", "", Look.Body);
+        label.Wraps = false;
+        // Hangs at the left edge and grows to the right.
+        (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
+        label.Rect.SizeDelta = Vector2.Zero;
+        (selection.IsHitTarget, caret.IsHitTarget) = (false, false);
+        (selection.Enabled, caret.Enabled) = (false, false);
+        return area.Node.Add<InputField>(set =>
+        {
+            (set.Label, set.Placeholder, set.Caret, set.Selection) = (label, placeholder, caret, selection);
+            set.PressedScale = 1;
+        });
+    }
+
+    /// <summary>A switch that slides.</summary>
+    public Toggle Switch(string name)
+    {
+        var colors = Colors;
+        var area = Free(name, 52, Look.Touch);
+        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        var track = area.Box("Track", colors.Line, 16);
+        track.Rect.SizeDelta = new(52, 32);
+        var knob = area.Box("Knob", Color.White, 13, new(1, 4, Color.Black.WithAlpha(0.2f)));
+        (knob.Rect.SizeDelta, knob.Rect.AnchoredPosition) = (new(26), new(-10, 0));
+        var look = area.Node.Add<SwitchLook>(set => (set.Track, set.Knob, set.On, set.Off) = (track, knob, colors.Accent, colors.Line));
+        return area.Node.Add<Toggle>(set => set.Shown.Bind(look, (show, isOn) => show.Show(isOn)));
+    }
+
+    /// <summary>A small square with a tick.</summary>
+    public Toggle CheckBox(string name)
+    {
+        var colors = Colors;
+        var area = Free(name, Look.Touch, Look.Touch);
+        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        var frame = area.Box("Frame", Color.Clear, 7);
+        (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(24), 2, colors.Disabled);
+        var fill = area.Box("Fill", colors.Accent, 7);
+        fill.Rect.SizeDelta = new(24);
+        new Area(fill.Node, colors).Icon("Tick", "CheckBold", colors.OnAccent, 18);
+        return area.Node.Add<Toggle>(set => set.Shown.Bind(fill, (mark, isOn) => mark.Node.IsActive = isOn));
+    }
+
+    public Slider Slider(string name)
+    {
+        var colors = Colors;
+        var area = Free(name).Sized(-1, Look.Touch);
+        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        var track = area.Box("Track", colors.Line, 3);
+        (track.Rect.AnchorMin, track.Rect.AnchorMax, track.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 6));
+        var fill = area.Box("Fill", colors.Accent, 3);
+        (fill.Rect.AnchorMin, fill.Rect.AnchorMax, fill.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 6));
+        var handle = area.Box("Handle", Color.White, 14, new(2, 8, Color.Black.WithAlpha(0.25f)));
+        (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), new(28));
+        foreach (var part in (Graphic[])[track, fill, handle]) part.IsHitTarget = false;
+        return area.Node.Add<Slider>(set => (set.Fill, set.Handle, set.PressedScale) = (fill.Rect, handle.Rect, 1));
+    }
+
+    /// <summary>Turns for as long as it is there.</summary>
+    public Icon Spinner(string name, float size = 32, Color? color = null)
+    {
+        var icon = Icon(name, "Loading", color ?? Colors.Accent, size);
+        icon.Node.Add<Spinning>();
+        return icon;
+    }
+
+    public void Divider()
+    {
+        var line = Box("Line", Colors.Line);
+        new Area(line.Node, Colors).Sized(-1, 1);
+    }
+
+    private Button RoundButton(string name, string label, float height, Color color, Color ink)
+    {
+        var area = Free(name).Sized(-1, height);
+        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (color, height / 2));
+        var text = area.Label("Label", label, Look.Strong, ink, HorizontalAlign.Center);
+        text.Rect.Fill(Look.Margin, 0, Look.Margin, 0);
+        var (off, offInk) = (color.A > 0 ? Colors.Line : color, Colors.Disabled);
+        var look = area.Node.Add<ButtonLook>(set => (set.Panel, set.Label, set.Color, set.Ink, set.OffColor, set.OffInk) = (panel, text, color, ink, off, offInk));
+        return area.Node.Add<Button>(set => set.InteractableChanged.Bind(look, (show, isOn) => show.Show(isOn)));
+    }
+}
+
+/// <summary>Shows whether a button can be pressed.</summary>
+public sealed class ButtonLook : Component
+{
+    [Authored] public Panel Panel { get; set; } = null!;
+
+    [Authored] public Text Label { get; set; } = null!;
+
+    [Authored] public Color Color { get; set; }
+
+    [Authored] public Color Ink { get; set; }
+
+    [Authored] public Color OffColor { get; set; }
+
+    [Authored] public Color OffInk { get; set; }
+
+    public void Show(bool isOn) => (Panel.Color, Label.Color) = isOn ? (Color, Ink) : (OffColor, OffInk);
+}
+
+/// <summary>Slides the knob of a switch and colours its track.</summary>
+public sealed class SwitchLook : Component
+{
+    [Authored] public Panel Track { get; set; } = null!;
+
+    [Authored] public Panel Knob { get; set; } = null!;
+
+    [Authored] public Color On { get; set; }
+
+    [Authored] public Color Off { get; set; }
+
+    public void Show(bool isOn)
+    {
+        Track.KillTweens();
+        Knob.Rect.KillTweens();
+        Track.TweenColor(isOn ? On : Off, Look.Quick);
+        Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, Look.Quick);
+    }
+}
+
+public sealed class Spinning : Component
+{
+    protected override void OnUpdate() =>
+        Node.LocalEuler = new Vector3(0, 0, -Moxaris.Engine.Loop.Clock.RealTime * 400 % 360);
+}

@@ -1,0 +1,104 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Ui.Look;
+
+/// <summary>The colours of one kind of screen.</summary>
+public sealed record Palette
+{
+    public required Color Background { get; init; }
+
+    /// <summary>Areas that group things, and whatever lies a step above the background.</summary>
+    public required Color Raised { get; init; }
+
+    public required Color Text { get; init; }
+
+    public required Color SecondText { get; init; }
+
+    public required Color Disabled { get; init; }
+
+    public required Color Line { get; init; }
+
+    public required Color Tint { get; init; }
+
+    public Color Accent { get; } = Color.FromRgb(0x6C3BFF);
+
+    public Color AccentPressed { get; } = Color.FromRgb(0x5527E0);
+
+    public Color Pink { get; } = Color.FromRgb(0xFF4F9A);
+
+    public Color Good { get; } = Color.FromRgb(0x12B886);
+
+    public Color Bad { get; } = Color.FromRgb(0xE5484D);
+
+    public Color Warning { get; } = Color.FromRgb(0xF59F00);
+
+    /// <summary>Text and icons on the accent colours.</summary>
+    public Color OnAccent { get; } = Color.White;
+}
+
+/// <summary>Size and weight of a kind of text.</summary>
+public readonly record struct TypeStyle(float Size, int Weight);
+
+/// <summary>The values that every screen is drawn with. Nothing else names a colour or a size of its own.</summary>
+public static class Look
+{
+    public static readonly Palette Light = new()
+    {
+        Background = Color.FromRgb(0xFFFFFF),
+        Raised = Color.FromRgb(0xF5F3FA),
+        Text = Color.FromRgb(0x17141F),
+        SecondText = Color.FromRgb(0x6F6983),
+        Disabled = Color.FromRgb(0xB6B1C4),
+        Line = Color.FromRgb(0xE6E1F0),
+        Tint = Color.FromRgb(0xEEE8FF),
+    };
+
+    /// <summary>For the feed, the look viewer and whatever lies over the stage.</summary>
+    public static readonly Palette Dark = new()
+    {
+        Background = Color.FromRgb(0x0F0D15),
+        Raised = Color.FromRgb(0x1B1824),
+        Text = Color.FromRgb(0xFFFFFF),
+        SecondText = Color.FromRgb(0xB9B4C9),
+        Disabled = Color.FromRgb(0x6A6579),
+        Line = Color.FromRgb(0x2C2838),
+        Tint = Color.FromRgb(0x2A2050),
+    };
+
+    public static readonly TypeStyle Caption = new(12, 400);
+    public static readonly TypeStyle Small = new(14, 400);
+    public static readonly TypeStyle Body = new(16, 400);
+    public static readonly TypeStyle Strong = new(16, 600);
+    public static readonly TypeStyle Title = new(20, 600);
+    public static readonly TypeStyle Headline = new(28, 800);
+    public static readonly TypeStyle Hero = new(36, 800);
+
+    /// <summary>From the edge of the screen to what stands on it.</summary>
+    public const int Margin = 20;
+
+    /// <summary>Between related things.</summary>
+    public const int Gap = 8;
+
+    /// <summary>Between groups.</summary>
+    public const int GroupGap = 24;
+
+    public const float SmallCorner = 12;
+    public const float CardCorner = 20;
+
+    /// <summary>Nothing smaller than this takes a touch.</summary>
+    public const float Touch = 44;
+
+    public const float MainButtonHeight = 56;
+    public const float IconSize = 24;
+
+    /// <summary>The space that the phone's own status line and home bar take.</summary>
+    public const int TopInset = 48;
+    public const int BottomInset = 28;
+
+    /// <summary>Under things that float.</summary>
+    public static readonly PanelShadow Shadow = new(8, 24, Color.FromRgb(0x17141F, 0.12f));
+
+    public const float Quick = 0.2f;
+    public const float Slow = 0.35f;
+}

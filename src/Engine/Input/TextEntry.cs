@@ -1,0 +1,24 @@
+using System.Numerics;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Input;
+
+/// <summary>Tells the window where text is being written, so that the system can show what it composes there.</summary>
+public static class TextEntry
+{
+    private static Rect? area;
+
+    /// <summary>In virtual pixels; null while nothing takes text.</summary>
+    public static Rect? Area
+    {
+        get => area;
+        set
+        {
+            if (area == value) return;
+            area = value;
+            Changed?.Invoke(value);
+        }
+    }
+
+    public static event Action<Rect?>? Changed;
+}

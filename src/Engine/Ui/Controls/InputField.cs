@@ -1,0 +1,268 @@
+using System.Numerics;
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Ui;
+
+/// <summary>
+/// One line to write in. Its text part shows the value and scrolls with the caret; a press elsewhere ends the edit.
+/// </summary>
+public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
+{
+    private const float BlinkSeconds = 0.53f;
+
+    [Authored] private string value = "";
+    private string composed = "";
+    private int caret, anchor;
+    private float caretShownSince;
+
+    /// <summary>Shows the value. It may be wider than its parent, which clips it.</summary>
+    [Authored] public Text.Text Label { get; set; } = null!;
+
+    [Authored] public Graphic? Placeholder { get; set; }
+
+    [Authored] public Graphic Caret { get; set; } = null!;
+
+    [Authored] public Graphic Selection { get; set; } = null!;
+
+    /// <summary>0 is without limit.</summary>
+    [Authored] public int CharacterLimit { get; set; }
+
+    /// <summary>Gets the text, the place and the character to come in; gives the one to take, or null for none.</summary>
+    public Func<string, int, char, char?>? Filter { get; set; }
+
+    /// <summary>What the value looks like on the screen, such as dots for a secret.</summary>
+    public Func<string, string>? Format { get; set; }
+
+    [Authored] public Listeners<string> Changed { get; private set; } = new();
+
+    [Authored] public Listeners<string> EditEnded { get; private set; } = new();
+
+    [Authored] public Listeners<string> Submitted { get; private set; } = new();
+
+    [Authored] public Listeners<string> Selected { get; private set; } = new();
+
+    [Authored] public Listeners<string> Deselected { get; private set; } = new();
+
+    public bool IsFocused { get; private set; }
+
+    public string Value
+    {
+        get => value;
+        set
+        {
+            if (this.value == value) return;
+            SetSilently(value);
+            Changed.Invoke(this.value);
+        }
+    }
+
+    public void SetSilently(string newValue)
+    {
+        value = newValue ?? "";
+        caret = anchor = Math.Min(caret, value.Length);
+        if (!IsFocused) caret = anchor = value.Length;
+        Show();
+    }
+
+    /// <summary>Takes the focus at the end of the frame, after whatever else happens in it.</summary>
+    public async void Activate()
+    {
+        await Waits.EndOfFrame();
+        if (this.IsAlive() && IsInteractable) Pointers.Selected = Node;
+    }
+
+    public void Deactivate()
+    {
+        if (Pointers.Selected == Node) Pointers.Selected = null;
+    }
+
+    public void SelectAll()
+    {
+        (anchor, caret) = (0, value.Length);
+        Show();
+    }
+
+    public override void OnSelect()
+    {
+        if (!IsInteractable || IsFocused) return;
+        IsFocused = true;
+        Show();
+        Selected.Invoke(value);
+    }
+
+    public override void OnDeselect()
+    {
+        if (!IsFocused) return;
+        IsFocused = false;
+        composed = "";
+        anchor = caret;
+        TextEntry.Area = null;
+        Show();
+        EditEnded.Invoke(value);
+        Deselected.Invoke(value);
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        if (!IsInteractable) return;
+        caret = anchor = CharacterAt(e.Position);
+        Show();
+    }
+
+    public void OnPointerClick(PointerEvent e) { }
+
+    public void OnPotentialDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!IsFocused) return;
+        caret = CharacterAt(e.Position);
+        Show();
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        Deactivate();
+        OnDeselect();
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (!IsFocused) return;
+        for (var i = 0; i < Keyboard.Events.Count && IsFocused; i++) React(Keyboard.Events[i]);
+        Caret.Enabled = IsFocused && anchor == caret && (Clock.RealTime - caretShownSince) % (2 * BlinkSeconds) < BlinkSeconds;
+    }
+
+    private void React(in KeyboardEvent e)
+    {
+        if (e.IsComposition)
+        {
+            composed = e.Text ?? "";
+            Show();
+            return;
+        }
+        if (e.Text != null)
+        {
+            composed = "";
+            Insert(e.Text);
+            return;
+        }
+        var isCommand = (e.Modifiers & (KeyModifiers.Control | KeyModifiers.Command)) != 0;
+        var extends = e.Modifiers.HasFlag(KeyModifiers.Shift);
+        switch (e.Key)
+        {
+            case Key.Left: Move(anchor != caret && !extends ? Math.Min(anchor, caret) : Previous(caret, isCommand), extends); break;
+            case Key.Right: Move(anchor != caret && !extends ? Math.Max(anchor, caret) : Next(caret, isCommand), extends); break;
+            case Key.Home or Key.Up: Move(0, extends); break;
+            case Key.End or Key.Down: Move(value.Length, extends); break;
+            case Key.Backspace: Delete(anchor != caret ? caret : Previous(caret, isCommand)); break;
+            case Key.Delete: Delete(anchor != caret ? caret : Next(caret, isCommand)); break;
+            case Key.Enter:
+                Submitted.Invoke(value);
+                Deactivate();
+                break;
+            case Key.Escape: Deactivate(); break;
+            case Key.A when isCommand: SelectAll(); break;
+            case Key.C when isCommand: Copy(); break;
+            case Key.X when isCommand && Copy(): Delete(caret); break;
+            case Key.V when isCommand: Insert(Clipboard.Text.ReplaceLineEndings(" ")); break;
+        }
+    }
+
+    private bool Copy()
+    {
+        if (anchor == caret) return false;
+        Clipboard.Text = value[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
+        return true;
+    }
+
+    private void Insert(string text)
+    {
+        var before = value;
+        value = value.Remove(Math.Min(anchor, caret), Math.Abs(anchor - caret));
+        anchor = caret = Math.Min(anchor, caret);
+        foreach (var character in text)
+        {
+            if (char.IsControl(character) || CharacterLimit > 0 && value.Length >= CharacterLimit) continue;
+            if ((Filter == null ? character : Filter(value, caret, character)) is not { } taken) continue;
+            value = value.Insert(caret, taken.ToString());
+            anchor = ++caret;
+        }
+        Show();
+        if (value != before) Changed.Invoke(value);
+    }
+
+    private void Delete(int until)
+    {
+        var (from, to) = (Math.Min(anchor, until), Math.Max(anchor, until));
+        if (from == to) return;
+        value = value.Remove(from, to - from);
+        caret = anchor = from;
+        Show();
+        Changed.Invoke(value);
+    }
+
+    private void Move(int to, bool extends)
+    {
+        caret = to;
+        if (!extends) anchor = to;
+        Show();
+    }
+
+    private int Previous(int from, bool isWord)
+    {
+        if (isWord) return from == 0 ? 0 : value.AsSpan(0, from).TrimEnd().LastIndexOf(' ') + 1;
+        return from > 1 && char.IsLowSurrogate(value[from - 1]) ? from - 2 : Math.Max(from - 1, 0);
+    }
+
+    private int Next(int from, bool isWord)
+    {
+        if (isWord) return value.IndexOf(' ', Math.Min(from + 1, value.Length)) is >= 0 and var space ? space : value.Length;
+        return from < value.Length - 1 && char.IsHighSurrogate(value[from]) ? from + 2 : Math.Min(from + 1, value.Length);
+    }
+
+    private int CharacterAt(Vector2 pixel) =>
+        Math.Min(Label.CharacterAt(Label.Node.ToLocalPoint(pixel.WithZ()).Xy()), value.Length);
+
+    private void Show()
+    {
+        if (Node == null || Label == null) return;
+        caretShownSince = Clock.RealTime;
+        var shown = composed.Length > 0 ? value.Insert(caret, composed) : value;
+        Label.Content = Format?.Invoke(shown) ?? shown;
+        if (Placeholder != null) Placeholder.Enabled = shown.Length == 0;
+        if (!IsFocused)
+        {
+            (Caret.Enabled, Selection.Enabled) = (false, false);
+            Label.Rect.AnchoredPosition = Label.Rect.AnchoredPosition with { X = 0 };
+            return;
+        }
+        var (end, height) = Label.CaretAt(caret + composed.Length);
+        var start = Label.CaretAt(anchor).Position;
+        Selection.Enabled = anchor != caret;
+        Caret.Enabled = anchor == caret;
+        Place(Caret.Rect, end.X, 2, height);
+        Place(Selection.Rect, Math.Min(start.X, end.X), MathF.Abs(end.X - start.X), height);
+        // The part around the caret stays in sight.
+        var (view, own) = (Label.Rect.Parent!.Rect, Label.Rect);
+        var place = own.AnchoredPosition.X + end.X - own.Rect.Min.X;
+        var shift = place > view.Width - 2 ? view.Width - 2 - place : place < 0 ? -place : 0;
+        if (shift != 0) own.AnchoredPosition += new Vector2(shift, 0);
+        var corner = Label.Node.ToWorldPoint(end.WithZ());
+        TextEntry.Area = new(corner.Xy(), new(2, height));
+
+        // Caret and selection lie below the label and share its coordinates.
+        void Place(RectTransform rect, float x, float width, float size)
+        {
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Label.Rect.Pivot, Label.Rect.Pivot, Vector2.Zero);
+            (rect.AnchoredPosition, rect.SizeDelta) = (new(x, end.Y), new(width, size));
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Ui;
+
+/// <summary>A value on a track. The track is the slider's own rectangle; fill and handle follow the value.</summary>
+public sealed class Slider : Control, IDrag, IPotentialDrag
+{
+    [Authored] private float value, min, max = 1;
+
+    [Authored] public RectTransform? Fill { get; set; }
+
+    [Authored] public RectTransform? Handle { get; set; }
+
+    [Authored] public bool HasWholeNumbers { get; set; }
+
+    /// <summary>Fires only when the value really changed.</summary>
+    [Authored] public Listeners<float> Changed { get; private set; } = new();
+
+    public float Min
+    {
+        get => min;
+        set
+        {
+            min = value;
+            SetSilently(this.value);
+        }
+    }
+
+    public float Max
+    {
+        get => max;
+        set
+        {
+            max = value;
+            SetSilently(this.value);
+        }
+    }
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            var before = this.value;
+            SetSilently(value);
+            if (this.value != before) Changed.Invoke(this.value);
+        }
+    }
+
+    /// <summary>0 at the left end, 1 at the right one.</summary>
+    public float Share => max > min ? (value - min) / (max - min) : 0;
+
+    public void SetSilently(float newValue)
+    {
+        value = Math.Clamp(HasWholeNumbers ? MathF.Round(newValue) : newValue, min, Math.Max(min, max));
+        Show();
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        Follow(e);
+    }
+
+    // Takes the drag, so that a list around it does not scroll.
+    public void OnPotentialDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e) => Follow(e);
+
+    protected internal override void OnEnabled() => Show();
+
+    private void Follow(PointerEvent e)
+    {
+        if (!IsInteractable) return;
+        var local = Node.ToLocalPoint(e.Position.WithZ());
+        var rect = Node.Rect!.Rect;
+        Value = min + (max - min) * Math.Clamp((local.X - rect.Min.X) / Math.Max(rect.Width, 0.001f), 0, 1);
+    }
+
+    private void Show()
+    {
+        if (Fill != null) (Fill.AnchorMin, Fill.AnchorMax) = (new(0, Fill.AnchorMin.Y), new(Share, Fill.AnchorMax.Y));
+        if (Handle != null) (Handle.AnchorMin, Handle.AnchorMax) = (new(Share, Handle.AnchorMin.Y), new(Share, Handle.AnchorMax.Y));
+    }
+}

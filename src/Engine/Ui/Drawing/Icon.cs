@@ -1,0 +1,61 @@
+extern alias MaterialIcons;
+
+using System.Numerics;
+using MaterialIcons::Material.Icons;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using SkiaSharp;
+
+namespace Moxaris.Engine.Ui;
+
+/// <summary>One of the icon family, by its name ("HeartOutline"), fitted into the rectangle.</summary>
+public sealed class Icon : Graphic
+{
+    private const float DrawnSize = 24;
+    private static readonly Dictionary<(string Name, int Size), AtlasPicture> pictures = [];
+
+    [Authored] private string symbol = "";
+
+    public string Symbol
+    {
+        get => symbol;
+        set
+        {
+            if (symbol == value) return;
+            symbol = value;
+            MarkChanged();
+        }
+    }
+
+    internal override bool AlignsToPixels => true;
+
+    public static bool Exists(string symbol) => Enum.TryParse<MaterialIconKind>(symbol, out _);
+
+    protected internal override void Paint(UiMesh mesh)
+    {
+        if (symbol.Length == 0) return;
+        var (rect, scale) = (Rect.Rect, PixelsPerUnit);
+        var size = (int)MathF.Round(Math.Min(rect.Width, rect.Height) * scale);
+        if (size <= 0) return;
+        if (!pictures.TryGetValue((symbol, size), out var picture)) pictures[(symbol, size)] = picture = Draw(symbol, size);
+        var min = rect.Center * scale - new Vector2(size / 2f);
+        mesh.Use(picture.Page);
+        mesh.AddQuad(new(new Vector2(MathF.Round(min.X), MathF.Round(min.Y)) / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, Color);
+    }
+
+    private static AtlasPicture Draw(string symbol, int size)
+    {
+        if (!Enum.TryParse<MaterialIconKind>(symbol, out var kind))
+        {
+            Log.Error($"[{nameof(Icon)}] there is no icon \"{symbol}\"");
+            return default;
+        }
+        return PictureAtlas.Add(size, size, canvas =>
+        {
+            using var path = SKPath.ParseSvgPathData(MaterialIconDataProvider.GetData(kind));
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+            canvas.Scale(size / DrawnSize);
+            canvas.DrawPath(path, paint);
+        });
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using SkiaSharp;
+
+namespace Moxaris.Engine.Ui;
+
+/// <summary>A small picture on a page that many share. Without a page it shows nothing.</summary>
+public readonly record struct AtlasPicture(Texture? Page, Vector2 UvMin, Vector2 UvMax, bool IsColored);
+
+/// <summary>
+/// Pictures drawn by code at the size of the real pixels: glyphs, icons, rounded corners, shadows. They share pages, so
+/// that most of a screen is drawn at once. A white picture takes the colour of its quad.
+/// </summary>
+public static class PictureAtlas
+{
+    private const int PageSize = 1024;
+
+    private static Texture? page;
+    private static int penX, penY, rowHeight;
+
+    /// <summary>Draws the picture into a free place. Whoever asks keeps the answer.</summary>
+    public static AtlasPicture Add(int width, int height, Action<SKCanvas> draw)
+    {
+        (width, height) = (Math.Clamp(width, 1, PageSize - 2), Math.Clamp(height, 1, PageSize - 2));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        draw(surface.Canvas);
+        using var image = surface.Snapshot();
+        var pixels = new byte[width * height * 4];
+        unsafe
+        {
+            fixed (byte* target = pixels)
+                image.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)target);
+        }
+        var isColored = IsColored(pixels);
+        // Clear pixels keep the ink's colour: the edges are filtered towards it.
+        if (!isColored)
+            for (var i = 0; i < pixels.Length; i += 4) (pixels[i], pixels[i + 1], pixels[i + 2]) = (255, 255, 255);
+        ImageCodec.FlipRows(pixels, width, height);
+
+        var (x, y) = Reserve(width, height);
+        page!.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
+        page.Apply();
+        return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
+    }
+
+    private static (int X, int Y) Reserve(int width, int height)
+    {
+        if (penX + width + 1 > PageSize) (penX, penY, rowHeight) = (0, penY + rowHeight + 1, 0);
+        if (page == null || penY + height + 1 > PageSize)
+        {
+            page = new(PageSize, PageSize, "pictures") { Wrap = WrapMode.Clamp };
+            (penX, penY, rowHeight) = (0, 0, 0);
+        }
+        var place = (penX, penY);
+        penX += width + 1;
+        rowHeight = Math.Max(rowHeight, height);
+        return place;
+    }
+
+    private static bool IsColored(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+            if (pixels[i + 3] > 128 && (pixels[i] < 250 || pixels[i + 1] < 250 || pixels[i + 2] < 250)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,50 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Buttons, fields, switches and sliders in the app's look.</summary>
+public sealed class ControlsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "Make it yours", Look.Headline);
+        page.Label("Intro", "Everything here can be pressed, dragged or written in.", Look.Body, Look.Light.SecondText);
+
+        var form = page.Column("Form", 12);
+        form.Field("EmptyField", "Phone number");
+        form.Field("FilledField", "Name").Value = "Robin 🎨";
+
+        var card = page.Card("Settings", 4);
+        Setting("Notifications", "BellOutline").IsOn = true;
+        card.Divider();
+        Setting("Haptics", "Vibrate");
+        card.Divider();
+        card.Slider("Volume").Value = 0.6f;
+
+        var agree = page.Row("Agree", 4);
+        agree.CheckBox("Agreed").IsOn = true;
+        agree.Label("AgreeText", "I agree to the terms", Look.Body);
+
+        var icons = page.Row("Icons", 4);
+        foreach (var symbol in (string[])["HeartOutline", "Heart", "TshirtCrewOutline", "Palette", "CameraOutline", "ShareVariantOutline", "CogOutline"])
+            icons.IconButton(symbol, symbol);
+
+        page.Push();
+        var buttons = page.Column("Buttons", 12);
+        buttons.MainButton("Next", "Next");
+        buttons.SecondButton("Later", "Maybe later");
+        buttons.MainButton("Off", "Not yet").Interactable = false;
+        buttons.TextButton("Help", "Trouble signing in?");
+
+        Toggle Setting(string name, string symbol)
+        {
+            var row = card.Row(name, 12);
+            row.Icon("Icon", symbol);
+            row.Label("Label", name, Look.Body);
+            row.Push();
+            return row.Switch("Switch");
+        }
+    }
+}
