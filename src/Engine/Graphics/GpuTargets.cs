@@ -85,8 +85,8 @@ public static class GpuTargets
         if (target is { HasMips: true, HasAutomaticMips: true }) MakeMips(target);
     }
 
-    /// <summary>Copies pixels between two targets of the same size and kind.</summary>
-    internal static void CopySameSize(RenderTexture source, RenderTexture target)
+    /// <summary>Copies pixels between two targets of the same kind.</summary>
+    internal static void Copy(RenderTexture source, int x, int y, RenderTexture target)
     {
         if (Create(source) | Create(target)) Bind();
         var gl = Gpu.Gl;
@@ -95,7 +95,7 @@ public static class GpuTargets
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
-        gl.BlitFramebuffer(0, 0, source.Width, source.Height, 0, 0, target.Width, target.Height,
+        gl.BlitFramebuffer(x, y, x + target.Width, y + target.Height, 0, 0, target.Width, target.Height,
             ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         target.NeedsResolve = target.HasMips;
         Bind();

@@ -51,12 +51,12 @@ internal static class SceneRenderer
             GpuTargets.Begin(picture);
         }
         DrawItems(FirstTransparentQueue, int.MaxValue);
-        items.Clear();
 
         camera.Setup.Draw(RenderPlace.BeforePostProcessing, view);
         if (!isOwn) Blit.Copy(picture, target);
         PostProcessing.Apply(camera, target);
         camera.Setup.Draw(RenderPlace.AfterPostProcessing, new(camera, target));
+        items.Clear();
         if (!isOwn) RenderTexture.Return(picture);
         GpuTargets.Begin(null);
     }

@@ -169,5 +169,7 @@ internal sealed class ShadowMap
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frameBuffer);
         gl.DrawBuffer(DrawBufferMode.None);
         gl.ReadBuffer(ReadBufferMode.None);
+        // This may be the first use, in the middle of drawing into something else.
+        GpuTargets.Restore(GpuTargets.Save());
     }
 }
