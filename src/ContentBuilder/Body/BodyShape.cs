@@ -32,19 +32,21 @@ public sealed record EyeShape
 }
 
 /// <summary>
-/// Moves the skin around a point on both sides of the face: a shift, and a scale of its surroundings, both fading out at the radius.
+/// Moves the skin around a point on both sides of the face: a shift, and a growth of its surroundings (0.1 is a tenth), both fading
+/// out at the radius. Places and lengths are in mm.
 /// </summary>
-public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default, Vector3 Scale = default)
+public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default, Vector3 Grow = default)
 {
     public Vector3 Apply(Vector3 point)
     {
         var side = point.X < 0 ? -1 : 1;
-        var place = point with { X = MathF.Abs(point.X) };
+        var place = point with { X = MathF.Abs(point.X) } * 1000;
         var away = place - Around;
-        var near = 1 - Math.Min(1, away.LengthSquared() / (Radius * Radius));
-        var change = (Shift + away * Scale) * near * near;
-        // nothing leaves the middle line
-        if (place.X < 0.012f) change.X *= place.X / 0.012f;
-        return point + change with { X = change.X * side };
+        var near = 1 - away.LengthSquared() / (Radius * Radius);
+        if (near <= 0) return point;
+        // the lids stay on their balls; the middle line stays in the middle
+        var eye = Torso.Smooth(19, 29, Vector3.Distance(place, Eyelids.Eye * 1000));
+        var change = (Shift + away * Grow) * near * near * eye / 1000;
+        return point + change with { X = change.X * side * Math.Min(1, place.X / 10) };
     }
 }

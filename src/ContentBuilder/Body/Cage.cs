@@ -61,6 +61,21 @@ public sealed class Cage
         }
     }
 
+    /// <summary>Lets the pull of the bones run softly from point to point, so that joints bend without folds.</summary>
+    public void Soften(IReadOnlyCollection<int> points, int rounds)
+    {
+        var around = Neighbours(points);
+        for (var round = 0; round < rounds; round++)
+        {
+            var mixes = around.Select(pair =>
+            {
+                var beside = pair.Value.Aggregate(new BoneMix(), (mix, other) => mix.Add(Bones[other], 1f / pair.Value.Count));
+                return (pair.Key, BoneMix.Lerp(Bones[pair.Key], beside, 0.5f));
+            }).ToArray();
+            foreach (var (point, mix) in mixes) Bones[point] = mix;
+        }
+    }
+
     private Dictionary<int, HashSet<int>> Neighbours(IReadOnlyCollection<int> points)
     {
         var around = points.ToDictionary(point => point, _ => new HashSet<int>());

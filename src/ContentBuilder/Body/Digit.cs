@@ -35,6 +35,8 @@ public sealed class Digit(Cage cage, Vector3 across, Vector3 up, Chart topChart,
             }
             last = next;
         }
+        // the end rounds off by itself
+        cage.Loose.UnionWith(last);
         var tip = stations[^1];
         void Close(params int[] corners) => cage.Add(topChart, [.. corners.Select(i => last[i])],
             [.. corners.Select(i => new Vector2(chartMiddle + Corner(i, columns).Side * tip.Width, tip.Along + (i <= columns ? 0.002f : 0.008f)))]);

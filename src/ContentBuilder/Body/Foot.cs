@@ -16,8 +16,8 @@ public static class Foot
         (104, new(65, 45), new(20, -68), 0),
         (105, new(55, 60), new(1, -44), 0),
         (107, new(45, 77), new(0, -4), .1f),
-        (109, new(36, 94), new(0, 42), .25f),
-        (111, new(27, 111), new(0, 84), .42f),
+        (109, new(38, 90), new(0, 38), .22f),
+        (111, new(31, 103), new(0, 76), .36f),
     ];
 
     /// <summary>
@@ -96,6 +96,8 @@ public static class Foot
         Face(Chart.ToesBottom, bottom[0], top[0], ball[inner]);
         Face(Chart.ToesBottom, top[across], bottom[across], ball[outer]);
 
+        cage.Settle([.. ball, .. top], 1);
+
         for (var t = 0; t < Toes.Length; t++)
         {
             var toe = Toes[t];
@@ -107,7 +109,7 @@ public static class Foot
                 return new(middle, toe.Width * size / 1000, MathF.Min(toe.Height * size / 1000, middle.Y), BoneMix.Of("RightToes"), -middle.Z);
             }
             new Digit(cage, Vector3.UnitX, Vector3.UnitY, Chart.ToesTop, Chart.ToesBottom)
-                .Grow(root, [At(0, 1), At(0.65f, 1.05f), At(1, 0.66f)], toe.Middle.X / 1000, i => Flat(root[i]));
+                .Grow(root, [At(0, 1), At(0.62f, 1.05f), At(1.04f, 0.84f)], toe.Middle.X / 1000, i => Flat(root[i]));
         }
     }
 

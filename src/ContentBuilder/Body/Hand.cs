@@ -19,7 +19,7 @@ public static class Hand
         ("Index", new(861, 1380, 43), [(9.0f, 9.6f), (8.5f, 8.6f), (7.8f, 7.2f), (5.6f, 4.6f)]),
         ("Middle", new(873, 1381, 14), [(9.2f, 10.0f), (8.7f, 8.8f), (8.0f, 7.4f), (5.8f, 4.8f)]),
         ("Ring", new(862, 1380, -14), [(8.6f, 9.4f), (8.1f, 8.3f), (7.5f, 7.0f), (5.4f, 4.5f)]),
-        ("Little", new(833, 1377, -39), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
+        ("Little", new(835, 1377, -35), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
     ];
 
     private static readonly Vector3 ThumbTip = new(.786f, 1.346f, .088f);
@@ -97,6 +97,8 @@ public static class Hand
         Face(cage, false, knuckles[FrontColumn], below[0], above[0]);
         Face(cage, false, knuckles[BackColumn], above[Across], below[Across]);
 
+        cage.Settle([below[^1], below[^2], above[^1], above[^2], knuckles[BackColumn], below[0], above[0]], 1);
+
         for (var finger = 0; finger < Fingers.Length; finger++)
         {
             var start = finger * 2;
@@ -128,19 +130,20 @@ public static class Hand
     {
         var (low, middle, high) = (rings[ThumbRing], rings[ThumbRing + 1], rings[ThumbRing + 2]);
         const int first = ThumbColumn;
-        int[] last = [low[first], low[first + 1], low[first + 2], middle[first + 2], high[first + 2], high[first + 1], high[first], middle[first]];
+        int[] rim = [low[first], low[first + 1], low[first + 2], middle[first + 2], high[first + 2], high[first + 1], high[first], middle[first]];
+        var (last, start) = (rim, rim);
         var root = Skeleton.Joint("RightThumbProximal");
         var joint = Skeleton.Joint("RightThumbIntermediate");
         var distal = Skeleton.Joint("RightThumbDistal");
         BoneMix Mix(string a, string b, float share) => BoneMix.Between("Right" + a, "Right" + b, share);
         (Vector3 Middle, float Width, float Height, BoneMix Bones)[] stations =
         [
-            (Vector3.Lerp(root, joint, 0.62f), 14.5f, 12.0f, Mix("Hand", "ThumbProximal", 0.8f)),
-            (Vector3.Lerp(root, joint, 1.02f), 11.4f, 10.6f, Mix("ThumbProximal", "ThumbIntermediate", 0.45f)),
-            (Vector3.Lerp(joint, distal, 0.5f), 10.0f, 9.4f, Mix("ThumbProximal", "ThumbIntermediate", 1)),
-            (Vector3.Lerp(joint, distal, 1.0f), 10.0f, 9.2f, Mix("ThumbIntermediate", "ThumbDistal", 0.5f)),
-            (Vector3.Lerp(distal, ThumbTip, 0.55f), 10.2f, 8.0f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
-            (Vector3.Lerp(distal, ThumbTip, 0.98f), 6.6f, 5.0f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
+            (Vector3.Lerp(root, joint, 0.88f), 13.6f, 12.2f, Mix("Hand", "ThumbProximal", 0.85f)),
+            (Vector3.Lerp(joint, distal, 0.18f), 11.2f, 10.6f, Mix("ThumbProximal", "ThumbIntermediate", 0.55f)),
+            (Vector3.Lerp(joint, distal, 0.62f), 9.9f, 9.4f, Mix("ThumbProximal", "ThumbIntermediate", 1)),
+            (Vector3.Lerp(distal, ThumbTip, 0.05f), 9.9f, 9.0f, Mix("ThumbIntermediate", "ThumbDistal", 0.55f)),
+            (Vector3.Lerp(distal, ThumbTip, 0.60f), 9.9f, 7.8f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
+            (Vector3.Lerp(distal, ThumbTip, 1.04f), 7.4f, 5.2f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
         ];
         for (var s = 0; s < stations.Length; s++)
         {
@@ -164,7 +167,10 @@ public static class Hand
                 cage.Add(Chart.Thumb, [last[i], last[after], next[after], next[i]], Place(from, to), Place(from, to + 1), Place(from + 1, to + 1), Place(from + 1, to));
             }
             last = next;
+            if (s == 0) start = next;
         }
+        cage.Loose.UnionWith(last);
+        cage.Settle([.. rim, .. start], 2);
         foreach (var corners in new[] { new[] { 0, 1, 2, 3 }, [0, 3, 4, 7], [4, 5, 6, 7] })
             cage.Add(Chart.Thumb, [.. corners.Select(i => last[i])], [.. corners.Select(i => new Vector2(i * 0.0085f, .078f + (i % 2) * .004f))]);
     }

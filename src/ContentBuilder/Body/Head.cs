@@ -19,6 +19,8 @@ public static partial class Head
 
         int[][] front = [neck[..10], .. FrontRows.Skip(1).Select(Row)];
         int[][] back = [neck[10..], .. BackRows.Skip(1).Select(Row)];
+        FollowNeck(cage, front, Points(FrontRows[0]));
+        FollowNeck(cage, back, Points(BackRows[0]));
         Fill(front, Face);
         Fill(back, Face);
         for (var row = 0; row < back.Length - 1; row++)
@@ -51,10 +53,22 @@ public static partial class Head
             .. Enumerable.Range(EarRow + 1, 7).Reverse().Select(row => front[row][^1]),
         ]);
         // measuring leaves small bumps; where nose and cheek meet, the form is softer than measured
-        int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0).Distinct()];
+        var nose = Enumerable.Range(NoseRow, 3).SelectMany(row => front[row][..4]).ToHashSet();
+        int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0 && !nose.Contains(point)).Distinct()];
         cage.Polish(skin, 4);
         cage.Settle([front[EyeRow - 1][3], front[EyeRow - 1][4], front[EyeRow][2], front[EyeRow][3], .. lids.Orbit[..3], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 2);
         return (lids.Outer, lids.Inner);
+    }
+
+    /// <summary>A neck that is thicker or thinner than the measured one takes the rows above it along, less and less.</summary>
+    private static void FollowNeck(Cage cage, int[][] rows, Vector3[] measured)
+    {
+        for (var row = 1; row < 7; row++)
+        {
+            var share = Torso.Smooth(7, 0, row);
+            for (var column = 0; column < measured.Length; column++)
+                if (rows[row][column] is >= 0 and var point) cage.Points[point] += (cage.Points[rows[0][column]] - measured[column]) * share;
+        }
     }
 
     private static Vector3[] Points(short[] row) =>
@@ -105,7 +119,7 @@ public static partial class Head
         var last = rim;
         var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
         var inwards = -Vector3.Normalize(Vector3.Cross(cage.Points[rim[2]] - cage.Points[rim[0]], cage.Points[rim[3]] - cage.Points[rim[1]]));
-        foreach (var (inset, depth) in new[] { (0.20f, 0.0006f), (0.34f, 0.0032f), (0.55f, 0.0070f) })
+        foreach (var (inset, depth) in new[] { (0.18f, 0.0002f), (0.36f, 0.0028f), (0.58f, 0.0070f) })
         {
             int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + inwards * depth, BoneMix.Of("Head")))];
             for (var i = 0; i < 4; i++) face([last[i], last[(i + 1) % 4], next[(i + 1) % 4], next[i]]);

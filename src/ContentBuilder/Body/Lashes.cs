@@ -11,7 +11,7 @@ public static class Lashes
     public const string Name = "eyelashes_geo";
 
     /// <summary>Points of the lids' edge, from the inner corner to the outer one.</summary>
-    private static readonly int[] Upper = [.. Enumerable.Range(0, 18).Select(i => 30 - i)], Lower = [.. Enumerable.Range(0, 12).Select(i => i + 1)];
+    private static readonly int[] Upper = [.. Enumerable.Range(0, 17).Select(i => 30 - i)], Lower = [.. Enumerable.Range(0, 12).Select(i => i + 1)];
 
     /// <summary>Each stretch between two points of the edge carries so many lashes.</summary>
     private const int Dense = 2;
@@ -40,7 +40,7 @@ public static class Lashes
                 var (from, share) = (Math.Min(i / Dense, edge.Length - 2), (i - Math.Min(i / Dense, edge.Length - 2) * Dense) / (float)Dense);
                 Vector3 On(int[] loop) => Vector3.Lerp(skin.Points[loop[edge[from]]], skin.Points[loop[edge[from + 1]]], share);
                 var (outer, inner) = (On(lids.Outer), On(lids.Inner));
-                places[i] = (Vector3.Lerp(outer, inner, 0.12f), Vector3.Normalize(outer - inner));
+                places[i] = (Vector3.Lerp(outer, inner, -0.06f), Vector3.Normalize(outer - inner));
                 var along = i / (count - 1f);
                 points.Add(places[i].Root);
                 points.Add(places[i].Root + (places[i].Forward + new Vector3(0, up, 0)) * line * MathF.Sin(MathF.PI * (0.12f + 0.78f * along)));

@@ -49,11 +49,17 @@ public static class Leg
     /// <summary>Unrolled from the seam inside the leg.</summary>
     internal static Vector2 Place(int ring, int column) => new(column * 0.027f, ring == 0 ? .85f : Rings[ring - 1].Height / 1000);
 
+    /// <summary>How much the thigh moves a point: fully below the crotch, not at all above the hips, and less towards the middle.</summary>
+    internal static float Pull(Vector3 point)
+    {
+        var inner = MathF.Max(Torso.Smooth(-.03f, .08f, point.X), Torso.Smooth(.84f, .78f, point.Y));
+        return Torso.Smooth(.995f, .795f, point.Y) * inner;
+    }
+
     private static BoneMix Weights(Vector3 point)
     {
-        var hip = Torso.Smooth(.75f, .93f, point.Y + MathF.Max(0, .07f - point.X) * 0.4f);
-        var mix = BoneMix.Lerp(BoneMix.Of("RightUpperLeg"), BoneMix.Of("Hips"), hip * 0.8f);
-        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerLeg"), Torso.Smooth(.555f, .455f, point.Y));
+        var mix = BoneMix.Between("Hips", "RightUpperLeg", Pull(point));
+        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerLeg"), Torso.Smooth(.560f, .450f, point.Y));
         return BoneMix.Lerp(mix, BoneMix.Of("RightFoot"), Torso.Smooth(.135f, .06f, point.Y));
     }
 }

@@ -57,14 +57,15 @@ public sealed class Skin
     {
         var cage = new Cage();
         var man = shape.Man;
-        var (leg, arm, neck) = Torso.Build(cage, man);
+        var (leg, arm, neck, hips) = Torso.Build(cage, man);
         var thigh = cage.Points.Count;
         Foot.Build(cage, Leg.Build(cage, leg, man), man);
         var shoulder = cage.Points.Count;
         Hand.Build(cage, Arm.Build(cage, arm, man), man);
+        cage.Soften([.. Enumerable.Range(0, thigh + Leg.Columns * 3), .. Enumerable.Range(shoulder, Arm.Columns * 3)], 2);
         cage.Polish([.. Enumerable.Range(0, thigh + Leg.Columns * Leg.RingCount), .. Enumerable.Range(shoulder, Arm.Columns * Arm.RingCount)], 2);
         var lids = Head.Build(cage, neck, eye);
-        cage.Settle([.. leg, .. Enumerable.Range(thigh, Leg.Columns)], 2);
+        cage.Settle([.. leg, .. hips, .. Enumerable.Range(thigh, Leg.Columns)], 2);
         cage.Settle([.. arm, .. Enumerable.Range(shoulder, Arm.Columns)], 2);
         return (cage, lids);
     }

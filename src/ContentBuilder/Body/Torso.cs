@@ -54,8 +54,11 @@ public static partial class Torso
         return (new(0, height / 1000, depth / 1000), new(sin * MathF.Cos(rise), MathF.Sin(rise), cos * MathF.Cos(rise)));
     }
 
-    /// <summary>Adds the torso. The leg continues at the lowest ring, the arm at the hole, the head at the highest ring.</summary>
-    public static (int[] Leg, int[] Arm, int[] Neck) Build(Cage cage, float man)
+    /// <summary>
+    /// Adds the torso. The leg continues at the lowest ring, the arm at the hole, the head at the highest ring. The sides of the hips
+    /// need to settle when the leg is there.
+    /// </summary>
+    public static (int[] Leg, int[] Arm, int[] Neck, int[] Hips) Build(Cage cage, float man)
     {
         var grid = new int[Rings.Length, Columns + 1];
         for (var ring = 0; ring < Rings.Length; ring++)
@@ -94,7 +97,8 @@ public static partial class Torso
             .. Enumerable.Range(0, ArmSize).Select(i => grid[high, last - i]),
             .. Enumerable.Range(0, ArmSize).Select(i => grid[high - i, first]),
         ];
-        return (leg, arm, [.. Enumerable.Range(0, Columns + 1).Select(column => grid[Rings.Length - 1, column])]);
+        return (leg, arm, [.. Enumerable.Range(0, Columns + 1).Select(column => grid[Rings.Length - 1, column])],
+            [.. Enumerable.Range(4, 7).SelectMany(column => new[] { grid[1, column], grid[2, column] })]);
     }
 
     /// <summary>Inside the hole for the arm; with a margin of 1 its rim counts as outside.</summary>
@@ -111,8 +115,7 @@ public static partial class Torso
         var neck = Smooth(1.405f, 1.475f, point.Y + point.Z * 0.25f);
         var mix = BoneMix.Lerp(BoneMix.Between("Hips", "Spine", spine), BoneMix.Of("Chest"), chest);
         // the legs pull the seat and the groin along, the shoulders the upper chest
-        var leg = Smooth(.975f, .86f, point.Y - MathF.Abs(point.X) * 0.2f) * Smooth(0, .09f, point.X);
-        mix = BoneMix.Lerp(mix, BoneMix.Of("RightUpperLeg"), leg * 0.75f);
+        mix = BoneMix.Lerp(mix, BoneMix.Of("RightUpperLeg"), Leg.Pull(point));
         var girdle = Smooth(1.26f, 1.40f, point.Y) * Smooth(.03f, .15f, point.X);
         mix = BoneMix.Lerp(mix, BoneMix.Of("RightShoulder"), girdle * 0.75f);
         var arm = Smooth(.105f, .20f, point.X) * Smooth(1.24f, 1.33f, point.Y);

@@ -22,8 +22,9 @@ public static class Variations
 
     public static Variation[] All { get; } =
     [
-        new("male", new() { Man = 1 }, [Head, Body, Lashes.Name, Brows.Name]),
-        new("female", new() { Man = 0 }, [Head, Body, Lashes.Name, Brows.Name]),
+        new("male", new() { Man = 1, Moves = Faces.Male }, [Head, Body, Lashes.Name, Brows.Name]),
+        new("female", new() { Man = 0, Moves = Faces.Female }, [Head, Body, Lashes.Name, Brows.Name]),
+        .. Faces.Shapes.Select(face => new Variation(face.Name, face.Shape, [Head, Lashes.Name, Brows.Name])),
         .. Movements(),
     ];
 

@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Body;
+
+/// <summary>
+/// The faces that people choose from: seven characters, each with its own eyes, jaw, lips, nose and brow, which can be mixed.
+/// Crown, ears and the bridge of the nose stay in place in all of them, so that hats and glasses fit.
+/// </summary>
+public static class Faces
+{
+    // places of the face in mm, on the right side and the middle
+    private static readonly Vector3
+        Chin = new(0, 1509, 146), ChinSide = new(20, 1512, 135), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), Cheek = new(46, 1574, 136),
+        CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150), UpperLip = new(0, 1552, 168), LowerLip = new(0, 1536, 164),
+        NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
+        Neck = new(50, 1478, 12), Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
+
+    /// <summary>What the whole build does to the head: a broader or a narrower jaw, a stronger or a softer brow.</summary>
+    public static Move[] Male { get; } =
+    [
+        .. Body((205, 1425, 10), 125, (0, 11, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
+        .. Body((150, 1235, 10), 110, (9, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
+        new(JawCorner, 42, new(3.4f, -1.5f, 0)), new(JawLine, 34, new(2.2f, -2.0f, 1)), new(Chin, 26, new(0, -2.4f, 2.4f), new(0.14f, 0, 0)),
+        new(BrowInner, 18, new(0, -1.2f, 2.0f)), new(Brow, 22, new(0, -1.4f, 2.2f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
+        new(Mouth, 24, default, new(0.05f, -0.14f, 0)), new(Cheek, 24, new(-0.8f, 0, -1.6f)),
+    ];
+
+    public static Move[] Female { get; } =
+    [
+        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
+        new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-4.0f, 0, 0)),
+        new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.6f, -1.0f), new(-0.10f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
+        new(Cheek, 26, new(0.4f, 0.8f, 1.0f)),
+    ];
+
+    public static (string Name, BodyShape Shape)[] Shapes { get; } =
+    [
+        // soft and bright: the face that everybody starts with
+        .. Face("female_varQuillF",
+            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.4f, 1.5f), Upper = 0.7f, Lower = 0.3f },
+            jaw: [new(JawLine, 36, new(-1.8f, 1.0f, 0)), new(Chin, 24, new(0, 0.8f, 1.0f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.9f, 0, 0)), new(Cheek, 26, new(0.6f, 1.0f, 1.2f))],
+            lips: [new(Mouth, 26, new(0, 0.4f, 0.4f), new(-0.10f, 0.04f, 0)), new(MouthCorner, 14, new(-0.4f, 1.1f, 0))],
+            nose: [new(NoseTip, 22, new(0, 0.9f, -1.4f), new(-0.13f, -0.04f, 0)), new(NoseWing, 13, new(-1.0f, 0.3f, -0.3f)), new(NoseRidge, 14, new(0, 0, -0.8f))],
+            brow: [new(Brow, 24, new(0, 1.4f, -0.4f)), new(BrowOuter, 18, new(0, 1.0f, 0))]),
+        // long eyes, high cheekbones, a fine chin
+        .. Face("female_varD",
+            eyes: new() { Inner = new(-0.4f, -0.9f), Outer = new(0.9f, 2.4f), Upper = -0.6f, Lower = -0.7f },
+            jaw: [new(JawLine, 38, new(-3.0f, 1.5f, 0)), new(JawCorner, 36, new(-2.0f, 1, 0)), new(Chin, 24, new(0, -1.6f, 1.5f), new(-0.16f, 0, 0)), new(CheekBone, 26, new(1.8f, 1.0f, 1.8f)), new(Cheek, 20, new(-0.8f, 0, -1.6f))],
+            lips: [new(Mouth, 26, default, new(0.06f, 0.08f, 0)), new(UpperLip, 13, new(0, 0.5f, 0.8f))],
+            nose: [new(NoseTip, 20, new(0, 0.4f, 0.6f), new(-0.18f, 0, 0)), new(NoseWing, 13, new(-1.8f, 0, 0)), new(NoseRidge, 14, new(0, 0, 0.8f))],
+            brow: [new(BrowOuter, 22, new(0, 2.4f, 0)), new(Brow, 20, new(0, 0.8f, 0))]),
+        // everything round: wide eyes, a button nose, full cheeks
+        .. Face("female_varF",
+            eyes: new() { Upper = 1.6f, Lower = 1.0f, Outer = new(-0.4f, -0.6f) },
+            jaw: [new(JawLine, 38, new(2.0f, 1.6f, 2)), new(Chin, 26, new(0, 2.2f, -0.6f), new(0.10f, 0, 0)), new(Cheek, 30, new(1.6f, -0.6f, 2.6f))],
+            lips: [new(Mouth, 25, default, new(-0.16f, 0.14f, 0)), new(LowerLip, 14, new(0, -0.5f, 1.0f))],
+            nose: [new(NoseTip, 22, new(0, 1.4f, -2.4f), new(0.06f, -0.06f, 0)), new(NoseWing, 13, new(0.7f, 0.5f, -0.4f)), new(NoseRidge, 15, new(0, 0, -2.2f))],
+            brow: [new(BrowInner, 18, new(0, 1.8f, -0.6f)), new(BrowOuter, 20, new(0, -0.8f, 0))]),
+        // calm lids, a straight nose, a wide mouth
+        .. Face("female_varA",
+            eyes: new() { Upper = -1.7f, Lower = -0.2f, Outer = new(0.6f, 0.2f) },
+            jaw: [new(JawCorner, 40, new(2.6f, -1, 0)), new(JawLine, 30, new(1.2f, -0.6f, 0.6f)), new(Chin, 24, new(0, -1.0f, 0.8f))],
+            lips: [new(Mouth, 30, default, new(0.13f, -0.02f, 0)), new(LowerLip, 14, new(0, 0, 0.9f))],
+            nose: [new(NoseTip, 22, new(0, -1.6f, 1.6f), new(-0.04f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1.9f)), new(NoseBase, 14, new(0, -0.8f, 0))],
+            brow: [new(Brow, 24, new(0, -1.0f, 0.9f)), new(BrowInner, 18, new(0, -0.8f, 0.6f))]),
+        // a long face with a firm chin
+        .. Face("male_varA",
+            eyes: new() { Upper = -1.9f, Lower = -0.9f, Outer = new(0.4f, -0.4f) },
+            jaw: [new(JawCorner, 40, new(2.2f, -3.0f, 0)), new(JawLine, 30, new(0.8f, -2.6f, 1)), new(Chin, 26, new(0, -3.4f, 3.0f), new(0.12f, 0, 0)), new(Cheek, 22, new(-1.4f, 0, -2.2f))],
+            lips: [new(Mouth, 26, new(0, -0.4f, -0.6f), new(0.04f, -0.20f, 0))],
+            nose: [new(NoseTip, 22, new(0, -2.0f, 2.4f), new(0.04f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.6f))],
+            brow: [new(Brow, 24, new(0, -1.8f, 2.2f)), new(BrowInner, 18, new(0, -1.4f, 1.6f)), new(BrowOuter, 18, new(0.6f, -0.6f, 1.0f))]),
+        // broad and friendly
+        .. Face("male_varC",
+            eyes: new() { Upper = -0.7f, Inner = new(0.3f, 0), Outer = new(0, -1.2f) },
+            jaw: [new(JawCorner, 44, new(4.6f, -2, 0)), new(JawLine, 36, new(3.6f, -1.2f, 1)), new(Chin, 28, new(0, -0.6f, 0.8f), new(0.20f, 0, 0)), new(Cheek, 26, new(1.2f, 0, 0.8f))],
+            lips: [new(Mouth, 28, default, new(0.10f, 0.12f, 0)), new(LowerLip, 15, new(0, -0.4f, 1.2f))],
+            nose: [new(NoseTip, 22, new(0, -0.4f, 0.2f), new(0.22f, 0.08f, 0)), new(NoseWing, 14, new(2.2f, 0, 0.4f)), new(NoseRidge, 16, new(0, 0, -1.0f), new(0.10f, 0, 0))],
+            brow: [new(Brow, 26, new(0, -0.8f, 1.6f)), new(BrowOuter, 20, new(0, -1.4f, 0.6f))]),
+        // young and clear-cut
+        .. Face("male_varQuillB",
+            eyes: new() { Upper = 0.3f, Lower = -0.2f, Outer = new(0.3f, 0.9f) },
+            jaw: [new(JawCorner, 36, new(1.2f, -1.4f, 0)), new(JawLine, 32, new(-0.8f, -1.2f, 0.6f)), new(Chin, 24, new(0, -1.4f, 2.0f)), new(Cheek, 22, new(-0.6f, 0.4f, -0.8f))],
+            lips: [new(Mouth, 26, default, new(0.02f, -0.08f, 0)), new(MouthCorner, 13, new(0, 0.9f, 0))],
+            nose: [new(NoseTip, 21, new(0, 0.4f, 0.4f), new(-0.08f, 0, 0)), new(NoseRidge, 15, new(0, 0, 1.0f))],
+            brow: [new(Brow, 24, new(0, -0.6f, 0.9f)), new(BrowOuter, 18, new(0, 1.2f, 0))]),
+    ];
+
+    private static Move[] Body((float X, float Y, float Z) around, float radius, (float X, float Y, float Z) shift) =>
+        [new(new(around.X, around.Y, around.Z), radius, new(shift.X, shift.Y, shift.Z))];
+
+    private static IEnumerable<(string, BodyShape)> Face(string name, EyeShape eyes, Move[] jaw, Move[] lips, Move[] nose, Move[] brow) =>
+    [
+        ("eyes_" + name, new() { LeftEye = eyes, RightEye = eyes }), ("jaw_" + name, new() { Moves = jaw }), ("lips_" + name, new() { Moves = lips }),
+        ("nose_" + name, new() { Moves = nose }), ("brow_" + name, new() { Moves = brow }),
+    ];
+}
