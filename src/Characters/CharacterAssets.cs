@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -33,10 +34,6 @@ public sealed class OverlayDataAsset : EngineObject
 }
 
 public sealed record PoseBone(string Name, string? Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale);
-
-/// <summary>Which bone is which part of a human, and how far it may go. Limits are data for whoever wants them.</summary>
-public sealed record HumanDescription(IReadOnlyDictionary<string, string> Bones,
-    IReadOnlyDictionary<string, (Vector3 Min, Vector3 Max)> Limits, float FeetSpacing = 0, float LegStretch = 0.05f, bool HasTranslation = false);
 
 /// <summary>The skeleton at rest, parents before their children.</summary>
 public sealed class TPose : EngineObject

@@ -24,7 +24,7 @@ public sealed class CharacterTests : IDisposable
             {
                 Name = "pose",
                 Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One), new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
-                Human = new(new Dictionary<string, string>(), new Dictionary<string, (Vector3, Vector3)>()),
+                Human = new([]),
             },
             BaseRecipe = new() { Name = "base", Entries = [new("head", ["skin"]), new("body", ["skin"])] },
         };

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>Settings that make components for avatars.</summary>
+public abstract class MoxariComponentAsset : DataAsset, IMoxariComponentCreator
+{
+    public abstract MoxariComponent CreateComponent();
+}
+
+public sealed class SnapToGroundAsset : MoxariComponentAsset
+{
+    public override MoxariComponent CreateComponent() => new SnapToGround();
+}
+
+/// <summary>Stands the avatar's lowest point on the ground of its parent, anew after each change of its body.</summary>
+public sealed class SnapToGround : MoxariComponent
+{
+    public override string Name => "Snap To Ground";
+
+    public override MoxariComponent Copy() => new SnapToGround();
+
+    /// <summary>The root ends unturned and unscaled above its parent's origin.</summary>
+    public static void SnapMoxariToGround(IMoxari moxari)
+    {
+        var root = moxari.Root;
+        if (root.GetBelow<SkinnedRenderer>() is not { } renderer) return;
+        var parent = root.Parent;
+        root.SetParent(null, keepWorldPlacement: false);
+        try
+        {
+            (root.LocalPosition, root.LocalRotation, root.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            root.LocalPosition = new(0, -renderer.Bounds.Min.Y, 0);
+        }
+        finally
+        {
+            root.SetParent(parent, keepWorldPlacement: false);
+        }
+    }
+
+    protected override bool TryInitialize()
+    {
+        if (Moxari!.Components?.TryGet<SnapToGround>(out _) == true)
+        {
+            CrashReporter.LogError("[SnapToGround] you can only have one SnapToGround component");
+            return false;
+        }
+        OnMoxariRootRebuilt();
+        Moxari.RootRebuilt += OnMoxariRootRebuilt;
+        return true;
+    }
+
+    protected override void OnRemoved() => Moxari!.RootRebuilt -= OnMoxariRootRebuilt;
+
+    private void OnMoxariRootRebuilt() => SnapMoxariToGround(Moxari!);
+}
