@@ -1,8 +1,9 @@
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.App.Tests;
 
-/// <summary>Starts each test in a new world, and collects what the app reports and what the engine logs.</summary>
+/// <summary>Starts each test in a new world with an empty data folder, and collects what the app reports and what the engine logs.</summary>
 public abstract class AppTest : IDisposable
 {
     protected AppTest()
@@ -10,6 +11,7 @@ public abstract class AppTest : IDisposable
         FrameLoop.Reset();
         FrameLoop.Attach();
         ProcessStatics.Reset();
+        Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         Engine.Log.Handler = (severity, message) => Log.Add($"{severity}: {message}");
         CrashReporter.AddLogger(new Recorder(Reports));
     }
@@ -47,6 +49,7 @@ public abstract class AppTest : IDisposable
     {
         ProcessStatics.Reset();
         FrameLoop.Reset();
+        Directory.Delete(Folders.Data, recursive: true);
         GC.SuppressFinalize(this);
     }
 

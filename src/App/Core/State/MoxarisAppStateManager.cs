@@ -1,15 +1,31 @@
+using Moxaris.Components.DataRepositoryFramework.Caching;
 using Moxaris.Engine;
+using Moxaris.Engine.Files;
+using Moxaris.Utils;
 
 namespace Moxaris;
 
 /// <summary>
 /// Small values under text keys: what screens hand to each other, and what must survive a restart. A key is either
-/// a normal state, kept in memory, or a permanent one, kept in a file as well; never both.
+/// a normal state, kept in memory, or a permanent one, kept in a file as well; never both. Values are copied when they
+/// are stored; records must be marked <see cref="StoredAttribute"/>.
 /// </summary>
-public class MoxarisAppStateManager
+public sealed class MoxarisAppStateManager
 {
     private readonly Dictionary<string, object?> ApplicationStates = [];
-    private readonly Dictionary<string, object?> PermanentStates = [];
+    private readonly KeyedFile<object?> file;
+
+    public MoxarisAppStateManager()
+    {
+        var path = Path.Combine(Folders.Data, "AppState.bin");
+        // Every first start passes here; the report counts them.
+        if (!File.Exists(path))
+            Validation.ReportError("Not existent file path received when trying to load states from a binary file.");
+        file = new(path, bytes => (Dictionary<string, object?>)StateFormat.Read(bytes)!,
+            states => StateFormat.Write(states.ToDictionary()));
+    }
+
+    private OrderedDictionary<string, object?> PermanentStates => file.Values;
 
     public bool IsPermanent(string StateId) => PermanentStates.ContainsKey(StateId);
 
@@ -18,40 +34,90 @@ public class MoxarisAppStateManager
     public void SetState<T>(string StateId, T value)
     {
         if (IsPermanent(StateId)) Log.Error($"You already have permanent state with key {StateId} use MarkStateAsNormal");
-        else ApplicationStates[StateId] = value;
+        else ApplicationStates[StateId] = StateFormat.Copy(value);
     }
 
+    /// <summary>Writes the file before it returns.</summary>
     public void SetPermanentState<T>(string StateId, T value)
     {
         if (ApplicationStates.ContainsKey(StateId))
+        {
             Log.Error($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
-        else PermanentStates[StateId] = value;
+            return;
+        }
+        PermanentStates[StateId] = StateFormat.Copy(value);
+        Save();
     }
 
-    /// <summary>The value under the key, or the type's default.</summary>
+    /// <summary>
+    /// The stored value itself, or the type's default. Who changes a record that was read must store it again.
+    /// </summary>
     public T? GetState<T>(string StateId)
     {
         if (!ApplicationStates.TryGetValue(StateId, out var value)) PermanentStates.TryGetValue(StateId, out value);
-        return value is T typed ? typed : default;
+        // Enumerations are kept as their numbers.
+        if (value is Enum) value = Convert.ChangeType(value, Enum.GetUnderlyingType(value.GetType()));
+        if (typeof(T).IsEnum && value?.GetType() == typeof(T).GetEnumUnderlyingType()) value = Enum.ToObject(typeof(T), value);
+        if (value is T typed) return typed;
+        if (value != null)
+            CrashReporter.LogHandledException(new InvalidCastException($"The state {StateId} is a {value.GetType()} and no {typeof(T)}."));
+        return default;
     }
 
     public void MarkStateAsPermanent(string StateId)
     {
-        if (ApplicationStates.Remove(StateId, out var value)) PermanentStates[StateId] = value;
-        else Log.Error($"You're trying to mark not existing state {StateId} as permanent");
+        if (!ApplicationStates.Remove(StateId, out var value))
+        {
+            Log.Error($"You're trying to mark not existing state {StateId} as permanent");
+            return;
+        }
+        PermanentStates[StateId] = value;
+        Save();
     }
 
     public void MarkStateAsNormal(string StateId)
     {
-        if (PermanentStates.Remove(StateId, out var value)) ApplicationStates[StateId] = value;
-        else Log.Error($"You're trying to mark not existing state {StateId} as normal");
+        if (!PermanentStates.Remove(StateId, out var value))
+        {
+            Log.Error($"You're trying to mark not existing state {StateId} as normal");
+            return;
+        }
+        ApplicationStates[StateId] = value;
+        Save();
     }
 
     public void RemoveState(string StateId) => ApplicationStates.Remove(StateId);
 
     public void RemoveAllStates() => ApplicationStates.Clear();
 
-    public void RemovePermanentState(string StateId) => PermanentStates.Remove(StateId);
+    public void RemovePermanentState(string StateId)
+    {
+        if (PermanentStates.Remove(StateId)) Save();
+    }
 
-    public void RemoveAllPermanentStates() => PermanentStates.Clear();
+    public void RemoveAllPermanentStates()
+    {
+        PermanentStates.Clear();
+        Save();
+    }
+
+    private void Save()
+    {
+        try
+        {
+            file.Save();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+    }
+}
+
+[AutoResolve(7)]
+public sealed class MoxarisAppStateManagerInstaller : IMoxarisInstaller
+{
+    public int OperationOrder => DefaultInstallationGroups.CoreServices;
+
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<MoxarisAppStateManager>();
 }

@@ -1,0 +1,74 @@
+using System.Text;
+
+namespace Moxaris.Engine.Files;
+
+/// <summary>Replaces files as a whole: after a crash or a full disk either the old content is there or the new one.</summary>
+public static class SafeFile
+{
+    private static readonly UTF8Encoding utf8 = new(encoderShouldEmitUTF8Identifier: false);
+
+    /// <param name="isPrivate">Nobody but the user may read the file.</param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
+    {
+        var temporary = TemporaryFor(path);
+        try
+        {
+            using (var stream = new FileStream(temporary, Options(isPrivate)))
+            {
+                stream.Write(bytes);
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(temporary, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporary);
+            throw;
+        }
+    }
+
+    public static void Write(string path, string text, bool isPrivate = false) => Write(path, utf8.GetBytes(text), isPrivate);
+
+    /// <summary>Fills the new content from the stream, for what is too large to hold.</summary>
+    public static async Task WriteAsync(string path, Func<Stream, Task> fill)
+    {
+        var temporary = TemporaryFor(path);
+        try
+        {
+            await using (var stream = new FileStream(temporary, Options(isPrivate: false)))
+            {
+                await fill(stream).ConfigureAwait(false);
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(temporary, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporary);
+            throw;
+        }
+    }
+
+    /// <summary>Renames a file that can't be read, so that writing a new one loses nothing. Gives its new place.</summary>
+    public static string SetAside(string path)
+    {
+        var aside = path + ".unreadable";
+        for (var number = 2; File.Exists(aside); number++) aside = $"{path}.unreadable-{number}";
+        File.Move(path, aside);
+        return aside;
+    }
+
+    // Beside its target, since a rename is only atomic within one disk.
+    private static string TemporaryFor(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        return $"{path}.{Guid.NewGuid():N}.tmp";
+    }
+
+    private static FileStreamOptions Options(bool isPrivate)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
+    }
+}

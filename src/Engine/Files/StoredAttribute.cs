@@ -1,0 +1,61 @@
+using System.Reflection;
+
+namespace Moxaris.Engine.Files;
+
+/// <summary>
+/// Lets <see cref="StateFormat"/> write objects of this class, record or enumeration, under a name that stays the
+/// same when the type is renamed. All fields are kept, except those marked <see cref="NotStoredAttribute"/>.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum, Inherited = false)]
+public sealed class StoredAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class NotStoredAttribute : Attribute;
+
+/// <summary>The types that stored data may contain. Nothing else is ever created from a file.</summary>
+internal static class StoredTypes
+{
+    private static readonly HashSet<Assembly> searched = [];
+    private static readonly Dictionary<string, Type> byName = [];
+
+    public static string? NameOf(Type type) => type.GetCustomAttribute<StoredAttribute>()?.Name;
+
+    /// <summary>The stored fields by the names they have in files; a property's own field bears the property's name.</summary>
+    public static List<(string Name, FieldInfo Field)> FieldsOf(Type type)
+    {
+        var found = new List<(string, FieldInfo)>();
+        for (var level = type; level != null && level != typeof(object); level = level.BaseType)
+        {
+            foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (field.GetCustomAttribute<NotStoredAttribute>() == null) found.Add((field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name, field));
+        }
+        return found;
+    }
+
+    public static Type Find(string name)
+    {
+        if (byName.TryGetValue(name, out var type)) return type;
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (IsOurs(assembly) && searched.Add(assembly)) Search(assembly);
+        return byName.GetValueOrDefault(name) ?? throw new InvalidDataException($"No stored type is called \"{name}\".");
+    }
+
+    private static void Search(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+        {
+            if (NameOf(type) is not { } name) continue;
+            if (!byName.TryAdd(name, type))
+                throw new InvalidOperationException($"{type} and {byName[name]} are both stored as \"{name}\".");
+        }
+    }
+
+    private static bool IsOurs(Assembly assembly)
+    {
+        var engine = typeof(StoredTypes).Assembly;
+        return assembly == engine || assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name);
+    }
+}

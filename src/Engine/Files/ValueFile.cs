@@ -1,0 +1,65 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris.Engine.Files;
+
+/// <summary>Small values by key in one file of the data folder, written at every change.</summary>
+internal sealed class ValueFile(string fileName, bool isPrivate)
+{
+    private JObject values = [];
+    private string? loadedFrom;
+
+    public bool Has(string key) => Values.ContainsKey(key);
+
+    /// <summary>Null when there is no value of that kind under the key.</summary>
+    public JToken? Get(string key, JTokenType type) => Values[key] is { } value && value.Type == type ? value : null;
+
+    public void Set(string key, JToken value)
+    {
+        if (JToken.DeepEquals(Values[key], value)) return;
+        values[key] = value;
+        Save();
+    }
+
+    public void Delete(string key)
+    {
+        if (Values.Remove(key)) Save();
+    }
+
+    public void Clear()
+    {
+        if (Values.Count == 0) return;
+        values.RemoveAll();
+        Save();
+    }
+
+    private string FilePath => Path.Combine(Folders.Data, fileName);
+
+    private JObject Values
+    {
+        get
+        {
+            if (loadedFrom != FilePath) Load(FilePath);
+            return values;
+        }
+    }
+
+    private void Load(string path)
+    {
+        values = [];
+        loadedFrom = path;
+        if (!File.Exists(path)) return;
+        try
+        {
+            using var reader = new JsonTextReader(File.OpenText(path)) { DateParseHandling = DateParseHandling.None };
+            values = JObject.Load(reader);
+        }
+        catch (JsonException)
+        {
+            // The exception would quote the content, which may be a secret.
+            Log.Error($"{path} can't be read. It is kept as {SafeFile.SetAside(path)}.");
+        }
+    }
+
+    private void Save() => SafeFile.Write(FilePath, values.ToString(Formatting.Indented), isPrivate);
+}

@@ -1,0 +1,89 @@
+using Moxaris.Engine.Files;
+
+namespace Moxaris.Engine.Tests.Files;
+
+/// <summary>Gives each test a data folder of its own.</summary>
+public abstract class FilesTest : EngineTest
+{
+    private readonly string former = Folders.Data;
+
+    protected FilesTest() => Folders.Data = Directory.CreateTempSubdirectory("moxaris-").FullName;
+
+    public override void Dispose()
+    {
+        Directory.Delete(Folders.Data, recursive: true);
+        Folders.Data = former;
+        base.Dispose();
+    }
+}
+
+public class FilesTests : FilesTest
+{
+    [Fact]
+    public void A_failed_write_leaves_the_old_file_and_nothing_else()
+    {
+        var path = Path.Combine(Folders.Data, "notes.txt");
+        SafeFile.Write(path, "old");
+
+        var write = SafeFile.WriteAsync(path, async stream =>
+        {
+            await stream.WriteAsync("half"u8.ToArray());
+            throw new IOException("The connection broke.");
+        });
+        // What the lambda awaits comes back with a frame.
+        for (var i = 0; i < 1000 && !write.IsCompleted; i++)
+        {
+            Step();
+            Thread.Sleep(1);
+        }
+
+        Assert.IsType<IOException>(write.Exception?.InnerException);
+
+        Assert.Equal("old", File.ReadAllText(path));
+        Assert.Equal([path], Directory.GetFiles(Folders.Data));
+    }
+
+    [Fact]
+    public void Preferences_and_secrets_survive_a_restart()
+    {
+        Preferences.Set("visits", 3);
+        Preferences.Set("tag", "2024-01-01T00:00:00Z");
+        SecureStore.Write("token", "abc");
+        SecureStore.Write("old", "xyz");
+        SecureStore.Delete("old");
+        Restart();
+
+        Assert.Equal(3, Preferences.GetInt("visits"));
+        Assert.Equal("2024-01-01T00:00:00Z", Preferences.GetText("tag"));
+        Assert.Equal("", Preferences.GetText("visits"));
+        Assert.Equal("abc", SecureStore.Read("token"));
+        Assert.Null(SecureStore.Read("old"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(Folders.Data, "secrets.json")));
+    }
+
+    [Fact]
+    public void An_unreadable_store_is_kept_aside_and_its_content_not_logged()
+    {
+        SecureStore.Write("token", "abc");
+        var path = Path.Combine(Folders.Data, "secrets.json");
+        File.WriteAllText(path, "{\"token\": hunter2");
+        Restart();
+
+        Assert.Null(SecureStore.Read("token"));
+        SecureStore.Write("token", "new");
+
+        Assert.Equal("{\"token\": hunter2", File.ReadAllText(path + ".unreadable"));
+        Assert.DoesNotContain("hunter2", Assert.Single(Log));
+    }
+
+    // The stores read their file again when they find themselves in another folder.
+    private static void Restart()
+    {
+        var folder = Folders.Data;
+        Folders.Data = Path.Combine(folder, "elsewhere");
+        Assert.False(Preferences.Has("visits"));
+        Assert.Null(SecureStore.Read("token"));
+        Folders.Data = folder;
+    }
+}
