@@ -7,7 +7,9 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>A compiled pass, with the places of its values.</summary>
 internal sealed class GpuProgram
 {
-    private enum Source { Value, Matrix, Texture, Shadows, TexelSize, Transform }
+    private enum Source { Value, Matrix, Texture, Shadows, ShadowDepths, TexelSize, Transform }
+
+    private static readonly bool[] hasSampler = new bool[16];
 
     private readonly record struct Slot(int Location, int Id, UniformType Type, Source Source, int TextureUnit, ShaderProperty? Property);
 
@@ -70,7 +72,7 @@ internal sealed class GpuProgram
             switch (slot.Source)
             {
                 case Source.Texture: SetTexture(slot, FindTexture(slot.Id, slot.Property, material, overrides, source)); break;
-                case Source.Shadows: SetShadows(slot); break;
+                case Source.Shadows or Source.ShadowDepths: SetShadows(slot); break;
                 case Source.Matrix: SetMatrix(slot, material, overrides); break;
                 case Source.TexelSize:
                     var size = FindTexture(slot.Id, slot.Property, material, overrides, source).Size;
@@ -101,13 +103,14 @@ internal sealed class GpuProgram
             if (location < 0 || location == model || location == lightMask) continue;
             var source = type switch
             {
+                UniformType.Sampler2DArray when name == "_ShadowDepths" => Source.ShadowDepths,
                 UniformType.Sampler2D or UniformType.Sampler2DArray => Source.Texture,
                 UniformType.Sampler2DArrayShadow => Source.Shadows,
                 UniformType.FloatMat4 => Source.Matrix,
                 _ => name.EndsWith("_TexelSize") ? Source.TexelSize : name.EndsWith("_ST") ? Source.Transform : Source.Value,
             };
             if (source == Source.TexelSize) name = name[..^"_TexelSize".Length];
-            var isTexture = source is Source.Texture or Source.Shadows;
+            var isTexture = source is Source.Texture or Source.Shadows or Source.ShadowDepths;
             if (isTexture) gl.Uniform1(location, unit);
             found.Add(new(location, PropertyId.Of(name), type, source, isTexture ? unit++ : -1, shader.Property(name)));
         }
@@ -125,6 +128,7 @@ internal sealed class GpuProgram
         var handle = GpuTextures.Use(texture);
         var kind = slot.Type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
         Gpu.Gl.BindTexture(kind, handle);
+        SetSampler(slot.TextureUnit, 0);
         if (texture.IsReadAsDisplay != shader.IsDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, shader.IsDisplaySpace);
     }
 
@@ -132,6 +136,15 @@ internal sealed class GpuProgram
     {
         Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
         Gpu.Gl.BindTexture(TextureTarget.Texture2DArray, ShadowMap.Texture);
+        SetSampler(slot.TextureUnit, slot.Source == Source.ShadowDepths ? ShadowMap.DepthSampler : 0);
+    }
+
+    // A sampler stays with its unit, whatever texture comes next.
+    private static void SetSampler(int unit, uint sampler)
+    {
+        if (sampler == 0 && !hasSampler[unit]) return;
+        hasSampler[unit] = sampler != 0;
+        Gpu.Gl.BindSampler((uint)unit, sampler);
     }
 
     private static unsafe void SetMatrix(Slot slot, Material material, PropertyBlock? overrides)

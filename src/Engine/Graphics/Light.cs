@@ -49,8 +49,10 @@ public sealed class Light : Component
 
     [Authored] public ShadowKind Shadows { get; set; }
 
-    /// <summary>How wide the edge of a soft shadow is, in world units.</summary>
-    [Authored] public float ShadowSoftness { get; set; } = 0.04f;
+    /// <summary>
+    /// Half the width of a soft shadow's edge where it falls one world unit behind the thing; nearer it is sharper.
+    /// </summary>
+    [Authored] public float ShadowSoftness { get; set; } = 0.09f;
 
     /// <summary>The layers of things that it lights, a bit each.</summary>
     [Authored] public int Mask { get; set; } = -1;

@@ -12,7 +12,7 @@ internal sealed class ShadowMap
     /// <summary>Things farther from the camera neither throw nor receive the shadows of directional lights.</summary>
     private const float Distance = 20;
 
-    private static uint texture, frameBuffer;
+    private static uint texture, frameBuffer, depthSampler;
     private static int generation = -1;
 
     private ShadowMap(Light light) => Light = light;
@@ -22,7 +22,10 @@ internal sealed class ShadowMap
     /// <summary>From the world to the light's picture.</summary>
     public Matrix4x4 Matrix { get; private init; }
 
-    /// <summary>At a distance of 1: the part of the picture and of its depth that one world unit takes; then the softness in world units.</summary>
+    /// <summary>
+    /// At a distance of 1: the part of the picture and of its depth that one world unit takes; then the softness in world
+    /// units, and 0 for parallel light, else the depth of what is infinitely far.
+    /// </summary>
     public Vector4 Shape { get; private init; }
 
     /// <summary>The texture of all shadows; what no light draws stays lit.</summary>
@@ -34,6 +37,9 @@ internal sealed class ShadowMap
             return texture;
         }
     }
+
+    /// <summary>Reads the texture as plain depths.</summary>
+    public static uint DepthSampler => depthSampler;
 
     /// <summary>Draws the shadows of the first lights that throw any.</summary>
     public static void DrawAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps)
@@ -82,7 +88,7 @@ internal sealed class ShadowMap
         return new(light)
         {
             Matrix = turn * Matrix4x4.CreateTranslation(-center.X, -center.Y, 0) * Lens.Orthographic(width / 2, width / 2, near, far),
-            Shape = new(1 / width, 1 / (far - near), softness, 1),
+            Shape = new(1 / width, 1 / (far - near), softness, 0),
         };
     }
 
@@ -105,7 +111,7 @@ internal sealed class ShadowMap
         return new(light)
         {
             Matrix = view * Lens.Perspective(angle, 1, near, far),
-            Shape = new(0.5f / MathF.Tan(angle / 2 * VectorMath.DegreesToRadians), far * near / (far - near), softness, 0),
+            Shape = new(0.5f / MathF.Tan(angle / 2 * VectorMath.DegreesToRadians), far * near / (far - near), softness, far / (far - near)),
         };
     }
 
@@ -165,6 +171,11 @@ internal sealed class ShadowMap
             (TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal),
         ])
             gl.TexParameter(TextureTarget.Texture2DArray, name, value);
+        depthSampler = gl.GenSampler();
+        gl.SamplerParameter(depthSampler, SamplerParameterI.MinFilter, (int)TextureMinFilter.Nearest);
+        gl.SamplerParameter(depthSampler, SamplerParameterI.MagFilter, (int)TextureMagFilter.Nearest);
+        gl.SamplerParameter(depthSampler, SamplerParameterI.WrapS, (int)TextureWrapMode.ClampToEdge);
+        gl.SamplerParameter(depthSampler, SamplerParameterI.WrapT, (int)TextureWrapMode.ClampToEdge);
         frameBuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frameBuffer);
         gl.DrawBuffer(DrawBufferMode.None);

@@ -102,7 +102,7 @@ public class SceneTests : PictureTest
         for (var i = 0; i < 5; i++) Add(cube, Lit(Color.FromRgb(0xB9B4C9)), new(-6 + i * 3, 1.5f, 7), new(0.5f, 3, 0.5f));
         AddLight(LightKind.Directional, new(-2, 3.2f, -2.5f), Vector3.Zero, 0.75f, ShadowKind.Soft, Color.FromRgb(0xFFF1DE));
         AddLight(LightKind.Directional, new(3, 2, -2), Vector3.Zero, 0.18f, ShadowKind.None, Color.FromRgb(0xCBD8FF));
-        AddLight(LightKind.Spot, new(1.5f, 3, 3), new(0, 0.4f, 0), 6, ShadowKind.Soft, Color.FromRgb(0xFFD7F0)).OuterAngle = 50;
+        AddLight(LightKind.Spot, new(1.5f, 3, 3), new(0, 0.4f, 0), 12, ShadowKind.Soft, Color.FromRgb(0xFFD7F0)).OuterAngle = 50;
         AddLight(LightKind.Point, new(-2, 0.6f, -0.8f), Vector3.Zero, 0.5f, ShadowKind.None, Color.FromRgb(0x6C3BFF));
         AddLight(LightKind.Area, new(0, 2.5f, -2), new(0, 0.3f, 0), 1, ShadowKind.None, Color.White);
         var camera = AddCamera(new(0.3f, 1.7f, -5.2f), new(0.15f, 0.55f, 0));
@@ -111,7 +111,7 @@ public class SceneTests : PictureTest
 
         AssertColor(Atmosphere.FogColor, picture.GetPixel(145, 360), 0.2f);
         // The soft edge of the spot light's shadow runs over many pixels, none of them far from the next.
-        var edge = Enumerable.Range(60, 60).Select(y => picture.GetPixel(310, y).ToLinear().R).ToArray();
+        var edge = Enumerable.Range(15, 110).Select(y => picture.GetPixel(310, y).ToLinear().R).ToArray();
         Assert.True(edge.Max() - edge.Min() > 0.04f, "There is no shadow.");
         Assert.True(edge.Zip(edge.Skip(1), (a, b) => Math.Abs(a - b)).Max() < 0.04f, "The shadow's edge is hard.");
     }

@@ -5,9 +5,11 @@ in vec4 tangent;
 in vec2 uv;
 in vec4 tint;
 uniform sampler2DArrayShadow _ShadowMaps;
+uniform sampler2DArray _ShadowDepths;       // the same, as plain depths
 uniform int _LightMask;
 
-const int SHADOW_TAPS = 12;
+const int SHADOW_TAPS = 16;
+const int DEPTH_TAPS = 8;
 
 struct Surface
 {
@@ -44,6 +46,13 @@ float noise(vec2 pixel)
     return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715))));
 }
 
+// Points spread evenly over a disc, turned for each pixel.
+vec2 spiral(int i, int count, float turn)
+{
+    float angle = float(i) * 2.39996 + turn;
+    return sqrt((float(i) + 0.5) / float(count)) * vec2(cos(angle), sin(angle));
+}
+
 // How much light passes the things between: 1 is all.
 float shadowAt(int place, vec3 light, vec3 n, float nl)
 {
@@ -60,11 +69,24 @@ float shadowAt(int place, vec3 light, vec3 n, float nl)
     float reach = shape.z * shape.x / clip.w;
     vec2 slope = across / max(nl, 0.15) * shape.z * shape.y / (clip.w * clip.w);
     float turn = noise(gl_FragCoord.xy) * 6.2832;
+
+    // How far away is what throws the shadow? The farther, the softer its edge.
+    float depths = 0.0;
+    float found = 0.0;
+    for (int i = 0; i < DEPTH_TAPS; i++)
+    {
+        vec2 tap = spiral(i, DEPTH_TAPS, turn);
+        float depth = texture(_ShadowDepths, vec3(at.xy + tap * reach, place)).r;
+        if (depth < at.z + dot(tap, slope)) { depths += depth; found += 1.0; }
+    }
+    if (found == 0.0) return 1.0;
+    float gap = shape.w == 0.0 ? (at.z - depths / found) / shape.y : clip.w - shape.y / (shape.w - depths / found);
+    float spread = clamp(gap, 0.1, 1.0);
+
     float sum = 0.0;
     for (int i = 0; i < SHADOW_TAPS; i++)
     {
-        float angle = float(i) * 2.39996 + turn;
-        vec2 tap = sqrt((float(i) + 0.5) / float(SHADOW_TAPS)) * vec2(cos(angle), sin(angle));
+        vec2 tap = spiral(i, SHADOW_TAPS, turn) * spread;
         sum += texture(_ShadowMaps, vec4(at.xy + tap * reach, place, min(at.z + dot(tap, slope), 1.0)));
     }
     return sum / float(SHADOW_TAPS);
