@@ -1,61 +1,54 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Body;
 
-/// <summary>How a shape moves the points and normals of a part.</summary>
-public sealed record Shape(string Name, Vector3[] Points, Vector3[] Normals);
-
-/// <summary>A part of the body as the app draws it.</summary>
-public sealed record BodyPart(string Name, Vector3[] Points, Vector3[] Normals, Vector2[] Uvs, int[] Triangles, (int Bone, float Weight)[][] Bones)
-{
-    public List<Shape> Shapes { get; } = [];
-
-    /// <summary>The same part in another shape; the difference becomes a blend shape.</summary>
-    public void AddShape(string name, BodyPart other) => Shapes.Add(new(name,
-        [.. other.Points.Zip(Points, (to, from) => to - from)], [.. other.Normals.Zip(Normals, (to, from) => to - from)]));
-}
-
-/// <summary>The parts of a body: head, body, eyes, lashes and brows.</summary>
+/// <summary>The body at rest: head, body, eyes, lashes and brows with all their shapes, and what clothes are fitted by.</summary>
 public sealed class BodyMesh
 {
-    /// <summary>The points of the skin, each once for every place that it has on the texture.</summary>
+    /// <summary>A point of the skin, once for every place that it has on the texture.</summary>
     private readonly record struct Corner(int Point, Vector2 Uv);
 
     private readonly Skin source = Skin.Build(new());
-    private readonly List<(string Name, Corner[] Corners, int[] Triangles)> skins = [];
-    private readonly BoneMix[] bones;
+    private readonly List<(string Name, Corner[] Corners, int[] Triangles, BoneWeight[] Weights)> skins = [];
     private readonly Brows brows;
 
     private BodyMesh()
     {
-        bones = source.Bones();
         brows = new(source);
-        skins.Add(Cut("headOnly_geo", face => face.Chart is Chart.Head or Chart.Ear));
-        skins.Add(Cut("body_geo", face => face.Chart is not (Chart.Head or Chart.Ear)));
+        BoneWeight[] bones = [.. source.Bones().Select(mix => mix.Strongest())];
+        Cut("headOnly_geo", bones, face => face.Chart is Chart.Head or Chart.Ear);
+        Cut("body_geo", bones, face => face.Chart is not (Chart.Head or Chart.Ear));
+        Parts = Shaped(source);
+
+        var shapes = Variations.All.AsParallel().AsOrdered().Select(variation =>
+        {
+            var skin = Skin.Build(variation.Shape);
+            return (variation, Skin: skin, Parts: Shaped(skin));
+        }).ToArray();
+        foreach (var (variation, _, shaped) in shapes)
+            foreach (var name in variation.On) Part(name).AddShape(variation.NameOn(name), shaped.Single(part => part.Name == name));
+        Eyes.AddLooks(Part(Eyes.Left));
+        Eyes.AddLooks(Part(Eyes.Right));
+        Refitting = RefittingPoints.Choose([("source", source), .. shapes.Where(shape => shape.variation.Name is "male" or "female").Select(shape => (shape.variation.Name, shape.Skin))]);
     }
 
-    /// <summary>The parts with all their shapes.</summary>
-    public static BodyPart[] Build()
-    {
-        var mesh = new BodyMesh();
-        var parts = mesh.Parts(mesh.source);
-        var shapes = Variations.All.AsParallel().AsOrdered().Select(variation => (variation, Parts: mesh.Parts(Skin.Build(variation.Shape)))).ToArray();
-        foreach (var (variation, shaped) in shapes)
-            foreach (var name in variation.On)
-                parts.Single(part => part.Name == name).AddShape(variation.NameOn(name), shaped.Single(part => part.Name == name));
-        foreach (var eye in parts.Where(part => part.Name is Eyes.Left or Eyes.Right)) Eyes.AddLooks(eye);
-        return parts;
-    }
+    public BodyPart[] Parts { get; }
 
-    private BodyPart[] Parts(Skin skin) =>
+    public RefittingPoints[] Refitting { get; }
+
+    public BodyPart Part(string name) => Parts.Single(part => part.Name == name);
+
+    public static BodyMesh Build() => new();
+
+    private BodyPart[] Shaped(Skin skin) =>
     [
-        .. skins.Select(part => new BodyPart(part.Name,
-            [.. part.Corners.Select(corner => skin.Points[corner.Point])], [.. part.Corners.Select(corner => skin.Normals[corner.Point])],
-            [.. part.Corners.Select(corner => corner.Uv)], part.Triangles, [.. part.Corners.Select(corner => bones[corner.Point].Strongest())])),
+        .. skins.Select(part => BodyPart.Create(part.Name, [.. part.Corners.Select(corner => skin.Points[corner.Point])],
+            [.. part.Corners.Select(corner => skin.Normals[corner.Point])], [.. part.Corners.Select(corner => corner.Uv)], part.Triangles, part.Weights)),
         Eyes.Build(Eyes.Left), Eyes.Build(Eyes.Right), Lashes.Build(skin), brows.Build(skin),
     ];
 
-    private (string, Corner[], int[]) Cut(string name, Func<Face, bool> belongs)
+    private void Cut(string name, BoneWeight[] bones, Func<Face, bool> belongs)
     {
         var (corners, indices, triangles) = (new List<Corner>(), new Dictionary<(int, int, int), int>(), new List<int>());
         int Index(int point, Vector2 uv)
@@ -70,6 +63,6 @@ public sealed class BodyMesh
             int[] four = [.. face.Corners.Select((point, i) => Index(point, Unwrap.Uv(face.Chart, face.Places[i], face.Mirrored)))];
             triangles.AddRange([four[0], four[1], four[2], four[0], four[2], four[3]]);
         }
-        return (name, [.. corners], [.. triangles]);
+        skins.Add((name, [.. corners], [.. triangles], [.. corners.Select(corner => bones[corner.Point])]));
     }
 }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+
 namespace Moxaris.ContentBuilder.Body;
 
 /// <summary>How much each bone moves a point. Mixes can be added and scaled, so that they subdivide like positions.</summary>
@@ -36,10 +39,10 @@ public sealed class BoneMix
     public BoneMix Centred() => Lerp(this, Mirrored(), 0.5f);
 
     /// <summary>The four strongest bones; their weights add up to 1.</summary>
-    public (int Bone, float Weight)[] Strongest()
+    public BoneWeight Strongest()
     {
-        var four = Enumerable.Range(0, weights.Length).OrderByDescending(bone => weights[bone]).Take(4).Select(bone => (bone, weights[bone])).ToArray();
-        var sum = four.Sum(pair => pair.Item2);
-        return [.. four.Select(pair => (pair.bone, pair.Item2 / sum))];
+        int[] four = [.. Enumerable.Range(0, weights.Length).OrderByDescending(bone => weights[bone]).Take(4)];
+        var shares = new Vector4(weights[four[0]], weights[four[1]], weights[four[2]], weights[four[3]]);
+        return new((ushort)four[0], (ushort)four[1], (ushort)four[2], (ushort)four[3], shares / Vector4.Dot(shares, Vector4.One));
     }
 }

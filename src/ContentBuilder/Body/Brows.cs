@@ -53,9 +53,8 @@ public sealed class Brows
                 }
             }
         }
-        var head = Skeleton.Index("Head");
-        return new(Name, [.. roots.Select((root, i) => Mix(skin.Points, root) + normals[i] * Above)], normals, [.. roots.Select(root => root.Uv)],
-            [.. triangles], [.. roots.Select(_ => new[] { (head, 1f) })]);
+        return BodyPart.Create(Name, [.. roots.Select((root, i) => Mix(skin.Points, root) + normals[i] * Above)], normals, [.. roots.Select(root => root.Uv)],
+            [.. triangles], Skeleton.All("Head", roots.Count));
     }
 
     private static (Vector2 Place, float Half) At(float along)

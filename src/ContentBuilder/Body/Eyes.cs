@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Body;
 
@@ -18,7 +19,6 @@ public static class Eyes
     public static BodyPart Build(string name)
     {
         var middle = Skeleton.Joint(name == Left ? "LeftEye" : "RightEye");
-        var bone = Skeleton.Index(name == Left ? "LeftEye" : "RightEye");
         var (points, uvs, triangles) = (new List<Vector3> { middle + Vector3.UnitZ * (Eyelids.Radius + Bulge) }, new List<Vector2> { new(0.5f) }, new List<int>());
         foreach (var angle in Rings)
         {
@@ -42,7 +42,8 @@ public static class Eyes
                 triangles.AddRange([a, a + Columns, b + Columns, a, b + Columns, b]);
             }
         }
-        return new(name, [.. points], [.. points.Select(point => Vector3.Normalize(point - middle))], [.. uvs], [.. triangles], [.. points.Select(_ => new[] { (bone, 1f) })]);
+        return BodyPart.Create(name, [.. points], [.. points.Select(point => Vector3.Normalize(point - middle))], [.. uvs], [.. triangles],
+            Skeleton.All(name == Left ? "LeftEye" : "RightEye", points.Count));
     }
 
     /// <summary>The four directions in which an eye can look without its bone.</summary>
@@ -54,9 +55,9 @@ public static class Eyes
         {
             // inwards is to the character's right for the left eye
             var turn = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(look.Outwards * (side == "Left" ? -1 : 1)), float.DegreesToRadians(-look.Up), 0);
-            eye.Shapes.Add(new($"{eye.Name}_blendShape.{look.Name}{side}",
-                [.. eye.Points.Select(point => middle + Vector3.Transform(point - middle, turn) - point)],
-                [.. eye.Normals.Select(normal => Vector3.Transform(normal, turn) - normal)]));
+            eye.Mesh.BlendShapes.Add(BlendShape.FromAll($"{eye.Name}_blendShape.{look.Name}{side}",
+                [.. eye.Mesh.Vertices.Select(point => middle + Vector3.Transform(point - middle, turn) - point)],
+                [.. eye.Mesh.Normals.Select(normal => Vector3.Transform(normal, turn) - normal)]));
         }
     }
 }

@@ -25,9 +25,8 @@ public static class Lashes
             Fringe(lids, Lower, side, 0, -0.4f, 0.0004f);
         }
         int[] both = [.. triangles, .. triangles.Chunk(3).SelectMany(face => face.Reverse())];
-        var head = Skeleton.Index("Head");
         var normals = points.Select(point => Vector3.Normalize(point - new Vector3(0, 1.62f, 0.08f)));
-        return new(Name, [.. points], [.. normals], [.. uvs], both, [.. points.Select(_ => new[] { (head, 1f) })]);
+        return BodyPart.Create(Name, [.. points], [.. normals], [.. uvs], both, Skeleton.All("Head", points.Count));
 
         void Fringe((int[] Outer, int[] Inner) lids, int[] edge, float side, float length, float up, float line)
         {

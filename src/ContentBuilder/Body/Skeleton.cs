@@ -1,4 +1,6 @@
 using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Body;
 
@@ -55,6 +57,46 @@ public static class Skeleton
     ];
 
     private static readonly Dictionary<string, int> Indices = Bones.Select((bone, index) => (bone.Name, index)).ToDictionary();
+
+    /// <summary>The bones as a mesh knows them. At rest none of them is turned.</summary>
+    public static MeshBone[] MeshBones { get; } =
+        [.. Bones.Select(bone => new MeshBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One, Matrix4x4.CreateTranslation(-bone.Position)))];
+
+    /// <summary>How far joints may turn about x, y and z, in degrees, for the sides' joints on the right.</summary>
+    private static readonly (string Bone, Vector3 Min, Vector3 Max)[] Limits =
+    [
+        ("Spine", new(-20, -30, -20), new(40, 30, 20)), ("Chest", new(-20, -30, -20), new(30, 30, 20)),
+        ("Neck", new(-30, -45, -25), new(35, 45, 25)), ("Head", new(-30, -45, -25), new(35, 45, 25)),
+        ("Shoulder", new(-10, -15, -10), new(10, 15, 30)), ("UpperArm", new(-90, -100, -95), new(90, 60, 90)), ("LowerArm", new(-90, -150, -5), new(90, 5, 5)),
+        ("Hand", new(-10, -25, -80), new(10, 35, 80)), ("UpperLeg", new(-120, -50, -30), new(40, 50, 60)), ("LowerLeg", new(-5, -10, -5), new(150, 10, 5)),
+        ("Foot", new(-30, -20, -20), new(50, 20, 20)), ("Toes", new(-60, 0, 0), new(30, 0, 0)),
+    ];
+
+    /// <summary>The skeleton as an asset. Human bones and bones have the same names.</summary>
+    public static TPose TPose(string name)
+    {
+        var limits = new Dictionary<string, (Vector3, Vector3)>();
+        foreach (var (bone, min, max) in Limits)
+        {
+            if (Indices.ContainsKey(bone)) limits[bone] = (min, max);
+            else
+            {
+                limits["Right" + bone] = (min, max);
+                limits["Left" + bone] = (new(min.X, -max.Y, -max.Z), new(max.X, -min.Y, -min.Z));
+            }
+        }
+        return new()
+        {
+            Name = name,
+            Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One))],
+            Human = new(Bones.Skip(1).ToDictionary(bone => bone.Name, bone => bone.Name), limits),
+        };
+    }
+
+    /// <summary>Every vertex follows one bone alone.</summary>
+    public static BoneWeight[] All(string bone, int count) => [.. Enumerable.Repeat(new BoneWeight((ushort)Index(bone), 0, 0, 0, Vector4.UnitX), count)];
+
+    private static Vector3 Below(Bone bone) => bone.Parent == null ? bone.Position : bone.Position - Joint(bone.Parent);
 
     public static int Index(string name) => Indices[name];
 
