@@ -81,7 +81,7 @@ public static class Hand
             var isWeb = i % 2 == 0;
             var middle = isWeb ? (Root(first, i == 0 ? -1 : 1) + Root(second, i == Across ? 1 : -1)) / 2 : Root(second, 0);
             var height = Fingers[second].Sizes[0].Height / 1000 * Girth(man);
-            var mix = BoneMix.Lerp(BoneMix.Of("RightHand"), BoneMix.Lerp(BoneMix.Of($"Right{Fingers[first].Bone}Proximal"), BoneMix.Of($"Right{Fingers[second].Bone}Proximal"), 0.5f), isWeb ? 0.45f : 0.6f);
+            var mix = BoneMix.Lerp(BoneMix.Of("RightHand"), BoneMix.Lerp(BoneMix.Of($"Right{Fingers[first].Bone}1"), BoneMix.Of($"Right{Fingers[second].Bone}1"), 0.5f), isWeb ? 0.45f : 0.6f);
             var end = i is 0 or Across;
             below[i] = cage.Add(middle + new Vector3(isWeb ? 0.002f : 0, -height * (end ? 0.55f : isWeb ? 0.6f : 1.05f), 0), mix);
             above[i] = cage.Add(middle + new Vector3(isWeb ? -0.004f : -0.006f, height * (end ? 0.55f : isWeb ? 0.55f : 1.05f), 0), mix);
@@ -105,9 +105,9 @@ public static class Hand
             int[] root = [above[start], above[start + 1], above[start + 2], below[start + 2], below[start + 1], below[start]];
             var (name, tip, sizes) = Fingers[finger];
             var (proximal, middle) = Bones(finger);
-            var distal = Skeleton.Joint($"Right{name}Distal");
+            var distal = Skeleton.Joint($"Right{name}3");
             var end = tip / 1000;
-            BoneMix Mix(string a, string b, float share) => BoneMix.Between($"Right{name}{a}", $"Right{name}{b}", share);
+            BoneMix Mix(int a, int b, float share) => BoneMix.Between($"Right{name}{a}", $"Right{name}{b}", share);
             Digit.Station At(Vector3 place, float size, BoneMix mix)
             {
                 var i = Math.Min(2, (int)size);
@@ -117,11 +117,11 @@ public static class Hand
             var along = Vector3.Normalize(end - proximal);
             new Digit(cage, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, along)), Vector3.UnitY, Chart.HandBack, Chart.Palm).Grow(root,
             [
-                At(Vector3.Lerp(proximal, middle, 0.80f), 0.7f, Mix("Proximal", "Intermediate", 0.15f)),
-                At(Vector3.Lerp(middle, distal, 0.18f), 1.0f, Mix("Proximal", "Intermediate", 0.68f)),
-                At(Vector3.Lerp(middle, distal, 0.88f), 1.8f, Mix("Intermediate", "Distal", 0.38f)),
-                At(Vector3.Lerp(distal, end, 0.5f), 2.2f, Mix("Intermediate", "Distal", 1)),
-                At(end, 3.0f, Mix("Intermediate", "Distal", 1)),
+                At(Vector3.Lerp(proximal, middle, 0.80f), 0.7f, Mix(1, 2, 0.15f)),
+                At(Vector3.Lerp(middle, distal, 0.18f), 1.0f, Mix(1, 2, 0.68f)),
+                At(Vector3.Lerp(middle, distal, 0.88f), 1.8f, Mix(2, 3, 0.38f)),
+                At(Vector3.Lerp(distal, end, 0.5f), 2.2f, Mix(2, 3, 1)),
+                At(end, 3.0f, Mix(2, 3, 1)),
             ], proximal.Z * 1.25f, i => Flat(cage.Points[root[i]]));
         }
     }
@@ -132,18 +132,18 @@ public static class Hand
         const int first = ThumbColumn;
         int[] rim = [low[first], low[first + 1], low[first + 2], middle[first + 2], high[first + 2], high[first + 1], high[first], middle[first]];
         var (last, start) = (rim, rim);
-        var root = Skeleton.Joint("RightThumbProximal");
-        var joint = Skeleton.Joint("RightThumbIntermediate");
-        var distal = Skeleton.Joint("RightThumbDistal");
+        var root = Skeleton.Joint("RightThumb1");
+        var joint = Skeleton.Joint("RightThumb2");
+        var distal = Skeleton.Joint("RightThumb3");
         BoneMix Mix(string a, string b, float share) => BoneMix.Between("Right" + a, "Right" + b, share);
         (Vector3 Middle, float Width, float Height, BoneMix Bones)[] stations =
         [
-            (Vector3.Lerp(root, joint, 0.88f), 13.6f, 12.2f, Mix("Hand", "ThumbProximal", 0.85f)),
-            (Vector3.Lerp(joint, distal, 0.18f), 11.2f, 10.6f, Mix("ThumbProximal", "ThumbIntermediate", 0.55f)),
-            (Vector3.Lerp(joint, distal, 0.62f), 9.9f, 9.4f, Mix("ThumbProximal", "ThumbIntermediate", 1)),
-            (Vector3.Lerp(distal, ThumbTip, 0.05f), 9.9f, 9.0f, Mix("ThumbIntermediate", "ThumbDistal", 0.55f)),
-            (Vector3.Lerp(distal, ThumbTip, 0.60f), 9.9f, 7.8f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
-            (Vector3.Lerp(distal, ThumbTip, 1.04f), 7.4f, 5.2f, Mix("ThumbIntermediate", "ThumbDistal", 1)),
+            (Vector3.Lerp(root, joint, 0.88f), 13.6f, 12.2f, Mix("Hand", "Thumb1", 0.85f)),
+            (Vector3.Lerp(joint, distal, 0.18f), 11.2f, 10.6f, Mix("Thumb1", "Thumb2", 0.55f)),
+            (Vector3.Lerp(joint, distal, 0.62f), 9.9f, 9.4f, Mix("Thumb1", "Thumb2", 1)),
+            (Vector3.Lerp(distal, ThumbTip, 0.05f), 9.9f, 9.0f, Mix("Thumb2", "Thumb3", 0.55f)),
+            (Vector3.Lerp(distal, ThumbTip, 0.60f), 9.9f, 7.8f, Mix("Thumb2", "Thumb3", 1)),
+            (Vector3.Lerp(distal, ThumbTip, 1.04f), 7.4f, 5.2f, Mix("Thumb2", "Thumb3", 1)),
         ];
         for (var s = 0; s < stations.Length; s++)
         {
@@ -176,7 +176,7 @@ public static class Hand
     }
 
     private static (Vector3 Proximal, Vector3 Intermediate) Bones(int finger) =>
-        (Skeleton.Joint($"Right{Fingers[finger].Bone}Proximal"), Skeleton.Joint($"Right{Fingers[finger].Bone}Intermediate"));
+        (Skeleton.Joint($"Right{Fingers[finger].Bone}1"), Skeleton.Joint($"Right{Fingers[finger].Bone}2"));
 
     /// <summary>Fingers of a woman and a man differ in girth; the bones stay.</summary>
     private static float Girth(float man) => float.Lerp(0.93f, 1.07f, man);

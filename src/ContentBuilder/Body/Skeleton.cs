@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Body;
@@ -28,21 +29,21 @@ public static class Skeleton
         ("UpperArm", "Shoulder", .180f, 1.385f, .012f),
         ("LowerArm", "UpperArm", .435f, 1.385f, .012f),
         ("Hand", "LowerArm", .682f, 1.385f, .012f),
-        ("ThumbProximal", "Hand", .712f, 1.381f, .036f),
-        ("ThumbIntermediate", "ThumbProximal", .737f, 1.368f, .058f),
-        ("ThumbDistal", "ThumbIntermediate", .763f, 1.356f, .075f),
-        ("IndexProximal", "Hand", .773f, 1.386f, .037f),
-        ("IndexIntermediate", "IndexProximal", .811f, 1.386f, .040f),
-        ("IndexDistal", "IndexIntermediate", .836f, 1.384f, .042f),
-        ("MiddleProximal", "Hand", .775f, 1.388f, .013f),
-        ("MiddleIntermediate", "MiddleProximal", .817f, 1.388f, .014f),
-        ("MiddleDistal", "MiddleIntermediate", .845f, 1.386f, .014f),
-        ("RingProximal", "Hand", .771f, 1.386f, -.009f),
-        ("RingIntermediate", "RingProximal", .810f, 1.386f, -.011f),
-        ("RingDistal", "RingIntermediate", .836f, 1.384f, -.0125f),
-        ("LittleProximal", "Hand", .764f, 1.383f, -.0255f),
-        ("LittleIntermediate", "LittleProximal", .794f, 1.382f, -.0300f),
-        ("LittleDistal", "LittleIntermediate", .813f, 1.380f, -.0325f),
+        ("Thumb1", "Hand", .712f, 1.381f, .036f),
+        ("Thumb2", "Thumb1", .737f, 1.368f, .058f),
+        ("Thumb3", "Thumb2", .763f, 1.356f, .075f),
+        ("Index1", "Hand", .773f, 1.386f, .037f),
+        ("Index2", "Index1", .811f, 1.386f, .040f),
+        ("Index3", "Index2", .836f, 1.384f, .042f),
+        ("Middle1", "Hand", .775f, 1.388f, .013f),
+        ("Middle2", "Middle1", .817f, 1.388f, .014f),
+        ("Middle3", "Middle2", .845f, 1.386f, .014f),
+        ("Ring1", "Hand", .771f, 1.386f, -.009f),
+        ("Ring2", "Ring1", .810f, 1.386f, -.011f),
+        ("Ring3", "Ring2", .836f, 1.384f, -.0125f),
+        ("Little1", "Hand", .764f, 1.383f, -.0255f),
+        ("Little2", "Little1", .794f, 1.382f, -.0300f),
+        ("Little3", "Little2", .813f, 1.380f, -.0325f),
         ("UpperLeg", "Hips", .098f, .905f, .003f),
         ("LowerLeg", "UpperLeg", .100f, .503f, .004f),
         ("Foot", "LowerLeg", .104f, .070f, -.018f),
@@ -62,36 +63,13 @@ public static class Skeleton
     public static MeshBone[] MeshBones { get; } =
         [.. Bones.Select(bone => new MeshBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One, Matrix4x4.CreateTranslation(-bone.Position)))];
 
-    /// <summary>How far joints may turn about x, y and z, in degrees, for the sides' joints on the right.</summary>
-    private static readonly (string Bone, Vector3 Min, Vector3 Max)[] Limits =
-    [
-        ("Spine", new(-20, -30, -20), new(40, 30, 20)), ("Chest", new(-20, -30, -20), new(30, 30, 20)),
-        ("Neck", new(-30, -45, -25), new(35, 45, 25)), ("Head", new(-30, -45, -25), new(35, 45, 25)),
-        ("Shoulder", new(-10, -15, -10), new(10, 15, 30)), ("UpperArm", new(-90, -100, -95), new(90, 60, 90)), ("LowerArm", new(-90, -150, -5), new(90, 5, 5)),
-        ("Hand", new(-10, -25, -80), new(10, 35, 80)), ("UpperLeg", new(-120, -50, -30), new(40, 50, 60)), ("LowerLeg", new(-5, -10, -5), new(150, 10, 5)),
-        ("Foot", new(-30, -20, -20), new(50, 20, 20)), ("Toes", new(-60, 0, 0), new(30, 0, 0)),
-    ];
-
-    /// <summary>The skeleton as an asset. Human bones and bones have the same names.</summary>
-    public static TPose TPose(string name)
+    /// <summary>The skeleton as an asset. Parts of the human body and bones have the same names.</summary>
+    public static TPose TPose(string name) => new()
     {
-        var limits = new Dictionary<string, (Vector3, Vector3)>();
-        foreach (var (bone, min, max) in Limits)
-        {
-            if (Indices.ContainsKey(bone)) limits[bone] = (min, max);
-            else
-            {
-                limits["Right" + bone] = (min, max);
-                limits["Left" + bone] = (new(min.X, -max.Y, -max.Z), new(max.X, -min.Y, -min.Z));
-            }
-        }
-        return new()
-        {
-            Name = name,
-            Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One))],
-            Human = new(Bones.Skip(1).ToDictionary(bone => bone.Name, bone => bone.Name), limits),
-        };
-    }
+        Name = name,
+        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One))],
+        Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
+    };
 
     /// <summary>Every vertex follows one bone alone.</summary>
     public static BoneWeight[] All(string bone, int count) => [.. Enumerable.Repeat(new BoneWeight((ushort)Index(bone), 0, 0, 0, Vector4.UnitX), count)];

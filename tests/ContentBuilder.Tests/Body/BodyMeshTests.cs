@@ -18,7 +18,7 @@ public class BodyMeshTests
     public void Fits_the_limits_of_a_body()
     {
         Assert.InRange(Parts.Sum(part => part.Vertices.Length), 10_000, 15_000);
-        Assert.InRange(Skeleton.Bones.Length, 50, 80);
+        Assert.InRange(Skeleton.TPose("unified").Human.Bones.Count, 50, 80);
         var heights = Parts.SelectMany(part => part.Vertices).Select(point => point.Y).ToArray();
         Assert.InRange(heights.Max() - heights.Min(), 1.74f, 1.76f);
         Assert.All(Parts, part => Assert.All(part.Weights, weight => Assert.Equal(1, Vector4.Dot(weight.Weights, Vector4.One), 0.001f)));
