@@ -6,8 +6,9 @@ namespace Moxaris.Engine.Animation;
 
 /// <summary>
 /// One value that clips drive, found below the animator's node. It remembers what stood there without any clip, and
-/// puts that back when no clip drives it any more.
+/// puts that back when no clip drives it any more. A copied animator knows it too.
 /// </summary>
+[AuthoredRecord]
 internal sealed class AnimatedValue(Animator animator, string path, TrackKind kind, string name)
 {
     private Node? node;

@@ -12,7 +12,7 @@ public sealed class Animator : Component
 {
     private static readonly List<Animator> active = [];
 
-    private readonly Dictionary<(string, TrackKind, string), AnimatedValue> values = [];
+    [Authored] private readonly Dictionary<(string, TrackKind, string), AnimatedValue> values = [];
     private readonly Dictionary<AnimationClip, AnimatedValue[]> bound = [];
     private readonly Dictionary<string, float> floats = [];
     private readonly HashSet<string> triggers = [];

@@ -29,7 +29,8 @@ public sealed class RigBuilder : Component
 {
     private static readonly List<RigBuilder> active = [];
 
-    private readonly RigPose pose = new();
+    // Copied, so that a copy of a changed pose knows the pose before.
+    [Authored] private readonly RigPose pose = new();
     private RigConstraint[]? constraints;
 
     [Authored] public List<RigLayer> Layers { get; private set; } = [];

@@ -5,6 +5,7 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Animation;
 
 /// <summary>The pose that the clips made, as constraints read and change it.</summary>
+[AuthoredRecord]
 public sealed class RigPose
 {
     private readonly record struct Placement(Vector3 Position, Quaternion Rotation, Vector3 Scale)
@@ -13,7 +14,7 @@ public sealed class RigPose
     }
 
     private readonly Dictionary<Node, (Placement Before, Placement After)> nodes = [];
-    private readonly Dictionary<(SkinnedRenderer, int), (float Before, float After)> weights = [];
+    private readonly Dictionary<SkinnedRenderer, Dictionary<int, (float Before, float After)>> weights = [];
 
     /// <summary>Sets the local placement for this frame.</summary>
     public void SetPlacement(Node node, Vector3 position, Quaternion rotation, Vector3 scale)
@@ -32,9 +33,10 @@ public sealed class RigPose
     /// <summary>Sets the blend shape's weight for this frame.</summary>
     public void SetWeight(SkinnedRenderer renderer, int shape, float weight)
     {
-        var before = weights.TryGetValue((renderer, shape), out var known) ? known.Before : renderer.GetWeight(shape);
+        if (!weights.TryGetValue(renderer, out var shapes)) weights[renderer] = shapes = [];
+        var before = shapes.TryGetValue(shape, out var known) ? known.Before : renderer.GetWeight(shape);
         renderer.SetWeight(shape, weight);
-        weights[(renderer, shape)] = (before, weight);
+        shapes[shape] = (before, weight);
     }
 
     /// <summary>Takes all changes back, except where others have set something since.</summary>
@@ -47,9 +49,12 @@ public sealed class RigPose
             if (node.LocalRotation == after.Rotation) node.LocalRotation = before.Rotation;
             if (node.LocalScale == after.Scale) node.LocalScale = before.Scale;
         }
-        foreach (var ((renderer, shape), (before, after)) in weights)
-            if (renderer.IsAlive() && renderer.GetWeight(shape) == after) renderer.SetWeight(shape, before);
+        foreach (var (renderer, shapes) in weights)
+        {
+            foreach (var (shape, (before, after)) in shapes)
+                if (renderer.IsAlive() && renderer.GetWeight(shape) == after) renderer.SetWeight(shape, before);
+            shapes.Clear();
+        }
         nodes.Clear();
-        weights.Clear();
     }
 }

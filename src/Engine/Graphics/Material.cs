@@ -132,7 +132,9 @@ public sealed class Material : EngineObject
 
     public bool HasProperty(int id) => shader.Property(id) != null;
 
-    public Color GetColor(string name) => GetVector(name) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
+    public Color GetColor(string name) => GetColor(PropertyId.Of(name));
+
+    public Color GetColor(int id) => GetVector(id) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
 
     public Vector4 GetVector(string name) => GetVector(PropertyId.Of(name));
 
@@ -195,6 +197,9 @@ public sealed class Material : EngineObject
     /// <summary>Tiles and shifts the texture: uv * scale + offset. It is the vector property with "_ST" behind the name.</summary>
     public void SetTextureTransform(string name, Vector2 scale, Vector2 offset) =>
         SetVector(name + "_ST", new(scale, offset.X, offset.Y));
+
+    public (Vector2 Scale, Vector2 Offset) GetTextureTransform(string name) =>
+        Properties.TryGetValue(PropertyId.Of(name + "_ST"), out var value) ? (new(value.X, value.Y), new(value.Z, value.W)) : (Vector2.One, Vector2.Zero);
 
     public void CopyPropertiesFrom(Material other)
     {

@@ -8,6 +8,8 @@ public enum WrapMode { Repeat, Clamp, Mirror }
 
 public enum FilterMode { Point, Bilinear, Trilinear }
 
+public enum TextureCompression { None, Normal, High }
+
 /// <summary>
 /// A picture of 8-bit RGBA pixels with straight alpha; rows start at the bottom. It lives on the CPU and goes to the
 /// graphics card when something first draws it.
@@ -57,6 +59,9 @@ public class Texture : EngineObject
     public bool HasMips { get; set; }
 
     public int MipCount => HasMips ? 1 + BitOperations.Log2((uint)Math.Max(Width, Height)) : 1;
+
+    /// <summary>What was asked for. Pixels are kept whole all the same.</summary>
+    public TextureCompression Compression { get; set; }
 
     public bool IsReadable => pixels != null;
 

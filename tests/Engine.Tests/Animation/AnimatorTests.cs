@@ -140,6 +140,27 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void A_copy_of_a_moving_body_begins_from_the_same_rest()
+    {
+        var clip = new AnimationClip { Name = "Bob" };
+        clip.Tracks.Add(ClipTrack.Vector("Arm", TrackKind.Offset, (0, new(0, 0.5f, 0))));
+        animator.Controller = AnimatorController.Of(clip);
+        var rig = new Node("Rig", body).Add<Rig>();
+        new Node("Offset", rig.Node).Add<OverrideTransform>(offset => (offset.Target, offset.Position) = (arm, new(0, 0.25f, 0)));
+        body.Add<RigBuilder>().Layers.Add(new(rig));
+        StepTime(0.1f);
+        Assert.Equal(1.75f, arm.LocalPosition.Y);
+
+        var copy = body.Copy();
+        StepTime(0.1f);
+        Assert.Equal(1.75f, copy.Find("Arm")!.LocalPosition.Y);
+        copy.Get<Animator>()!.Controller = null;
+        copy.Get<RigBuilder>()!.Enabled = false;
+        StepTime(0.1f);
+        Assert.Equal((1f, 1.75f), (copy.Find("Arm")!.LocalPosition.Y, arm.LocalPosition.Y));
+    }
+
+    [Fact]
     public void A_clip_played_by_hand_stands_where_it_is_put()
     {
         using var played = new PlayedClip(animator, MakeClip("Pose", 0, isLooping: false)) { IsPaused = true, Time = 1 };
