@@ -14,6 +14,7 @@ public static class ProcessStatics
         AnalyticsReporter.Reset();
         CustomInstrumentationManager.Reset();
         EventBusSingleton.Reset();
+        FirebaseInitializer.Reset();
         FeatureManager.Reset();
         StatsigABTestingService.Reset();
         CloudSaveApiDataRepository.Reset();

@@ -15,10 +15,10 @@ public static class ImageCodec
         return codec == null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>Null when the bytes are no image.</summary>
-    public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false)
+    /// <summary>Null when the bytes are no image. One with a longer side than wanted is scaled down.</summary>
+    public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
-        var image = await Task.Run(() => Decode(bytes));
+        var image = await Task.Run(() => Decode(bytes, largestSide));
         return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
     }
 
@@ -45,12 +45,16 @@ public static class ImageCodec
         return Task.Run(() => Encode(width, height, pixels, format, quality));
     }
 
-    private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes)
+    private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes, int largestSide = int.MaxValue)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         if (codec == null) return null;
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var scale = Math.Min(1, (float)largestSide / Math.Max(codec.Info.Width, codec.Info.Height));
+        // Some formats can leave out detail while decoding, which saves most of the memory.
+        var size = codec.GetScaledDimensions(scale);
+        if (Math.Max(size.Width, size.Height) < largestSide) size = codec.Info.Size;
+        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
         {
@@ -59,9 +63,22 @@ public static class ImageCodec
                 if (codec.GetPixels(info, (nint)target) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
             }
         }
+        if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = Shrink(info, pixels, largestSide);
         if (codec.EncodedOrigin is not (SKEncodedOrigin.TopLeft or SKEncodedOrigin.Default)) return Upright(pixels, info, codec.EncodedOrigin);
         FlipRows(pixels, info.Width, info.Height);
         return (info.Width, info.Height, pixels);
+    }
+
+    private static unsafe (SKImageInfo, byte[]) Shrink(SKImageInfo info, byte[] pixels, int largestSide)
+    {
+        var scale = (float)largestSide / Math.Max(info.Width, info.Height);
+        var small = info.WithSize(Math.Max(1, (int)(info.Width * scale)), Math.Max(1, (int)(info.Height * scale)));
+        using var source = SKImage.FromPixelCopy(info, pixels);
+        using var surface = SKSurface.Create(small.WithAlphaType(SKAlphaType.Premul));
+        surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var result = new byte[small.BytesSize];
+        fixed (byte* target = result) surface.ReadPixels(small, (nint)target, small.RowBytes, 0, 0);
+        return (small, result);
     }
 
     // Cameras store how they were held instead of turning the picture.

@@ -1,0 +1,51 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Recorders;
+
+namespace Moxaris;
+
+/// <summary>Looks whether the device has what the app's mobile services need.</summary>
+public static class FirebaseInitializer
+{
+    private const string Available = "Available";
+    private static readonly Recorder firebase = new("firebase");
+
+    /// <summary>True once a check found everything.</summary>
+    public static bool IsInitialized { get; private set; }
+
+    /// <summary>Gives the name of the state that the device is in.</summary>
+    internal static Func<Task<string>> CheckDependencies { get; set; } = NothingMissing;
+
+    public static async Task Initialize()
+    {
+        try
+        {
+            var status = await CheckDependencies();
+            IsInitialized = status == Available;
+            if (!IsInitialized) Log.Error($"Could not resolve all Firebase dependencies: {status}");
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    internal static void Reset() => (IsInitialized, CheckDependencies) = (false, NothingMissing);
+
+    private static Task<string> NothingMissing()
+    {
+        firebase.Record("check dependencies");
+        return Task.FromResult(Available);
+    }
+}
+
+/// <summary>All that the first scene does: it leads to the main one.</summary>
+public sealed class LoadScene : Component
+{
+    protected override void OnStart()
+    {
+        FirebaseInitializer.Initialize().Forget();
+        Scenes.LoadAsync(1);
+    }
+}

@@ -1,0 +1,73 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Utils;
+
+public enum HapticsType { Warning, Failure, Success, Light, Medium, Heavy, Default, Vibrate, Selection }
+
+/// <summary>What happens in the app that one can feel.</summary>
+public enum HapticsEvent { NavBarButton }
+
+public readonly record struct HapticsEventMapping(HapticsEvent Event, HapticsType HapticType);
+
+/// <summary>How the app feels.</summary>
+public sealed class HapticsProfile : DataAsset
+{
+    public bool HapticsEnabled = true;
+
+    /// <summary>For events that have none of their own.</summary>
+    public HapticsType DefaultHaptics = HapticsType.Default;
+    public List<HapticsEventMapping> _eventMappings = [];
+
+    private Dictionary<HapticsEvent, HapticsType>? _mappedEvents;
+
+    /// <exception cref="InvalidOperationException">An event is mapped twice; its first mapping holds.</exception>
+    public void InitialiseMappedEvents()
+    {
+        _mappedEvents = [];
+        foreach (var mapping in _eventMappings)
+            if (!_mappedEvents.TryAdd(mapping.Event, mapping.HapticType))
+                throw new InvalidOperationException($"The following haptics event mapping is duplicated in the current profile: {mapping.Event}");
+    }
+
+    public HapticsType GetMappedHapticsType(HapticsEvent ev)
+    {
+        if (_mappedEvents == null) InitialiseMappedEvents();
+        return _mappedEvents!.GetValueOrDefault(ev, DefaultHaptics);
+    }
+}
+
+/// <summary>Plays what the current profile says for each event.</summary>
+public sealed class HapticsController : Component
+{
+    [Authored] private HapticsProfile? _profile;
+
+    public HapticsProfile? Profile
+    {
+        get => _profile;
+        set
+        {
+            if (!value.IsAlive())
+            {
+                Log.Error("Tried to set a null haptics profile. Keeping the previous profile.");
+                return;
+            }
+            _profile = value;
+            SetHapticsOn(value.HapticsEnabled);
+        }
+    }
+
+    public void FireHapticsEvent(HapticsEvent ev) => Haptics.Play(_profile!.GetMappedHapticsType(ev).ToString());
+
+    public void SetHapticsOn(bool on) => Haptics.IsOn = on;
+
+    protected override void OnCreated()
+    {
+        _profile ??= new();
+        ServiceManager.RegisterSelf(this);
+        _profile.InitialiseMappedEvents();
+    }
+
+    protected override void OnStart() => SetHapticsOn(_profile!.HapticsEnabled);
+}

@@ -1,0 +1,115 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Utils;
+
+public enum ImageImportingStatus { Error, Success, Denied, RequiresPermission, ImageTooSmall, ImageTooBig, EmptyPath }
+
+/// <summary>Lets the user bring in a picture, which comes as a square.</summary>
+public interface IImageImportingService
+{
+    /// <summary>The last picture, until the next one comes or you destroy it.</summary>
+    Texture? LastLoadedImage { get; }
+
+    string LastLoadedImagePath { get; }
+
+    string? LastLoadedImageName { get; }
+
+    /// <param name="preserveAspect">Shows all of it with clear margins, instead of its middle.</param>
+    /// <param name="maxTargetTextureSize">A larger picture is scaled down.</param>
+    Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize);
+
+    void DestroyLastImage();
+}
+
+/// <inheritdoc/>
+public sealed class ImageImportingService : IImageImportingService
+{
+    public const int MinTextureSize = 100;
+    public const int MaxTextureSize = 4096;
+
+    // Beyond any camera: a file that claims more would only fill the memory.
+    private const long MostPixels = 300_000_000;
+
+    public Texture? LastLoadedImage { get; private set; }
+
+    public string LastLoadedImagePath { get; private set; } = "";
+
+    public string? LastLoadedImageName { get; private set; }
+
+    public async Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize)
+    {
+        var gallery = PhotoGallery.Current;
+        if (gallery.Permission == GalleryPermission.ShouldAsk) gallery.RequestPermission();
+        if (gallery.Permission != GalleryPermission.Granted)
+            return gallery.Permission == GalleryPermission.Denied ? ImageImportingStatus.Denied : ImageImportingStatus.RequiresPermission;
+
+        LastLoadedImagePath = await gallery.PickImage("") ?? "";
+        if (LastLoadedImagePath.Length == 0) return ImageImportingStatus.EmptyPath;
+        DestroyLastImage();
+        try
+        {
+            return await Load(LastLoadedImagePath, preserveAspect, maxTargetTextureSize);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return ImageImportingStatus.Error;
+        }
+    }
+
+    public void DestroyLastImage()
+    {
+        LastLoadedImage?.DestroyImmediate();
+        (LastLoadedImage, LastLoadedImageName) = (null, "");
+    }
+
+    private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide)
+    {
+        using (var file = File.OpenRead(path))
+            if (ImageCodec.ReadSize(file) is var (width, height) && (long)width * height > MostPixels) return ImageImportingStatus.ImageTooBig;
+        var image = await ImageCodec.DecodeAsync(await File.ReadAllBytesAsync(path), Path.GetFileNameWithoutExtension(path), largestSide: largestSide);
+        if (image == null)
+        {
+            CrashReporter.Log("Couldn't load texture from " + path, LogSeverity.Error);
+            return ImageImportingStatus.Error;
+        }
+        if (Math.Min(image.Width, image.Height) < MinTextureSize) return Refused(ImageImportingStatus.ImageTooSmall);
+        if (Math.Max(image.Width, image.Height) > MaxTextureSize) return Refused(ImageImportingStatus.ImageTooBig);
+        LastLoadedImageName = image.Name;
+        LastLoadedImage = preserveAspect ? Padded(image) : Cropped(image);
+        image.Destroy();
+        return ImageImportingStatus.Success;
+
+        ImageImportingStatus Refused(ImageImportingStatus status)
+        {
+            image.DestroyImmediate();
+            return status;
+        }
+    }
+
+    private static Texture Cropped(Texture image)
+    {
+        var side = Math.Min(image.Width, image.Height);
+        var square = Square(side);
+        square.CopyBlock(image, (image.Width - side) / 2, (image.Height - side) / 2, side, side, 0, 0);
+        return square;
+    }
+
+    private static Texture Padded(Texture image)
+    {
+        var side = Math.Max(image.Width, image.Height);
+        var square = Square(side);
+        square.CopyBlock(image, 0, 0, image.Width, image.Height, (side - image.Width) / 2, (side - image.Height) / 2);
+        return square;
+    }
+
+    private static Texture Square(int side) => new(side, side, new byte[side * side * 4]) { HasMips = true };
+}
+
+[AutoResolve(24)]
+public sealed class NativeMobilePluginsInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<ImageImportingService>().As<IImageImportingService>();
+}

@@ -1,0 +1,54 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.Utils;
+
+/// <summary>Puts pictures of the app into the user's gallery.</summary>
+public static class MobileGalleryManager
+{
+    private const string Album = "Moxaris";
+
+    /// <summary>Hears how a save went.</summary>
+    public delegate void ScreenshotSavedDelegate(bool success, string? path, Texture texture);
+
+    public static bool CheckPermissions() => GetPermissions() == GalleryPermission.Granted;
+
+    public static GalleryPermission GetPermissions() => PhotoGallery.Current.Permission;
+
+    public static bool CanRequestPermission() => GetPermissions() == GalleryPermission.ShouldAsk;
+
+    /// <summary>False only when the user refused; true also while they haven't decided.</summary>
+    public static bool RequestPermission() => PhotoGallery.Current.RequestPermission() != GalleryPermission.Denied;
+
+    public static void OpenSettings() => PhotoGallery.Current.OpenSettings();
+
+    /// <summary>Saves it under the texture's name. Without permission nothing happens, and nobody is asked for it.</summary>
+    public static async Task<bool> SaveImageToGallery(Texture image, ScreenshotSavedDelegate? screenshotSavedDelegate = null)
+    {
+        if (!CheckPermissions()) return false;
+        var png = await ImageCodec.EncodePngAsync(image);
+        var path = await PhotoGallery.Current.Save(Album, FileNameOf(image), stream => stream.WriteAsync(png).AsTask());
+        screenshotSavedDelegate?.Invoke(path != null, path, image);
+        return path != null;
+    }
+
+    /// <summary>One after the other, until one fails.</summary>
+    public static async Task<bool> SaveImagesToGallery(IEnumerable<Texture> images)
+    {
+        foreach (var image in images)
+            if (!await SaveImageToGallery(image)) return false;
+        return true;
+    }
+
+    public static void SaveTextureToStreamingAssets(Texture texture) =>
+        SafeFile.Write(Path.Combine(Folders.StreamingAssets, FileNameOf(texture)), ImageCodec.EncodePng(texture));
+
+    public static void SaveTexturesToStreamingAssets(IEnumerable<Texture> textures)
+    {
+        foreach (var texture in textures) SaveTextureToStreamingAssets(texture);
+    }
+
+    private static string FileNameOf(Texture texture) =>
+        (FileSystemUtils.RemoveInvalidFileNameChars(texture.Name) is { Length: > 0 } name ? name : Album) + ".png";
+}

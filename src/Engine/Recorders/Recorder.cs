@@ -1,0 +1,29 @@
+using Moxaris.Engine.Files;
+using Newtonsoft.Json;
+
+namespace Moxaris.Engine.Recorders;
+
+/// <summary>
+/// Stands in for an outside service that is only told things: each call becomes a line of JSON in a file of the data
+/// folder, begun anew with each run. Only the user can read it.
+/// </summary>
+public sealed class Recorder(string service)
+{
+    private static readonly Lock gate = new();
+    private string? begun;
+
+    /// <summary>Tells of every call as it comes: the service, what was called, and its values.</summary>
+    public static event Action<string, string, object?>? Recorded;
+
+    public void Record(string call, object? values = null)
+    {
+        Recorded?.Invoke(service, call, values);
+        var path = Path.Combine(Folders.Data, "Records", service + ".jsonl");
+        lock (gate)
+        {
+            if (begun != path) SafeFile.Write(path, "", isPrivate: true);
+            begun = path;
+            File.AppendAllText(path, JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values }) + "\n");
+        }
+    }
+}

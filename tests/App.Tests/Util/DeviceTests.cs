@@ -1,0 +1,136 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Utils;
+using Node = Moxaris.Engine.Objects.Node;
+
+namespace Moxaris.App.Tests.Util;
+
+public sealed class DeviceTests : AppTest
+{
+    private readonly Phone phone = new();
+    private readonly ImageImportingService import = new();
+
+    public DeviceTests() => PhotoGallery.Current = phone;
+
+    public override void Dispose()
+    {
+        PhotoGallery.Current = new PhotoGallery();
+        base.Dispose();
+    }
+
+    /// <summary>A gallery whose user decides what the test says.</summary>
+    private sealed class Phone : IPhotoGallery
+    {
+        private readonly PhotoGallery folders = new();
+
+        public GalleryPermission Permission { get; set; } = GalleryPermission.Granted;
+
+        public string? Picked { get; set; }
+
+        public string? FailsAt { get; set; }
+
+        public GalleryPermission RequestPermission() => Permission;
+
+        public void OpenSettings() { }
+
+        public Task<string?> Save(string album, string fileName, Func<Stream, Task> write) =>
+            fileName == FailsAt ? Task.FromResult<string?>(null) : folders.Save(album, fileName, write);
+
+        public Task<string?> PickImage(string title) => Task.FromResult(Picked);
+    }
+
+    private ImageImportingStatus Import(int width, int height, bool preserveAspect = false, int largest = 5000)
+    {
+        var picture = new Texture(width, height, new byte[width * height * 4]);
+        for (var x = 0; x < width; x++) picture.SetPixel(x, height / 2, Color.FromBytes((byte)x, 9, 9));
+        phone.Picked = Path.Combine(Folders.Data, $"{width} by {height}.png");
+        File.WriteAllBytes(phone.Picked, ImageCodec.EncodePng(picture));
+        return Run(import.LoadImageFromGallery(preserveAspect, largest));
+    }
+
+    [Theory]
+    [InlineData(99, 500, 5000, ImageImportingStatus.ImageTooSmall)]
+    [InlineData(100, 100, 5000, ImageImportingStatus.Success)]
+    [InlineData(4097, 200, 5000, ImageImportingStatus.ImageTooBig)]
+    [InlineData(4097, 200, 4096, ImageImportingStatus.Success)]
+    public void An_imported_picture_has_a_fitting_size(int width, int height, int largest, ImageImportingStatus expected)
+    {
+        Assert.Equal(expected, Import(width, height, largest: largest));
+        Assert.Equal(expected == ImageImportingStatus.Success, import.LastLoadedImage != null);
+    }
+
+    [Fact]
+    public void An_imported_picture_becomes_a_square()
+    {
+        Import(300, 200);
+        var cropped = import.LastLoadedImage!;
+        Assert.Equal((200, 200, Color.FromBytes(50, 9, 9)), (cropped.Width, cropped.Height, cropped.GetPixel(0, 100)));
+        Assert.Equal("300 by 200", import.LastLoadedImageName);
+
+        Import(300, 200, preserveAspect: true);
+        var padded = import.LastLoadedImage!;
+        Assert.Equal((300, Color.FromBytes(0, 9, 9), Color.Clear), (padded.Width, padded.GetPixel(0, 150), padded.GetPixel(0, 0)));
+        Assert.False(cropped.IsAlive());
+    }
+
+    [Fact]
+    public void Who_changes_their_mind_keeps_the_picture_also_after_a_failure()
+    {
+        phone.Picked = Path.Combine(Folders.Data, "text.png");
+        File.WriteAllText(phone.Picked, "no picture");
+        Assert.Equal(ImageImportingStatus.Error, Run(import.LoadImageFromGallery(false, 500)));
+        Assert.Equal("Error Couldn't load texture from " + phone.Picked, Assert.Single(Reports));
+
+        Import(200, 200);
+        phone.Picked = null;
+        Assert.Equal(ImageImportingStatus.EmptyPath, Run(import.LoadImageFromGallery(false, 500)));
+        Assert.True(import.LastLoadedImage.IsAlive());
+
+        phone.Permission = GalleryPermission.ShouldAsk;
+        Assert.Equal(ImageImportingStatus.RequiresPermission, Run(import.LoadImageFromGallery(false, 500)));
+    }
+
+    [Fact]
+    public void Pictures_are_saved_until_one_fails_and_never_over_another()
+    {
+        Texture Named(string name) => new(2, 2, name);
+        Assert.True(Run(MobileGalleryManager.SaveImagesToGallery([Named("../look"), Named("../look")])));
+        phone.FailsAt = "b.png";
+        Assert.False(Run(MobileGalleryManager.SaveImagesToGallery([Named("a"), Named("b"), Named("c")])));
+        phone.Permission = GalleryPermission.Denied;
+        Assert.False(Run(MobileGalleryManager.SaveImageToGallery(Named("d"))));
+
+        Assert.Equal(["..look 2.png", "..look.png", "a.png"],
+            Directory.GetFiles(Path.Combine(Folders.Pictures, "Moxaris")).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void Overlapping_saves_each_get_their_own_answer()
+    {
+        phone.FailsAt = "b.png";
+        Assert.Equal([true, false], Run(Task.WhenAll(new[] { "a", "b" }.Select(name => MobileGalleryManager.SaveImageToGallery(new(2, 2, name))))));
+    }
+
+    [Fact]
+    public void Events_are_felt_as_the_profile_says()
+    {
+        var felt = new List<string>();
+        Haptics.Played += felt.Add;
+        new Node("Haptics").Add<HapticsController>();
+        Step();
+        var controller = ServiceManager.GetService<HapticsController>(this)!;
+        controller.FireHapticsEvent(HapticsEvent.NavBarButton);
+        controller.Profile = new() { _eventMappings = [new(HapticsEvent.NavBarButton, HapticsType.Light)] };
+        controller.Profile = null;
+        controller.FireHapticsEvent(HapticsEvent.NavBarButton);
+        controller.Profile = new() { HapticsEnabled = false };
+        controller.FireHapticsEvent(HapticsEvent.NavBarButton);
+        Haptics.Played -= felt.Add;
+
+        Assert.Equal(["Default", "Light"], felt);
+        Haptics.IsOn = true;
+    }
+}
