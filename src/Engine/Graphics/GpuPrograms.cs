@@ -125,8 +125,10 @@ internal sealed class GpuProgram
     {
         // First the unit: bringing a texture up to date binds it as well.
         Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
+        var isArray = slot.Type == UniformType.Sampler2DArray;
+        if (isArray && texture is not RenderTexture { Layers: > 1 }) texture = RenderTexture.EmptyLayers;
         var handle = GpuTextures.Use(texture);
-        var kind = slot.Type == UniformType.Sampler2DArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
+        var kind = isArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
         Gpu.Gl.BindTexture(kind, handle);
         SetSampler(slot.TextureUnit, 0);
         if (texture.IsReadAsDisplay != shader.IsDisplaySpace && !texture.IsLinear) GpuTextures.SetDecoding(texture, kind, shader.IsDisplaySpace);

@@ -14,6 +14,9 @@ public sealed class RenderTexture : Texture
         Wrap = WrapMode.Clamp;
     }
 
+    /// <summary>Stands for an array texture that is not set.</summary>
+    internal static RenderTexture EmptyLayers { get; } = new(1, 1, hasDepth: false, name: "black", layers: 2);
+
     public bool HasDepth { get; }
 
     public int Samples { get; }

@@ -80,9 +80,9 @@ internal static class SceneRenderer
         var shader = depthMaterial.Shader;
         for (var i = 0; i < renderer.SharedMaterials.Length; i++)
         {
-            // The thing's own texture and values decide where it is cut out.
-            if (renderer.SharedMaterials[i].OrNull() is { } material && material.GetTag("Shadows") != "None")
-                DrawPass(renderer, i, material, shader, shader.Passes[0]);
+            // The thing's own texture and values decide where it is cut out. What is see-through throws none.
+            if (renderer.SharedMaterials[i].OrNull() is { } material && material.Shader.Passes[0].Blend == BlendMode.Opaque)
+                DrawPass(renderer, i, material, shader, shader.Passes[0], material.MainTexture);
         }
     }
 
@@ -96,10 +96,10 @@ internal static class SceneRenderer
         GpuMesh.Use(mesh).Draw(submesh);
     }
 
-    private static void DrawPass(Renderer renderer, int submesh, Material material, Shader shader, ShaderPass pass)
+    private static void DrawPass(Renderer renderer, int submesh, Material material, Shader shader, ShaderPass pass, Texture? source = null)
     {
         var program = GpuPrograms.Get(shader, pass, material.Defines, renderer.IsSkinned);
-        program.Use(material, renderer.Overrides);
+        program.Use(material, renderer.Overrides, source);
         program.Place(renderer.Node.WorldMatrix, LightMask(renderer));
         GpuPrograms.SetState(material, pass);
         renderer.Draw(submesh);

@@ -68,6 +68,7 @@ public sealed class Shader : EngineObject
 {
     private static readonly Dictionary<string, Shader> shaders = [];
     private static readonly Dictionary<string, string> includes = [];
+    private static readonly HashSet<Assembly> registered = [];
 
     private Shader(string name) => Name = name;
 
@@ -84,20 +85,36 @@ public sealed class Shader : EngineObject
     /// <summary>The texture that a draw, an image or "main texture" sets.</summary>
     public ShaderProperty? Main { get; private set; }
 
-    static Shader() => Register(typeof(Shader).Assembly);
-
-    public static Shader? Find(string name) => shaders.GetValueOrDefault(name);
+    /// <summary>Finds shaders of all projects: a *.shader file built into any of them is enough.</summary>
+    public static Shader? Find(string name)
+    {
+        if (!shaders.TryGetValue(name, out var shader)) RegisterAll();
+        return shader ?? shaders.GetValueOrDefault(name);
+    }
 
     public static Shader Get(string name) =>
         Find(name) ?? throw new ArgumentException($"There is no shader \"{name}\".", nameof(name));
 
-    /// <summary>Takes in all shaders built into the assembly (files *.shader, and *.glsl to include).</summary>
-    public static void Register(Assembly assembly)
+    /// <summary>Takes in the shaders (*.shader) and included texts (*.glsl) of the engine and all projects that use it.</summary>
+    private static void RegisterAll()
     {
-        var resources = assembly.GetManifestResourceNames();
-        foreach (var resource in resources.Where(name => name.EndsWith(".glsl")))
-            includes[resource.Split('.')[^2]] = Read(assembly, resource);
-        foreach (var resource in resources.Where(name => name.EndsWith(".shader"))) Parse(Read(assembly, resource));
+        var found = new List<Assembly>();
+        var waiting = new Queue<Assembly>([typeof(Shader).Assembly, .. AppDomain.CurrentDomain.GetAssemblies().Where(IsOurs)]);
+        while (waiting.TryDequeue(out var assembly))
+        {
+            if (!registered.Add(assembly)) continue;
+            found.Add(assembly);
+            foreach (var name in assembly.GetReferencedAssemblies())
+                if (name.Name!.StartsWith("Moxaris.", StringComparison.Ordinal)) waiting.Enqueue(Assembly.Load(name));
+        }
+        // Texts to include may come from another project than the shader, so they go first.
+        foreach (var (assembly, resource) in Resources(".glsl")) includes[resource.Split('.')[^2]] = Read(assembly, resource);
+        foreach (var (assembly, resource) in Resources(".shader")) Parse(Read(assembly, resource));
+
+        IEnumerable<(Assembly, string)> Resources(string ending) => found.SelectMany(assembly =>
+            assembly.GetManifestResourceNames().Where(name => name.EndsWith(ending, StringComparison.Ordinal)).Select(name => (assembly, name)));
+
+        static bool IsOurs(Assembly assembly) => assembly.GetName().Name!.StartsWith("Moxaris.", StringComparison.Ordinal);
     }
 
     public ShaderProperty? Property(string name) => Properties.FirstOrDefault(property => property.Name == name);
@@ -184,8 +201,11 @@ public sealed class Shader : EngineObject
         }
     }
 
-    private static string Include(string name) =>
-        includes[name].Replace("#include_scene", includes["scene"]);
+    private static string Include(string name)
+    {
+        if (!includes.ContainsKey(name)) RegisterAll();
+        return includes[name].Replace("#include_scene", includes["scene"]);
+    }
 
     private static ShaderProperty ParseProperty(string[] words)
     {

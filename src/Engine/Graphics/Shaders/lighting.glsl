@@ -20,11 +20,12 @@ struct Surface
     float occlusion;
     vec3 emission;
     vec3 scatter;       // how far each colour of the light reaches round the edge, 0 to 1
+    vec3 strand;        // the direction of hair, for texts that define STRANDS
 };
 
 Surface plainSurface()
 {
-    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0));
+    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0));
 }
 
 vec3 bumped(vec3 map)
@@ -35,10 +36,27 @@ vec3 bumped(vec3 map)
     return normalize(t * map.x + b * map.y + n * map.z);
 }
 
+// A direction on the surface, given on the texture.
+vec3 along(vec2 flow)
+{
+    vec3 n = normalize(normal);
+    vec3 t = normalize(tangent.xyz - n * dot(n, tangent.xyz) + vec3(1e-6));
+    vec3 b = cross(n, t) * tangent.w;
+    return normalize(dot(flow, flow) < 0.0001 ? b : t * flow.x + b * flow.y);
+}
+
 vec3 unpackNormal(vec4 texel, float strength)
 {
     vec3 n = texel.xyz * 2.0 - 1.0;
     return normalize(vec3(n.xy * strength, max(n.z, 0.05)));
+}
+
+// Two highlights that run across the strands: a white one, and one in the hair's colour nearer to the tips.
+vec3 strandShine(Surface s, vec3 halfway)
+{
+    vec2 turn = vec2(dot(normalize(s.strand + s.normal * 0.12), halfway), dot(normalize(s.strand - s.normal * 0.08), halfway));
+    vec2 across = sqrt(max(1.0 - turn * turn, 0.0));
+    return vec3(0.11) * pow(across.x, 160.0 * s.smoothness) + s.albedo * 0.75 * pow(across.y, 45.0 * s.smoothness);
 }
 
 float noise(vec2 pixel)
@@ -148,7 +166,12 @@ vec3 shade(Surface s)
         float lobe = nh * nh * (a2 - 1.0) + 1.0;
         float specular = a2 / (4.0 * lobe * lobe * max(lh * lh, 0.1) * (roughness + 0.5));
         vec3 fresnel = reflectance + (1.0 - reflectance) * pow(1.0 - lh, 5.0);
-        sum += lightColor[i].rgb * strength * (diffuse * wrapped * shadow + specular * fresnel * clamp(nl, 0.0, 1.0) * lit);
+#ifdef STRANDS
+        vec3 shine = strandShine(s, halfway) * clamp(nl * 1.5 + 0.3, 0.0, 1.0);
+#else
+        vec3 shine = specular * fresnel * clamp(nl, 0.0, 1.0);
+#endif
+        sum += lightColor[i].rgb * strength * (diffuse * wrapped * shadow + shine * lit);
     }
     vec3 grazing = reflectance + (max(vec3(s.smoothness), reflectance) - reflectance) * pow(1.0 - nv, 5.0);
     sum += s.occlusion * (diffuse * ambientFrom(s.normal) + grazing * ambientFrom(reflect(-view, s.normal)) * (0.3 + 0.7 * s.smoothness));

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Tests.Graphics;
+
+namespace Moxaris.Characters.Tests;
+
+public class ShaderTests : PictureTest
+{
+    [Theory]
+    [InlineData("Custom/Skin")]
+    [InlineData("Custom/Eyes")]
+    [InlineData("Custom/Hair")]
+    [InlineData("Custom/FacialHair")]
+    [InlineData("Custom/Brows")]
+    public void Each_shader_of_the_body_shows_light_and_shade(string name)
+    {
+        new Node("Ball") { LocalPosition = new(0, 0, 2) }.Add<MeshRenderer>(ball =>
+        {
+            ball.SetMesh(Mesh.CreateSphere());
+            ball.SharedMaterial = new(Shader.Get(name));
+        });
+        new Node("Light") { LocalEuler = new(60, 0, 0) }.Add<Light>(light => light.Shadows = ShadowKind.Soft);
+        var picture = new Node("Camera").Add<Camera>(camera => camera.FieldOfView = 40).Capture(48, 48, Color.Clear);
+        Keep(picture, name.Replace('/', '-'));
+        float At(int y) => picture.GetPixel(24, y).ToLinear() is var color ? color.R + color.G + color.B : 0;
+        Assert.True(At(34) > 1.5f * At(8) && At(8) > 0.01f, $"{At(34)} above, {At(8)} below");
+    }
+
+    [Fact]
+    public void What_is_painted_on_the_skin_is_in_its_exported_map()
+    {
+        var material = new Material(Shader.Get("Custom/Skin"));
+        material.SetColor("_SkinColor", Color.FromBytes(200, 150, 120));
+        var tattoos = new RenderTexture(8, 8, hasDepth: false, isLinear: true, layers: 8);
+        Blit.Draw(new Texture(1, 1, [0, 0, 255, 255]), tattoos, layer: 2);
+        material.SetTexture("_Tattoos", tattoos);
+        // The third place: a fifth of the texture wide, right of the middle and above it.
+        (string, float)[] place = [("PosX", 0.5f), ("PosY", 0.2f), ("Scale", 5), ("Rotation", 45)];
+        foreach (var (property, value) in place) material.SetFloat("_Tattoo3" + property, value);
+        // Lipstick fills the head's part of the texture in its second colour.
+        material.SetTexture("_Lipstick", new Texture(1, 1, [0, 255, 0, 255]));
+        material.SetColor("_LipstickColor2", new(1, 0, 0));
+
+        var map = new RenderTexture(64, 64, hasDepth: false);
+        Blit.Draw(null, map, material, pass: material.Shader.Passes.Count - 1);
+        var picture = map.ToTexture();
+        AssertColor(new(1, 0, 0), picture.GetPixel(10, 10));
+        AssertColor(Color.FromBytes(200, 150, 120), picture.GetPixel(40, 10));
+        AssertColor(new(0, 0, 1), picture.GetPixel(48, 38));
+        // Turned by 45 degrees, its corner points upwards.
+        AssertColor(new(0, 0, 1), picture.GetPixel(48, 46));
+        AssertColor(Color.FromBytes(200, 150, 120), picture.GetPixel(53, 44));
+    }
+}
