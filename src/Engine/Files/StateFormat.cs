@@ -25,7 +25,8 @@ public static class StateFormat
             var value = new StateReader(reader).ReadValue();
             return reader.BaseStream.Position == bytes.Length ? value : throw new InvalidDataException("Bytes follow the stored value.");
         }
-        catch (Exception exception) when (exception is EndOfStreamException or FormatException or ArgumentException or InvalidCastException or OverflowException)
+        catch (Exception exception) when (exception is EndOfStreamException or FormatException or ArgumentException or InvalidCastException
+            or OverflowException or MemberAccessException)
         {
             throw new InvalidDataException("The stored value is damaged.", exception);
         }

@@ -4,9 +4,10 @@ namespace Moxaris.Engine.Files;
 
 /// <summary>
 /// Lets <see cref="StateFormat"/> write objects of this class, record or enumeration, under a name that stays the
-/// same when the type is renamed. All fields are kept, except those marked <see cref="NotStoredAttribute"/>.
+/// same when the type is renamed. An interface needs it too, where it is what a stored collection holds. All fields are
+/// kept, except those marked <see cref="NotStoredAttribute"/>.
 /// </summary>
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum, Inherited = false)]
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Interface, Inherited = false)]
 public sealed class StoredAttribute(string name) : Attribute
 {
     public string Name => name;

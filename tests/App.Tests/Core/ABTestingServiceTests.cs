@@ -1,4 +1,7 @@
 using System.Net;
+using Moxaris.Engine.Files;
+using Moxaris.LocalServices;
+using Moxaris.Web;
 
 namespace Moxaris.App.Tests.Core;
 
@@ -31,6 +34,24 @@ public class ABTestingServiceTests : AppTest
         Assert.True(Run(service.SetUser("bob & co")));
         Assert.Contains("userId=bob%20%26%20co", web.Requests[1]);
         Assert.Contains("""{"userId":"bob & co","name":"user_set","value":"bob & co","metadata":null}""", web.Requests[2]);
+    }
+
+    [Fact]
+    public void The_experiment_service_understands_its_client()
+    {
+        var server = Run(Server.StartAsync(new ServerOptions { DataFolder = Path.Combine(Folders.Data, "services"), Seed = "empty" }));
+        var before = Http.Handler;
+        Http.Handler = new HostMapHandler(server.Port);
+        var service = new StatsigABTestingService();
+
+        Assert.True(Run(service.Initialize(model)));
+        Assert.True(service.CheckFeatureFlag(TavrelFeatureFlags.SocialM2));
+        Assert.False(service.CheckFeatureFlag(SharedFeatureFlags.ForceUpgrade));
+        Assert.Equal("https://cdn.moxaris.test", service.GetFromConfig("mobile-app-content-url", "url", ""));
+        Assert.True(Run(service.SetUser("bob")));
+
+        Http.Handler = before;
+        Run(server.DisposeAsync().AsTask());
     }
 
     [Fact]

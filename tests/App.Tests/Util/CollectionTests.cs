@@ -9,6 +9,21 @@ namespace Moxaris.App.Tests.Util;
 
 public class CollectionTests : AppTest
 {
+    [Stored("test notice of the queue")]
+    private interface INotice;
+
+    [Stored("test mail")]
+    private sealed record Mail(string Text) : INotice;
+
+    [Fact]
+    public void A_queue_of_many_kinds_is_a_state_like_any_other()
+    {
+        var queue = new PriorityQueue<INotice>(isMinPriorityQueue: false);
+        queue.Enqueue(1, new Mail("hello"));
+        new MoxarisAppStateManager().SetPermanentState("queue", queue);
+        Assert.Equal(new Mail("hello"), new MoxarisAppStateManager().GetState<PriorityQueue<INotice>>("queue")!.Dequeue());
+    }
+
     [Fact]
     public void A_queue_gives_the_best_first_and_can_be_stored()
     {
