@@ -72,7 +72,7 @@ public sealed class DeviceTests : AppTest
 
         Import(300, 200, preserveAspect: true);
         var padded = import.LastLoadedImage!;
-        Assert.Equal((300, Color.FromBytes(0, 9, 9), Color.Clear), (padded.Width, padded.GetPixel(0, 150), padded.GetPixel(0, 0)));
+        Assert.Equal((300, Color.FromBytes(0, 9, 9), 0), (padded.Width, padded.GetPixel(0, 150), padded.GetPixel(0, 0).A));
         Assert.False(cropped.IsAlive());
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
@@ -97,11 +98,24 @@ public sealed class ImageImportingService : IImageImportingService
         return square;
     }
 
+    // The margins are clear, and have the colour of the edge beside them: a black one would shine through at the seam.
     private static Texture Padded(Texture image)
     {
         var side = Math.Max(image.Width, image.Height);
         var square = Square(side);
-        square.CopyBlock(image, 0, 0, image.Width, image.Height, (side - image.Width) / 2, (side - image.Height) / 2);
+        var (left, bottom) = ((side - image.Width) / 2, (side - image.Height) / 2);
+        var source = MemoryMarshal.Cast<byte, uint>(image.Pixels).ToArray();
+        Parallel.For(0, side, y =>
+        {
+            var row = MemoryMarshal.Cast<byte, uint>(square.Pixels.AsSpan(y * side * 4, side * 4));
+            var from = Math.Clamp(y - bottom, 0, image.Height - 1) * image.Width;
+            for (var x = 0; x < side; x++)
+            {
+                var isInside = x >= left && x < left + image.Width && y >= bottom && y < bottom + image.Height;
+                var pixel = source[from + Math.Clamp(x - left, 0, image.Width - 1)];
+                row[x] = isInside ? pixel : pixel & 0x00FFFFFF;
+            }
+        });
         return square;
     }
 
