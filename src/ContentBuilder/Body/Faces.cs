@@ -37,9 +37,9 @@ public static class Faces
     [
         // soft and bright: the face that everybody starts with
         .. Face("female_varQuillF",
-            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.4f, 1.5f), Upper = 0.7f, Lower = 0.3f },
+            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.5f, 1.5f), Upper = -0.7f, Lower = -0.2f },
             jaw: [new(JawLine, 36, new(-1.8f, 1.0f, 0)), new(Chin, 24, new(0, 0.8f, 1.0f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.9f, 0, 0)), new(Cheek, 26, new(0.6f, 1.0f, 1.2f))],
-            lips: [new(Mouth, 26, new(0, 0.4f, 0.4f), new(-0.10f, 0.04f, 0)), new(MouthCorner, 14, new(-0.4f, 1.1f, 0))],
+            lips: [new(Mouth, 26, new(0, 0.4f, 0.4f), new(-0.10f, 0.04f, 0)), new(MouthCorner, 15, new(-0.2f, 1.9f, -0.3f))],
             nose: [new(NoseTip, 22, new(0, 0.9f, -1.4f), new(-0.13f, -0.04f, 0)), new(NoseWing, 13, new(-1.0f, 0.3f, -0.3f)), new(NoseRidge, 14, new(0, 0, -0.8f))],
             brow: [new(Brow, 24, new(0, 1.4f, -0.4f)), new(BrowOuter, 18, new(0, 1.0f, 0))]),
         // long eyes, high cheekbones, a fine chin

@@ -55,8 +55,8 @@ public static partial class Head
         // measuring leaves small bumps; where nose and cheek meet, the form is softer than measured
         var nose = Enumerable.Range(NoseRow, 3).SelectMany(row => front[row][..4]).ToHashSet();
         int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0 && !nose.Contains(point)).Distinct()];
-        cage.Polish(skin, 4);
-        cage.Settle([front[EyeRow - 1][3], front[EyeRow - 1][4], front[EyeRow][2], front[EyeRow][3], .. lids.Orbit[..3], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 2);
+        cage.Polish(skin, 2);
+        cage.Settle([front[EyeRow - 2][4], .. front[EyeRow - 1][3..6], .. front[EyeRow][2..6], .. lids.Orbit[..6], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 3);
         return (lids.Outer, lids.Inner);
     }
 
@@ -119,7 +119,7 @@ public static partial class Head
         var last = rim;
         var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
         var inwards = -Vector3.Normalize(Vector3.Cross(cage.Points[rim[2]] - cage.Points[rim[0]], cage.Points[rim[3]] - cage.Points[rim[1]]));
-        foreach (var (inset, depth) in new[] { (0.18f, 0.0002f), (0.36f, 0.0028f), (0.58f, 0.0070f) })
+        foreach (var (inset, depth) in new[] { (0.20f, 0.0002f), (0.42f, 0.0018f), (0.62f, 0.0030f) })
         {
             int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + inwards * depth, BoneMix.Of("Head")))];
             for (var i = 0; i < 4; i++) face([last[i], last[(i + 1) % 4], next[(i + 1) % 4], next[i]]);

@@ -53,6 +53,7 @@ public static class Lashes
             for (var i = 0; i < count - 1; i++)
             {
                 var along = (i + 0.5f) / (count - 1);
+                if (along > 0.94f) continue;
                 var size = length * (0.35f + 0.65f * MathF.Sin(MathF.PI * MathF.Min(1, 0.12f + 0.8f * MathF.Pow(along, 1.35f)))) * (1 - 0.18f * (i % 3));
                 var (root, forward) = ((places[i].Root + places[i + 1].Root) / 2, Vector3.Normalize(places[i].Forward + places[i + 1].Forward));
                 var outwards = new Vector3(side * (along - 0.3f) * 1.1f, 0, 0);
