@@ -29,6 +29,45 @@ public class ShaderTests : PictureTest
     }
 
     [Fact]
+    public void A_garment_shows_the_designs_of_its_regions_and_its_decal()
+    {
+        var material = new Material(Shader.Get("Custom/Regions"));
+        Color Shown()
+        {
+            var map = new RenderTexture(4, 4, hasDepth: false);
+            Blit.Draw(null, map, material, pass: material.Shader.Passes.Count - 1);
+            return map.ToTexture().GetPixel(1, 1);
+        }
+        material.SetTexture("_AlbedoTransparency", new Texture(1, 1, [10, 20, 30, 255]));
+        material.SetTexture("_RGBAMask", new Texture(1, 1, [0, 255, 0, 0], isLinear: true));
+        material.SetColor("_Area2Color", new(1, 0, 0));
+        AssertColor(Color.FromBytes(10, 20, 30), Shown());
+        material.SetFloat("_CustomColors", 1);
+        AssertColor(new(1, 0, 0), Shown());
+
+        material.SetTexture("_Area2PatternTexture", new Texture(1, 1, [0, 255, 0, 255]));
+        AssertColor(new(1, 0, 0), Shown());
+        material.SetFloat("_Area2PatternGain", 1);
+        AssertColor(new(0, 1, 0), Shown());
+        material.SetFloat("_Area2PatternHue", 120);
+        AssertColor(new(0, 0, 1), Shown());
+        material.SetTexture("_DecalAlbedoTransparency", new Texture(1, 1, [255, 255, 0, 255]));
+        AssertColor(new(1, 1, 0), Shown());
+    }
+
+    [Fact]
+    public void Channels_are_written_where_the_mask_says()
+    {
+        var target = new RenderTexture(2, 2, hasDepth: false, isLinear: true);
+        target.Clear(Color.White);
+        var mapper = new Material(Shader.Get("Moxaris/Utils/Texture Channel Mapper"));
+        mapper.SetInt("_ChannelMask", 1);
+        mapper.SetInt("_AOutput", 0);
+        Blit.Draw(new Texture(1, 1, [50, 100, 150, 200], isLinear: true), target, mapper);
+        AssertColor(Color.FromBytes(255, 255, 255, 50), target.ToTexture().GetPixel(0, 0));
+    }
+
+    [Fact]
     public void What_is_painted_on_the_skin_is_in_its_exported_map()
     {
         var material = new Material(Shader.Get("Custom/Skin"));

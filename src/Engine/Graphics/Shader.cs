@@ -85,6 +85,16 @@ public sealed class Shader : EngineObject
     /// <summary>The texture that a draw, an image or "main texture" sets.</summary>
     public ShaderProperty? Main { get; private set; }
 
+    /// <summary>The shaders of all projects.</summary>
+    public static IReadOnlyCollection<Shader> All
+    {
+        get
+        {
+            RegisterAll();
+            return shaders.Values;
+        }
+    }
+
     /// <summary>Finds shaders of all projects: a *.shader file built into any of them is enough.</summary>
     public static Shader? Find(string name)
     {

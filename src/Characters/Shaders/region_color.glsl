@@ -1,0 +1,96 @@
+// The colour of a garment whose regions people design. The mask's four channels say which region a place belongs to.
+uniform sampler2D _AlbedoTransparency;
+uniform sampler2D _MetallicSmoothness;
+uniform sampler2D _Emissive;
+uniform float _EmissiveGain;
+uniform sampler2D _Normal;
+uniform sampler2D _RGBAMask;
+uniform float _CustomColors;
+uniform sampler2D _DecalAlbedoTransparency;
+
+struct Region
+{
+    vec3 color;
+    vec4 pattern;           // scale, rotation in degrees, offset
+    vec4 tones;             // hue in degrees, saturation, gain, contrast of the two colours
+    float isDuotone;
+    vec3 duoColor1;
+    vec3 duoColor2;
+    vec4 material;          // scale, rotation in degrees, offset
+};
+
+uniform sampler2D _Area1PatternTexture, _Area1Material;
+uniform vec4 _Area1Color, _Area1PatternOffset, _Area1PatternDuoColor1, _Area1PatternDuoColor2, _Area1MaterialOffset;
+uniform float _Area1PatternScale, _Area1PatternRotation, _Area1PatternHue, _Area1PatternSaturation, _Area1PatternGain;
+uniform float _Area1PatternDuotone, _Area1PatternDuoContrast, _Area1MaterialScale, _Area1MaterialRotation;
+uniform sampler2D _Area2PatternTexture, _Area2Material;
+uniform vec4 _Area2Color, _Area2PatternOffset, _Area2PatternDuoColor1, _Area2PatternDuoColor2, _Area2MaterialOffset;
+uniform float _Area2PatternScale, _Area2PatternRotation, _Area2PatternHue, _Area2PatternSaturation, _Area2PatternGain;
+uniform float _Area2PatternDuotone, _Area2PatternDuoContrast, _Area2MaterialScale, _Area2MaterialRotation;
+uniform sampler2D _Area3PatternTexture, _Area3Material;
+uniform vec4 _Area3Color, _Area3PatternOffset, _Area3PatternDuoColor1, _Area3PatternDuoColor2, _Area3MaterialOffset;
+uniform float _Area3PatternScale, _Area3PatternRotation, _Area3PatternHue, _Area3PatternSaturation, _Area3PatternGain;
+uniform float _Area3PatternDuotone, _Area3PatternDuoContrast, _Area3MaterialScale, _Area3MaterialRotation;
+uniform sampler2D _Area4PatternTexture, _Area4Material;
+uniform vec4 _Area4Color, _Area4PatternOffset, _Area4PatternDuoColor1, _Area4PatternDuoColor2, _Area4MaterialOffset;
+uniform float _Area4PatternScale, _Area4PatternRotation, _Area4PatternHue, _Area4PatternSaturation, _Area4PatternGain;
+uniform float _Area4PatternDuotone, _Area4PatternDuoContrast, _Area4MaterialScale, _Area4MaterialRotation;
+
+vec2 placed(vec2 at, vec4 place)
+{
+    float angle = radians(place.y);
+    vec2 away = at - 0.5;
+    return vec2(cos(angle) * away.x - sin(angle) * away.y, sin(angle) * away.x + cos(angle) * away.y) * place.x + 0.5 + place.zw;
+}
+
+vec3 hueTurned(vec3 color, float degrees)
+{
+    // A turn around the axis of all greys.
+    vec3 axis = vec3(0.57735);
+    float angle = radians(degrees);
+    return color * cos(angle) + cross(axis, color) * sin(angle) + axis * dot(axis, color) * (1.0 - cos(angle));
+}
+
+vec3 regionShown(Region region, sampler2D pattern, sampler2D material, vec2 at)
+{
+    vec3 surface = texture(material, placed(at, region.material)).rgb;
+    float gain = region.tones.z;
+    if (gain <= 0.0) return region.color * surface;
+    vec4 print = texture(pattern, placed(at, region.pattern));
+    float luma = dot(print.rgb, vec3(0.2126, 0.7152, 0.0722));
+    vec3 turned = max(hueTurned(print.rgb, region.tones.x), 0.0);
+    vec3 inked = max(mix(vec3(dot(turned, vec3(0.2126, 0.7152, 0.0722))), turned, region.tones.y), 0.0);
+    if (region.isDuotone > 0.5) inked = mix(region.duoColor1, region.duoColor2, clamp((luma - 0.5) * region.tones.w + 0.5, 0.0, 1.0));
+    return mix(region.color, inked * max(gain, 1.0), print.a * min(gain, 1.0)) * surface;
+}
+
+vec4 regionColor(vec2 at)
+{
+    vec4 own = texture(_AlbedoTransparency, at);
+    vec4 mask = texture(_RGBAMask, at);
+    vec4 weights = mask / max(1.0, mask.r + mask.g + mask.b + mask.a);
+    vec3 custom = (1.0 - weights.r - weights.g - weights.b - weights.a) * own.rgb;
+    if (weights.r > 0.0) custom += weights.r * regionShown(Region(_Area1Color.rgb,
+        vec4(_Area1PatternScale, _Area1PatternRotation, _Area1PatternOffset.xy),
+        vec4(_Area1PatternHue, _Area1PatternSaturation, _Area1PatternGain, _Area1PatternDuoContrast),
+        _Area1PatternDuotone, _Area1PatternDuoColor1.rgb, _Area1PatternDuoColor2.rgb,
+        vec4(_Area1MaterialScale, _Area1MaterialRotation, _Area1MaterialOffset.xy)), _Area1PatternTexture, _Area1Material, at);
+    if (weights.g > 0.0) custom += weights.g * regionShown(Region(_Area2Color.rgb,
+        vec4(_Area2PatternScale, _Area2PatternRotation, _Area2PatternOffset.xy),
+        vec4(_Area2PatternHue, _Area2PatternSaturation, _Area2PatternGain, _Area2PatternDuoContrast),
+        _Area2PatternDuotone, _Area2PatternDuoColor1.rgb, _Area2PatternDuoColor2.rgb,
+        vec4(_Area2MaterialScale, _Area2MaterialRotation, _Area2MaterialOffset.xy)), _Area2PatternTexture, _Area2Material, at);
+    if (weights.b > 0.0) custom += weights.b * regionShown(Region(_Area3Color.rgb,
+        vec4(_Area3PatternScale, _Area3PatternRotation, _Area3PatternOffset.xy),
+        vec4(_Area3PatternHue, _Area3PatternSaturation, _Area3PatternGain, _Area3PatternDuoContrast),
+        _Area3PatternDuotone, _Area3PatternDuoColor1.rgb, _Area3PatternDuoColor2.rgb,
+        vec4(_Area3MaterialScale, _Area3MaterialRotation, _Area3MaterialOffset.xy)), _Area3PatternTexture, _Area3Material, at);
+    if (weights.a > 0.0) custom += weights.a * regionShown(Region(_Area4Color.rgb,
+        vec4(_Area4PatternScale, _Area4PatternRotation, _Area4PatternOffset.xy),
+        vec4(_Area4PatternHue, _Area4PatternSaturation, _Area4PatternGain, _Area4PatternDuoContrast),
+        _Area4PatternDuotone, _Area4PatternDuoColor1.rgb, _Area4PatternDuoColor2.rgb,
+        vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at);
+    vec3 base = mix(own.rgb, custom, _CustomColors);
+    vec4 decal = texture(_DecalAlbedoTransparency, at);
+    return vec4(mix(base, decal.rgb, decal.a), own.a);
+}
