@@ -34,3 +34,13 @@ build() {
   fi
   mv "$stamp.new" "$stamp"; rm -f "$log"
 }
+
+# make_content: builds the content tree unless it is there and nothing that makes it changed.
+make_content() {
+  build src/ContentBuilder
+  local stamp=artifacts/stamps/content
+  if [ -f "$stamp" ] && [ -z "$(find src/ContentBuilder src/Characters src/Engine content -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  touch "$stamp.new"
+  artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
+  mv "$stamp.new" "$stamp"
+}

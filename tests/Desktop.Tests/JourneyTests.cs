@@ -43,7 +43,7 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         };
         var picture = GalleryCommand.Picture(GalleryScene.Find(name)!);
         Assert.Empty(failures);
-        var first = picture.GetPixel(0, 0);
-        Assert.Contains(Enumerable.Range(0, picture.Height), y => picture.GetPixel(picture.Width / 2, y) != first);
+        var places = Enumerable.Range(0, 40 * 80).Select(i => picture.GetPixel(i % 40 * picture.Width / 40, i / 40 * picture.Height / 80));
+        Assert.True(places.Distinct().Count() > 1, "The picture is empty.");
     }
 }

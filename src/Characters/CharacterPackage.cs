@@ -1,0 +1,31 @@
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.Characters;
+
+/// <summary>What belongs together on the disk: a body, or something that it wears.</summary>
+public sealed record CharacterPackage
+{
+    public required string Name { get; init; }
+
+    public PackageMaterial[] Materials { get; init; } = [];
+
+    public SlotDataAsset[] Slots { get; init; } = [];
+
+    public OverlayDataAsset[] Overlays { get; init; } = [];
+
+    /// <summary>Of a body only.</summary>
+    public Race? Race { get; init; }
+
+    public DnaAsset? Dna { get; init; }
+
+    /// <summary>Of something worn only.</summary>
+    public WardrobeRecipe? Recipe { get; init; }
+
+    /// <summary>Everything else that whoever shows it wants to know, by name.</summary>
+    public Dictionary<string, string> Facts { get; init; } = [];
+
+    /// <summary>All textures that materials and overlays use.</summary>
+    public IEnumerable<Texture> Textures => Overlays.SelectMany(overlay => overlay.Textures).OfType<Texture>()
+        .Concat(Materials.SelectMany(material => material.Template.Shader.Properties.Where(property => property.Type == PropertyType.Texture)
+            .Select(property => material.Template.GetTexture(property.Id)).OfType<Texture>())).Distinct();
+}

@@ -1,0 +1,299 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.Characters;
+
+/// <summary>
+/// Writes and reads packages. A package is one file of plain values in a fixed order; its textures are pictures
+/// beside it, by their names, so that packages can share them.
+/// </summary>
+public static class PackageFile
+{
+    private const uint Mark = 0x3150584D; // "MXP1"
+
+    public static void Write(string path, CharacterPackage package)
+    {
+        using var file = new BinaryWriter(File.Create(path));
+        file.Write(Mark);
+        file.Write(package.Name);
+        WriteAll(file, package.Facts.OrderBy(fact => fact.Key, StringComparer.Ordinal), fact =>
+        {
+            file.Write(fact.Key);
+            file.Write(fact.Value);
+        });
+        WriteAll(file, package.Materials, material => WriteMaterial(file, material));
+        WriteAll(file, package.Overlays, overlay =>
+        {
+            file.Write(overlay.Name);
+            file.Write(overlay.Material.Name);
+            WriteAll(file, overlay.Textures, texture => WriteTexture(file, texture));
+            file.Write(overlay.Tint.HasValue);
+            if (overlay.Tint is { } tint) WriteValue(file, tint.ToVector4());
+        });
+        WriteAll(file, package.Slots, slot =>
+        {
+            file.Write(slot.Name);
+            file.Write(slot.Material.Name);
+            file.Write(slot.MeshData != null);
+            if (slot.MeshData != null) WriteMesh(file, slot.MeshData);
+        });
+        file.Write(package.Race != null);
+        if (package.Race is { } race)
+        {
+            file.Write(race.Name);
+            WriteAll(file, race.TPose.Bones, bone =>
+            {
+                file.Write(bone.Name);
+                file.Write(bone.Parent ?? "");
+                WriteValue(file, (bone.Position, bone.Rotation, bone.Scale));
+            });
+            WriteAll(file, race.TPose.Human.Bones, bone =>
+            {
+                file.Write((int)bone.Part);
+                file.Write(bone.BoneName);
+            });
+            WriteEntries(file, race.BaseRecipe.Entries);
+        }
+        WriteAll(file, package.Dna?.Entries ?? [], entry =>
+        {
+            file.Write(entry.Name);
+            file.Write(entry.Neutral);
+            WriteAll(file, entry.Effects, effect => WriteEffect(file, effect));
+        });
+        file.Write(package.Recipe != null);
+        if (package.Recipe is not { } recipe) return;
+        file.Write(recipe.WardrobeSlot);
+        WriteEntries(file, recipe.Entries);
+        WriteAll(file, recipe.SuppressedSlots, file.Write);
+        WriteAll(file, recipe.Hides, hide =>
+        {
+            file.Write(hide.Slot);
+            WriteArray(file, hide.Triangles.Order().ToArray());
+        });
+    }
+
+    /// <summary>Reads on the calling thread, a pool thread at best. The function gives the texture of a name.</summary>
+    /// <exception cref="InvalidDataException">The file is no package, or a part of one.</exception>
+    public static CharacterPackage Read(Stream stream, Func<string, bool, Texture?> findTexture)
+    {
+        using var file = new BinaryReader(stream);
+        try
+        {
+            if (file.ReadUInt32() != Mark) throw new InvalidDataException("This is no character package.");
+            var name = file.ReadString();
+            var facts = ReadAll(file, () => (Key: file.ReadString(), Value: file.ReadString())).ToDictionary(fact => fact.Key, fact => fact.Value);
+            var materials = ReadAll(file, () => ReadMaterial(file, findTexture));
+            PackageMaterial Material(string wanted) => materials.FirstOrDefault(material => material.Name == wanted) ?? throw new InvalidDataException($"The material {wanted} is missing.");
+            var overlays = ReadAll(file, () => new OverlayDataAsset
+            {
+                Name = file.ReadString(),
+                Material = Material(file.ReadString()),
+                Textures = ReadAll(file, () => ReadTexture(file, findTexture)),
+                Tint = file.ReadBoolean() && ReadValue<Vector4>(file) is var tint ? new Color(tint.X, tint.Y, tint.Z, tint.W) : null,
+            });
+            var slots = ReadAll(file, () => new SlotDataAsset
+            {
+                Name = file.ReadString(),
+                Material = Material(file.ReadString()),
+                MeshData = file.ReadBoolean() ? ReadMesh(file) : null,
+            });
+            Race? race = null;
+            if (file.ReadBoolean())
+            {
+                var raceName = file.ReadString();
+                race = new()
+                {
+                    Name = raceName,
+                    TPose = new()
+                    {
+                        Name = raceName + "_TPose",
+                        Bones = ReadAll(file, () =>
+                        {
+                            var (bone, parent) = (file.ReadString(), file.ReadString());
+                            var (position, rotation, scale) = ReadValue<(Vector3, Quaternion, Vector3)>(file);
+                            return new PoseBone(bone, parent.Length > 0 ? parent : null, position, rotation, scale);
+                        }),
+                        Human = new(ReadAll(file, () => new HumanBoneEntry((HumanBone)file.ReadInt32(), file.ReadString()))),
+                    },
+                    BaseRecipe = new() { Name = raceName + "_Recipe", Entries = ReadEntries(file) },
+                };
+            }
+            var dna = ReadAll(file, () =>
+            {
+                var (entry, neutral) = (file.ReadString(), file.ReadSingle());
+                return new DnaEntry(entry, ReadAll(file, () => ReadEffect(file)), neutral);
+            });
+            return new()
+            {
+                Name = name,
+                Facts = facts,
+                Materials = materials,
+                Overlays = overlays,
+                Slots = slots,
+                Race = race,
+                Dna = dna.Length > 0 ? new() { Name = name + "_Dna", Entries = dna } : null,
+                Recipe = file.ReadBoolean() ? new()
+                {
+                    Name = name + "_Recipe",
+                    WardrobeSlot = file.ReadString(),
+                    Entries = ReadEntries(file),
+                    SuppressedSlots = ReadAll(file, file.ReadString),
+                    Hides = ReadAll(file, () => new HiddenTriangles(file.ReadString(), ReadArray<int>(file).ToHashSet())),
+                } : null,
+            };
+        }
+        catch (Exception exception) when (exception is EndOfStreamException or ArgumentException or OverflowException or OutOfMemoryException)
+        {
+            throw new InvalidDataException("The character package is damaged.", exception);
+        }
+    }
+
+    private static void WriteMaterial(BinaryWriter file, PackageMaterial material)
+    {
+        file.Write(material.Name);
+        file.Write(material.Template.Shader.Name);
+        file.Write(material.Template.Queue);
+        WriteAll(file, material.TextureProperties, file.Write);
+        var properties = material.Template.Shader.Properties;
+        WriteAll(file, properties.Where(property => property.Type != PropertyType.Texture).ToArray(), property =>
+        {
+            file.Write(property.Name);
+            WriteValue(file, material.Template.GetVector(property.Id));
+        });
+        WriteAll(file, properties.Where(property => property.Type == PropertyType.Texture && material.Template.GetTexture(property.Id) != null).ToArray(), property =>
+        {
+            file.Write(property.Name);
+            WriteTexture(file, material.Template.GetTexture(property.Id));
+        });
+    }
+
+    private static PackageMaterial ReadMaterial(BinaryReader file, Func<string, bool, Texture?> findTexture)
+    {
+        var name = file.ReadString();
+        var shader = file.ReadString();
+        var template = new Material(Shader.Find(shader) ?? throw new InvalidDataException($"There is no shader {shader}.")) { Name = name, Queue = file.ReadInt32() };
+        var textureProperties = ReadAll(file, file.ReadString);
+        foreach (var (property, value) in ReadAll(file, () => (file.ReadString(), ReadValue<Vector4>(file)))) template.SetVector(property, value);
+        foreach (var (property, texture) in ReadAll(file, () => (file.ReadString(), ReadTexture(file, findTexture)))) template.SetTexture(property, texture);
+        return new() { Name = name, Template = template, TextureProperties = textureProperties };
+    }
+
+    private static void WriteTexture(BinaryWriter file, Texture? texture)
+    {
+        file.Write(texture?.Name ?? "");
+        file.Write(texture?.IsLinear ?? false);
+    }
+
+    private static Texture? ReadTexture(BinaryReader file, Func<string, bool, Texture?> findTexture)
+    {
+        var (name, isLinear) = (file.ReadString(), file.ReadBoolean());
+        return name.Length > 0 ? findTexture(name, isLinear) : null;
+    }
+
+    private static void WriteMesh(BinaryWriter file, MeshData mesh)
+    {
+        WriteArray(file, mesh.Vertices);
+        WriteArray(file, mesh.Normals);
+        WriteArray(file, mesh.Tangents);
+        WriteArray(file, mesh.Uv0);
+        WriteAll(file, mesh.Submeshes, triangles => WriteArray(file, triangles));
+        WriteAll(file, mesh.Bones, bone =>
+        {
+            file.Write(bone.Name);
+            file.Write(bone.Parent ?? "");
+            WriteValue(file, (bone.Position, bone.Rotation, bone.Scale));
+            WriteValue(file, bone.BindPose);
+        });
+        WriteArray(file, mesh.Weights);
+        WriteAll(file, mesh.BlendShapes, shape =>
+        {
+            file.Write(shape.Name);
+            WriteArray(file, shape.Vertices);
+            WriteArray(file, shape.Positions);
+            WriteArray(file, shape.Normals ?? []);
+        });
+    }
+
+    private static MeshData ReadMesh(BinaryReader file) => new()
+    {
+        Vertices = ReadArray<Vector3>(file),
+        Normals = ReadArray<Vector3>(file),
+        Tangents = ReadArray<Vector4>(file),
+        Uv0 = ReadArray<Vector2>(file),
+        Submeshes = ReadAll(file, () => ReadArray<int>(file)),
+        Bones = ReadAll(file, () =>
+        {
+            var (name, parent) = (file.ReadString(), file.ReadString());
+            var (position, rotation, scale) = ReadValue<(Vector3, Quaternion, Vector3)>(file);
+            return new MeshBone(name, parent.Length > 0 ? parent : null, position, rotation, scale, ReadValue<Matrix4x4>(file));
+        }),
+        Weights = ReadArray<BoneWeight>(file),
+        BlendShapes = [.. ReadAll(file, () =>
+        {
+            var (name, vertices, positions, normals) = (file.ReadString(), ReadArray<int>(file), ReadArray<Vector3>(file), ReadArray<Vector3>(file));
+            return new BlendShape(name, vertices, positions, normals.Length > 0 ? normals : null);
+        })],
+    };
+
+    private static void WriteEffect(BinaryWriter file, DnaEffect effect)
+    {
+        var shape = effect as ShapeEffect;
+        file.Write(shape != null);
+        file.Write(shape?.BlendShape ?? ((BoneEffect)effect).Bone);
+        WriteValue(file, shape != null ? (new Vector3(shape.Amount), Vector3.Zero) : (((BoneEffect)effect).Scale, ((BoneEffect)effect).Offset));
+    }
+
+    private static DnaEffect ReadEffect(BinaryReader file)
+    {
+        var (isShape, name, (first, second)) = (file.ReadBoolean(), file.ReadString(), ReadValue<(Vector3, Vector3)>(file));
+        return isShape ? new ShapeEffect(name, first.X) : new BoneEffect(name, first, second);
+    }
+
+    private static void WriteEntries(BinaryWriter file, RecipeEntry[] entries) => WriteAll(file, entries, entry =>
+    {
+        file.Write(entry.Slot);
+        WriteAll(file, entry.Overlays, file.Write);
+    });
+
+    private static RecipeEntry[] ReadEntries(BinaryReader file) =>
+        ReadAll(file, () => new RecipeEntry(file.ReadString(), ReadAll(file, file.ReadString)));
+
+    private static void WriteAll<T>(BinaryWriter file, IEnumerable<T> items, Action<T> write)
+    {
+        T[] all = [.. items];
+        file.Write(all.Length);
+        foreach (var item in all) write(item);
+    }
+
+    private static T[] ReadAll<T>(BinaryReader file, Func<T> read)
+    {
+        var items = new T[file.ReadInt32()];
+        for (var i = 0; i < items.Length; i++) items[i] = read();
+        return items;
+    }
+
+    private static void WriteArray<T>(BinaryWriter file, T[] values) where T : unmanaged
+    {
+        file.Write(values.Length);
+        file.Write(MemoryMarshal.AsBytes<T>(values));
+    }
+
+    private static T[] ReadArray<T>(BinaryReader file) where T : unmanaged
+    {
+        var values = new T[file.ReadInt32()];
+        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
+        return values;
+    }
+
+    private static void WriteValue<T>(BinaryWriter file, T value) where T : unmanaged => file.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<T>(ref value)));
+
+    private static T ReadValue<T>(BinaryReader file) where T : unmanaged
+    {
+        T value = default;
+        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(new Span<T>(ref value)));
+        return value;
+    }
+}
