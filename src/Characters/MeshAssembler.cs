@@ -21,7 +21,7 @@ internal static class MeshAssembler
     {
         var total = parts.Sum(part => part.Slot.MeshData!.Vertices.Length);
         var (positions, normals, tangents) = (new Vector3[total], new Vector3[total], new Vector4[total]);
-        var (uv, weights) = (new Vector2[total], new BoneWeight[total]);
+        var (uv, colors, weights) = (new Vector2[total], new uint[total], new BoneWeight[total]);
         var bones = new Dictionary<BuiltBone, ushort>();
         var surfaces = new List<(PackageMaterial Material, OverlayDataAsset[] Overlays)>();
         var triangles = new List<List<int>>();
@@ -36,6 +36,8 @@ internal static class MeshAssembler
             data.Normals.CopyTo(normals, start);
             data.Tangents.CopyTo(tangents, start);
             data.Uv0.CopyTo(uv, start);
+            if (data.Colors.Length > 0) data.Colors.CopyTo(colors, start);
+            else colors.AsSpan(start, count).Fill(uint.MaxValue);
             CopyWeights(data, weights.AsSpan(start, count), bones);
 
             var surface = surfaces.FindIndex(known => known.Material == part.Slot.Material && known.Overlays.SequenceEqual(part.Overlays));
@@ -64,6 +66,7 @@ internal static class MeshAssembler
             Normals = normals,
             Tangents = tangents,
             Uv = uv,
+            Colors = colors,
             Weights = weights,
             BindPoses = [.. bones.Keys.Select(bone => bone.BindPose)],
         };

@@ -20,6 +20,9 @@ public sealed class MeshData
 
     public required Vector2[] Uv0 { get; init; }
 
+    /// <summary>How much open space each vertex sees, in all three channels; empty is everywhere white.</summary>
+    public uint[] Colors { get; init; } = [];
+
     /// <summary>Triangle lists.</summary>
     public required int[][] Submeshes { get; init; }
 
@@ -27,6 +30,13 @@ public sealed class MeshData
 
     /// <summary>Four for each vertex, into <see cref="Bones"/>.</summary>
     public required BoneWeight[] Weights { get; init; }
+
+    /// <summary>The same mesh in other vertex colours.</summary>
+    public MeshData With(uint[] colors) => new()
+    {
+        Vertices = Vertices, Normals = Normals, Tangents = Tangents, Uv0 = Uv0, Colors = colors,
+        Submeshes = Submeshes, Bones = Bones, Weights = Weights, BlendShapes = BlendShapes,
+    };
 
     /// <summary>Under their full names, such as "eye_L_geo_blendShape.eyeLookInLeft".</summary>
     public List<BlendShape> BlendShapes { get; init; } = [];

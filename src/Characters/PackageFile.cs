@@ -199,6 +199,7 @@ public static class PackageFile
         WriteArray(file, mesh.Normals);
         WriteArray(file, mesh.Tangents);
         WriteArray(file, mesh.Uv0);
+        WriteArray(file, mesh.Colors);
         WriteAll(file, mesh.Submeshes, triangles => WriteArray(file, triangles));
         WriteAll(file, mesh.Bones, bone =>
         {
@@ -223,6 +224,7 @@ public static class PackageFile
         Normals = ReadArray<Vector3>(file),
         Tangents = ReadArray<Vector4>(file),
         Uv0 = ReadArray<Vector2>(file),
+        Colors = ReadArray<uint>(file),
         Submeshes = ReadAll(file, () => ReadArray<int>(file)),
         Bones = ReadAll(file, () =>
         {

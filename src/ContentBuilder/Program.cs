@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Species;
+using Moxaris.Engine.Graphics;
 
 if (args is not ["build", var output])
 {
@@ -9,6 +11,9 @@ if (args is not ["build", var output])
 }
 var watch = Stopwatch.StartNew();
 var folder = Directory.CreateDirectory(Path.Combine(output, "StandaloneLinux64", "static")).FullName;
-PackageFile.Write(Path.Combine(folder, "unified.package"), UnifiedSpecies.Build());
+var body = BodyMesh.Build();
+var species = UnifiedSpecies.Build(body);
+PackageFile.Write(Path.Combine(folder, "unified.package"), species);
+Parallel.ForEach(species.Textures, texture => File.WriteAllBytes(Path.Combine(folder, texture.Name + ".png"), ImageCodec.EncodePng(texture)));
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

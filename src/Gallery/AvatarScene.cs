@@ -16,26 +16,32 @@ public sealed class AvatarScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var camera = new Node("Camera") { Position = new(0, 0.95f, 4.4f) };
+        var camera = new Node("Camera") { Position = new(0, 1.5f, 1.5f) };
         camera.Rotation = Rotation.FromEuler(0, 180, 0);
-        camera.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 30, Color.FromRgb(0xEDE9F6)));
-        Atmosphere.Sky = Color.FromRgb(0x8A8AA8);
-        Atmosphere.Equator = Color.FromRgb(0x7A7488);
-        Atmosphere.Ground = Color.FromRgb(0x6A5A58);
-        Lamp("Key", new(35, 155, 0), 0xFFF4E6, 0.95f, ShadowKind.Soft);
-        Lamp("Fill", new(15, 235, 0), 0xBFD0FF, 0.35f, ShadowKind.None);
+        camera.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, Color.FromRgb(0xEDE9F6)));
+        Atmosphere.Sky = Color.FromRgb(0xA9A9C4);
+        Atmosphere.Equator = Color.FromRgb(0x9A94A8);
+        Atmosphere.Ground = Color.FromRgb(0x8C7A76);
+        Lamp("Key", new(35, 155, 0), 0xFFF4E6, 1.45f, ShadowKind.Soft);
+        Lamp("Fill", new(15, 235, 0), 0xBFD0FF, 0.45f, ShadowKind.None);
         Lamp("Rim", new(30, 0, 0), 0xFFFFFF, 0.7f, ShadowKind.None);
         ShowAsync().Forget();
     }
 
     private static async Task ShowAsync()
     {
-        using var file = File.OpenRead(Path.Combine(ContentTree.Folder, "StandaloneLinux64/static/unified.package"));
-        var package = PackageFile.Read(file, (_, _) => null);
+        var folder = Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static");
+        using var file = File.OpenRead(Path.Combine(folder, "unified.package"));
+        var package = PackageFile.Read(file, (name, isLinear) =>
+        {
+            var texture = ImageCodec.DecodeNow(File.ReadAllBytes(Path.Combine(folder, name + ".png")), name, isLinear);
+            (texture!.HasMips, texture.Filter, texture.Anisotropy) = (true, FilterMode.Trilinear, 4);
+            return texture;
+        });
         foreach (var part in package.Slots.Concat<EngineObject>(package.Overlays)) AssetIndex.Add(part);
         var character = new Node("Avatar").Add<Character>();
         character.ChangeRace(package.Race!, package.Dna);
-        character.DnaSetters["female"].Set(0.5f);
+        character.DnaSetters["female"].Set(1);
         await character.BuildAsync();
         GC.KeepAlive(package);
         foreach (var (bone, angle) in ((string, float)[])[("LeftUpperArm", 68), ("RightUpperArm", -68), ("LeftLowerArm", 8), ("RightLowerArm", -8)])

@@ -84,6 +84,8 @@ void main()
     s.smoothness = skinSmoothness(skin, uv);
     // Light that goes in and comes out elsewhere: red goes farthest.
     s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.6;
+    // Vertex colours tell how much open space a place sees.
+    s.occlusion = tint.r;
     color = finished(s, 1.0);
 }
 pass Export cull None depth None

@@ -1,4 +1,6 @@
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -7,19 +9,27 @@ namespace Moxaris.ContentBuilder.Species;
 /// <summary>What skin, eyes, brows and lashes are drawn with before anybody changes them.</summary>
 internal static class SpeciesMaterials
 {
-    public static PackageMaterial[] Build(string skin, string eyes, string brows, string lashes) =>
-    [
-        Plain(skin, 0xE8B894, 0.35f),
-        Plain(eyes, 0xF4F2F0, 0.9f),
-        Plain(brows, 0x3A2A22, 0.2f),
-        Plain(lashes, 0x15100E, 0.2f),
-    ];
-
-    private static PackageMaterial Plain(string name, int color, float smoothness)
+    public static PackageMaterial[] Build(BodyMesh body, string skin, string eyes, string brows, string lashes)
     {
-        var material = new Material(Shader.Get("Engine/Lit")) { Name = name };
-        material.SetColor("_Color", Color.FromRgb(color));
-        material.SetFloat("_Smoothness", smoothness);
+        var (detail, gloss, translucency) = SkinPainter.Paint(body);
+        return
+        [
+            Make(skin, "Custom/Skin", material =>
+            {
+                material.SetTexture("_Detail", detail);
+                material.SetTexture("_MetallicSmoothness", gloss);
+                material.SetTexture("_Translucency", translucency);
+            }),
+            Make(eyes, "Custom/Eyes", _ => { }),
+            Make(brows, "Custom/Brows", material => material.SetTexture("_MainTex", FacePainter.Brow())),
+            Make(lashes, "Custom/Brows", material => material.SetColor("_Color", Color.FromRgb(0x120C0A))),
+        ];
+    }
+
+    private static PackageMaterial Make(string name, string shader, Action<Material> setUp)
+    {
+        var material = new Material(Shader.Get(shader)) { Name = name };
+        setUp(material);
         return new() { Name = name, Template = material, TextureProperties = [] };
     }
 }

@@ -7,7 +7,7 @@ namespace Moxaris.Engine.Physics;
 /// The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them. It never changes, and
 /// any number of threads may cast rays at once.
 /// </summary>
-internal sealed class TriangleTree
+public sealed class TriangleTree
 {
     private const int LeafSize = 4, Bins = 12;
 

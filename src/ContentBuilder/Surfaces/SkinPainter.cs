@@ -1,0 +1,91 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Surfaces;
+
+/// <summary>
+/// Paints what all skins share: warmer and cooler zones, lips, lids. The colours multiply the skin's own tone.
+/// </summary>
+public static class SkinPainter
+{
+    private const int Size = 2048;
+
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.86f, 0.52f, 0.52f), cool = new(0.94f, 0.95f, 1.0f);
+
+    /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
+    private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
+    [
+        (new(0.045f, 1.585f, 0.13f), new(0.024f, 0.018f, 0.05f), 0.4f),  // cheeks
+        (new(0, 1.588f, 0.185f), new(0.016f, 0.013f, 0.03f), 0.35f),       // tip of the nose
+        (new(0, 1.512f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
+        (new(0.094f, 1.60f, 0.02f), new(0.014f, 0.035f, 0.04f), 0.8f),    // ears
+        (new(0.435f, 1.385f, -0.03f), new(0.035f, 0.03f, 0.03f), 0.5f),   // elbows
+        (new(0.775f, 1.40f, 0.01f), new(0.016f, 0.012f, 0.05f), 0.55f),   // knuckles
+        (new(0.82f, 1.40f, 0.01f), new(0.010f, 0.012f, 0.05f), 0.45f),
+        (new(0.85f, 1.385f, 0.01f), new(0.018f, 0.03f, 0.06f), 0.5f),     // finger tips
+        (new(0.10f, 0.50f, 0.06f), new(0.04f, 0.045f, 0.04f), 0.45f),     // knees
+        (new(0.11f, 0.01f, 0.17f), new(0.06f, 0.03f, 0.05f), 0.5f),       // toes
+        (new(0.105f, 0.03f, -0.06f), new(0.04f, 0.04f, 0.04f), 0.5f),     // heels
+    ];
+
+    public static (Texture Detail, Texture Gloss, Texture Translucency) Paint(BodyMesh body)
+    {
+        var map = SurfaceMap.Draw(Size, body.Part("headOnly_geo").Mesh, body.Part("body_geo").Mesh);
+        Vector3 Place(int x, int y) => map.Positions[y * 2 * Size + x * 2];
+        return (
+            TexturePainter.Paint("skin_detail", Size, Size, (x, y) => map.IsUsed[y * Size + x] ? ColorAt(map.Positions[y * Size + x], map.Normals[y * Size + x]) : Color.White),
+            TexturePainter.Paint("skin_gloss", Size / 2, Size / 2, (x, y) => new(0, 0, 0, GlossAt(Place(x, y))), isLinear: true),
+            TexturePainter.Paint("skin_translucency", Size / 2, Size / 2, (x, y) => ThinnessAt(Place(x, y)) is var thin ? new(thin, thin, thin) : default, isLinear: true));
+    }
+
+    private static Color ColorAt(Vector3 place, Vector3 normal)
+    {
+        var side = place with { X = MathF.Abs(place.X) };
+        var tone = Vector3.One;
+        foreach (var (middle, reach, strength) in warmPlaces)
+        {
+            var distance = (side - middle) / reach;
+            tone = Vector3.Lerp(tone, tone * warm, strength * MathF.Exp(-distance.LengthSquared()));
+        }
+        // Skin is never quite even.
+        tone *= 0.975f + 0.05f * Noise.Layered(place * 55, 3);
+        tone = Vector3.Lerp(tone, tone * cool, 0.5f * Noise.Layered(place * 14 + new Vector3(7), 2));
+        tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
+        var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
+        if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.7f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        // The edges of the lids, from which the lashes grow.
+        tone *= 1 - 0.35f * LidShare(side);
+        return new(tone.X, tone.Y, tone.Z);
+    }
+
+    private static float GlossAt(Vector3 place)
+    {
+        var side = place with { X = MathF.Abs(place.X) };
+        return Math.Min(1, 0.78f + 0.22f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.15f * Near(side, 0, 1.66f, 0.13f, 0.035f) + 0.22f * LipShare(side));
+    }
+
+    private static float ThinnessAt(Vector3 place)
+    {
+        var side = place with { X = MathF.Abs(place.X) };
+        return Math.Min(1, 0.4f + Near(side, 0.094f, 1.60f, 0.02f, 0.045f) + Near(side, 0, 1.585f, 0.18f, 0.018f) + 0.6f * Near(side, 0.84f, 1.385f, 0.01f, 0.06f));
+    }
+
+    private static float Near(Vector3 place, float x, float y, float z, float reach) =>
+        MathF.Exp(-(place - new Vector3(x, y, z)).LengthSquared() / (reach * reach));
+
+    /// <summary>1 on the lips, with a soft border.</summary>
+    private static float LipShare(Vector3 side)
+    {
+        if (side.Z < 0.13f || side.Y is < 1.52f or > 1.565f || side.X > 0.03f) return 0;
+        return Math.Clamp((Head.InsideLips(new(side.X, side.Y)) + 0.0010f) / 0.0020f, 0, 1);
+    }
+
+    private static float LidShare(Vector3 side)
+    {
+        var way = side - Eyelids.Eye;
+        var distance = way.Length() - Eyelids.Radius;
+        return way.Z > 0 ? MathF.Exp(-MathF.Pow(distance / 0.0022f, 2)) : 0;
+    }
+}
