@@ -43,6 +43,7 @@ public static class GalleryCommand
     /// <summary>Starts the scene on an empty world and gives what the phone shows after its time.</summary>
     public static Texture Picture(GalleryScene scene)
     {
+        ProcessStatics.Reset();
         FrameLoop.Reset();
         scene.Open();
         FrameLoop.DrawsFrames = false;

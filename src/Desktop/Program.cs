@@ -3,6 +3,7 @@ using Moxaris.Desktop.Drive;
 using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
 
+BuildDescription.Register();
 try
 {
     return args switch

@@ -37,6 +37,7 @@ internal sealed class KeyedFile<T>
 
     private void Load()
     {
+        RemoveHalfWritten();
         if (File.Exists(path))
         {
             var bytes = File.ReadAllBytes(path);
@@ -55,5 +56,14 @@ internal sealed class KeyedFile<T>
             }
         }
         isLoaded = true;
+    }
+
+    // What a process left that ended while it wrote. Young files may belong to one that still runs.
+    private void RemoveHalfWritten()
+    {
+        var folder = Path.GetDirectoryName(path)!;
+        if (!Directory.Exists(folder)) return;
+        foreach (var left in Directory.GetFiles(folder, Path.GetFileName(path) + ".*.tmp"))
+            if (File.GetLastWriteTimeUtc(left) < DateTime.UtcNow.AddHours(-1)) File.Delete(left);
     }
 }

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 
@@ -44,7 +45,9 @@ internal sealed class AppSession
     private void Start()
     {
         if (data == null) UseFreshData();
+        ProcessStatics.Reset();
         FrameLoop.Reset();
+        Folders.Data = data!;
         if (gallery == null) throw new DriveException("There is no app yet: open a scene of the gallery.");
         gallery.Open();
         isRunning = true;
