@@ -12,6 +12,9 @@ public sealed record BodyShape
 
     public EyeShape LeftEye { get; init; } = new();
 
+    /// <summary>Length of the lashes, 1 for long ones.</summary>
+    public float Lashes { get; init; } = 0.8f;
+
     /// <summary>Soft moves of parts of the face.</summary>
     public Move[] Moves { get; init; } = [];
 }

@@ -55,6 +55,7 @@ public static partial class Head
         // measuring leaves small bumps; where nose and cheek meet, the form is softer than measured
         var nose = Enumerable.Range(NoseRow, 3).SelectMany(row => front[row][..4]).ToHashSet();
         int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0 && !nose.Contains(point)).Distinct()];
+        cage.Settle([.. front[2][1..9], .. front[3][1..9], .. front[4][1..9]], 1);
         cage.Polish(skin, 2);
         cage.Settle([front[EyeRow - 2][4], .. front[EyeRow - 1][3..6], .. front[EyeRow][2..6], .. lids.Orbit[..6], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 3);
         return (lids.Outer, lids.Inner);

@@ -21,7 +21,7 @@ public static class Lashes
         var (points, uvs, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
         foreach (var (lids, side) in new[] { (skin.LeftLids, -1f), (skin.RightLids, 1f) })
         {
-            Fringe(lids, Upper, side, 0.0060f, 0.75f, 0.0011f);
+            Fringe(lids, Upper, side, 0.0060f * skin.Shape.Lashes, 0.75f, 0.0005f + 0.0006f * skin.Shape.Lashes);
             Fringe(lids, Lower, side, 0, -0.4f, 0.0004f);
         }
         int[] both = [.. triangles, .. triangles.Chunk(3).SelectMany(face => face.Reverse())];
@@ -53,7 +53,7 @@ public static class Lashes
             for (var i = 0; i < count - 1; i++)
             {
                 var along = (i + 0.5f) / (count - 1);
-                if (along > 0.94f) continue;
+                if (along > 0.87f) continue;
                 var size = length * (0.35f + 0.65f * MathF.Sin(MathF.PI * MathF.Min(1, 0.12f + 0.8f * MathF.Pow(along, 1.35f)))) * (1 - 0.18f * (i % 3));
                 var (root, forward) = ((places[i].Root + places[i + 1].Root) / 2, Vector3.Normalize(places[i].Forward + places[i + 1].Forward));
                 var outwards = new Vector3(side * (along - 0.3f) * 1.1f, 0, 0);

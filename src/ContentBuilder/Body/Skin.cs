@@ -10,12 +10,14 @@ public sealed class Skin
     private readonly Cage cage;
     private readonly Subdivision smooth;
 
-    private Skin(Cage cage, Subdivision smooth, Vector3[] points, (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids)
+    private Skin(BodyShape shape, Cage cage, Subdivision smooth, Vector3[] points, (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids)
     {
-        (this.cage, this.smooth, Points, RightLids, LeftLids) = (cage, smooth, points, rightLids, leftLids);
+        (Shape, this.cage, this.smooth, Points, RightLids, LeftLids) = (shape, cage, smooth, points, rightLids, leftLids);
         Triangles = [.. smooth.Faces.SelectMany(face => new[] { face.Corners[0], face.Corners[1], face.Corners[2], face.Corners[0], face.Corners[2], face.Corners[3] })];
         Normals = NormalsOf(points, Triangles);
     }
+
+    public BodyShape Shape { get; }
 
     public Vector3[] Points { get; }
 
@@ -49,7 +51,7 @@ public sealed class Skin
         var smooth = new Subdivision(cage.Points.Count, cage.Faces);
         int[] Fine(int[] loop) => [.. loop.SelectMany((point, i) => new[] { point, smooth.Between(point, loop[(i + 1) % loop.Length]) })];
         int[] Left(int[] loop) => [.. loop.Select(point => other[point])];
-        return new(cage, smooth, smooth.Refine(Inflate(cage, smooth)),
+        return new(shape, cage, smooth, smooth.Refine(Inflate(cage, smooth)),
             (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))));
     }
 
