@@ -116,7 +116,7 @@ public static class Foot
     /// <summary>The first column of a toe.</summary>
     private static int Start(int toe) => Toes.Take(toe).Sum(before => before.Columns);
 
-    private static Vector2 Place(int ring, int column) => new(column * 0.027f, ring == 0 ? .12f : .12f - ring * 0.022f);
+    private static Vector2 Place(int ring, int column) => new(column * 0.027f, .119f - ring * 0.022f);
 
     private static BoneMix Weights(Vector3 point)
     {

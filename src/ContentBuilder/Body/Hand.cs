@@ -60,7 +60,7 @@ public static class Hand
         AddThumb(cage, rings, man);
     }
 
-    private static Vector2 Flat(Vector3 point) => new(point.Z * 1.25f, point.X);
+    private static Vector2 Flat(Vector3 point) => new(point.Z * -1.25f, point.X);
 
     private static void Face(Cage cage, bool above, params int[] corners) =>
         cage.Add(above ? Chart.HandBack : Chart.Palm, corners, [.. corners.Select(corner => Flat(cage.Points[corner]))]);
@@ -122,7 +122,7 @@ public static class Hand
                 At(Vector3.Lerp(middle, distal, 0.88f), 1.8f, Mix(2, 3, 0.38f)),
                 At(Vector3.Lerp(distal, end, 0.5f), 2.2f, Mix(2, 3, 1)),
                 At(end, 3.0f, Mix(2, 3, 1)),
-            ], proximal.Z * 1.25f, i => Flat(cage.Points[root[i]]));
+            ], proximal.Z * -1.25f, i => Flat(cage.Points[root[i]]));
         }
     }
 

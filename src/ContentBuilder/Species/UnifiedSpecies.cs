@@ -14,7 +14,10 @@ public static class UnifiedSpecies
 
     private static readonly Dictionary<string, string> surfaces = new()
     {
-        [Eyes.Left] = EyeSurface, [Eyes.Right] = EyeSurface, [Brows.Name] = BrowSurface, [Lashes.Name] = LashSurface,
+        [Eyes.Left] = EyeSurface,
+        [Eyes.Right] = EyeSurface,
+        [Brows.Name] = BrowSurface,
+        [Lashes.Name] = LashSurface,
     };
 
     public static CharacterPackage Build(BodyMesh body)
