@@ -1,0 +1,39 @@
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.Ui;
+
+/// <summary>Each lies above the one before it.</summary>
+public enum ScreenLayer : byte { ScreenPool = 0, NormalScreen = 1, ModalScreen = 2, PopUpScreen = 3 }
+
+/// <summary>The only way in which screens change. One change runs at a time; requests during it are dropped.</summary>
+public interface IScreenService
+{
+    bool IsInTransition { get; }
+
+    /// <summary>The screen that is current or being entered.</summary>
+    string CurrentScreenId { get; }
+
+    /// <summary>A change is over.</summary>
+    event Action<IScreen>? OnScreenEnter;
+
+    /// <summary>A change has its new screen, which is about to come in.</summary>
+    event Action<IScreen>? OnScreenEnterStarted;
+
+    void InitializeScreenService();
+
+    bool GetScreenActiveInAnyLayer(string id);
+
+    Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+
+    Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+
+    Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+
+    /// <summary>Makes the screen when it doesn't exist yet.</summary>
+    IScreen? GetScreen(string screenId);
+
+    IScreen? GetScreenFromScreenPool(string screenId);
+
+    /// <summary>The next visit begins with a new screen.</summary>
+    void DestoryScreenAndResetState(string screenId);
+}

@@ -1,0 +1,145 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Ui;
+
+public interface IScreen
+{
+    void RestoreDefaultBehaviour();
+
+    /// <summary>Does what a link into the app asks for, once the screen is entered. False when it can't.</summary>
+    Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams);
+}
+
+/// <summary>What an entering or leaving animation moves and fades.</summary>
+public interface ITransitionable
+{
+    RectTransform RectTransform { get; }
+
+    CanvasGroup CanvasGroup { get; }
+}
+
+/// <summary>
+/// The view half of a screen: it owns the widgets of its template and passes each step of its coming and going on to
+/// its behaviour, which holds the logic.
+/// </summary>
+public abstract class Screen : Component, IScreen, ITransitionable
+{
+    private const float FocusDelay = 0.2f;
+
+    [Authored] public string screenName = "";
+
+    private BehaviourBase? _defaultBehaviour;
+    private BehaviourBase? _currentBehaviour;
+    private CanvasGroup? _canvasGroup;
+
+    public abstract string ScreenId { get; }
+
+    public Canvas Canvas { get; set; } = null!;
+
+    public CanvasRaycaster? CanvasRaycaster { get; set; }
+
+    public virtual RectTransform RectTransform => Node.Rect ?? throw new InvalidOperationException("Could not find Rect component for Screen");
+
+    public virtual CanvasGroup CanvasGroup => _canvasGroup ??= Get<CanvasGroup>() ?? AddMissing<CanvasGroup>("CanvasGroup");
+
+    /// <summary>The first one ever set is the default, to which the screen can return.</summary>
+    public BehaviourBase? Behaviour
+    {
+        get => _currentBehaviour;
+        set
+        {
+            _currentBehaviour = value;
+            _defaultBehaviour ??= value;
+        }
+    }
+
+    public T? GetBehaviourAs<T>() where T : class => _currentBehaviour as T;
+
+    public virtual void RestoreDefaultBehaviour() => Behaviour = _defaultBehaviour;
+
+    /// <summary>Releases loaded content before another scene is loaded.</summary>
+    public virtual void CleanUp() { }
+
+    public virtual void OnScreenReady() => _currentBehaviour?.OnScreenReady();
+
+    public virtual void OnPreEnteringScreen(Screen? fromScreen) => _currentBehaviour?.OnPreEnteringScreen(fromScreen);
+
+    public virtual void OnPostEnteringScreen(Screen? fromScreen) => _currentBehaviour?.OnPostEnteringScreen(fromScreen);
+
+    public virtual void OnPreLeavingScreen(Screen? toScreen) => _currentBehaviour?.OnPreLeavingScreen(toScreen);
+
+    public virtual void OnPostLeavingScreen(Screen? toScreen) => _currentBehaviour?.OnPostLeavingScreen(toScreen);
+
+    public abstract Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams);
+
+    /// <summary>Shows the object for a while.</summary>
+    public async Task ShowWithDuration(Node target, int millisecs)
+    {
+        target.IsActive = true;
+        await Waits.Milliseconds(millisecs, Lifetime);
+        target.IsActive = false;
+    }
+
+    /// <summary>Columns first, then rows.</summary>
+    public void RebuildLayout()
+    {
+        foreach (var group in Node.GetAllBelow<ColumnLayout>(includeInactive: true).Concat<LayoutGroup>(Node.GetAllBelow<RowLayout>(includeInactive: true)))
+        {
+            group.Node.LocalScale = System.Numerics.Vector3.One;
+            group.LayOut();
+        }
+    }
+
+    /// <summary>Gives the field the focus once the screen has settled.</summary>
+    public async void FocusField(InputField field)
+    {
+        await Waits.Seconds(FocusDelay);
+        if (field.IsAlive() && field.IsActiveAndEnabled) field.Activate();
+    }
+
+    protected override void OnCreated()
+    {
+        Canvas = Node.GetOrAdd<Canvas>();
+        CreateScreenBehaviour();
+        CanvasRaycaster ??= Get<CanvasRaycaster>() ?? AddMissing<CanvasRaycaster>("GraphicsRaycaster");
+        InitializeWidgets();
+        OnScreenInitialized();
+        OnPostScreenInit();
+    }
+
+    /// <summary>Makes the behaviour and assigns it.</summary>
+    protected abstract void CreateScreenBehaviour();
+
+    protected virtual void InitializeWidgets() { }
+
+    protected virtual void OnScreenInitialized() { }
+
+    protected abstract void OnPostScreenInit();
+
+    private T AddMissing<T>(string name) where T : Component, new()
+    {
+        Log.Warning($"Could not find {name} for screen, adding one...");
+        return Node.Add<T>();
+    }
+}
+
+/// <summary>The logic half of a screen. A flow can put another in its place for a while.</summary>
+public abstract class BehaviourBase(Screen? ownerScreen = null)
+{
+    public Screen? OwnerScreen { get; set; } = ownerScreen;
+
+    public T? GetOwnerScreenAs<T>() where T : class => OwnerScreen as T;
+
+    public virtual void OnScreenReady() { }
+
+    public virtual void OnPreEnteringScreen(Screen? fromScreen) { }
+
+    public virtual void OnPostEnteringScreen(Screen? fromScreen) { }
+
+    public virtual void OnPreLeavingScreen(Screen? toScreen) { }
+
+    public virtual void OnPostLeavingScreen(Screen? toScreen) { }
+}

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Moxaris.Engine;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Ui;
+
+/// <inheritdoc cref="IScreenService"/>
+public sealed class ScreenService(ScreenComponents screenComponents, Action<string, string>? newScreenView = null) : IScreenService
+{
+    private readonly TransitionService _transitionService = new();
+    private readonly ScreensConfig _screensConfig = screenComponents.screensConfig;
+    private readonly Canvas? _screenCanvas = screenComponents.screenCanvas;
+    private readonly Graphic? _transitionBackground = screenComponents.transitionBackground;
+    private readonly Dictionary<string, ScreenConfig> _registeredScreens = [];
+    private bool _initialized;
+    private ScreenLayer _activeLayer = ScreenLayer.NormalScreen;
+
+    /// <summary>Everything that was made and not given up since.</summary>
+    public Dictionary<string, Screen> ScreensInstances { get; } = [];
+
+    public Dictionary<ScreenLayer, Node> ScreenLayers { get; } = [];
+
+    /// <summary>The screen that was entered last on each layer; it may be parked or destroyed by now.</summary>
+    public Dictionary<ScreenLayer, Screen> ActiveScreens { get; } = [];
+
+    public bool IsInTransition { get; private set; }
+
+    public string CurrentScreenId { get; private set; } = "";
+
+    public event Action<IScreen>? OnScreenEnter;
+
+    public event Action<IScreen>? OnScreenEnterStarted;
+
+    private Node? Pool => ScreenLayers.GetValueOrDefault(ScreenLayer.ScreenPool).OrNull();
+
+    public void InitializeScreenService()
+    {
+        if (!_screenCanvas.IsAlive()) Log.Error("Could not create layer, ScreenCanvas is invalid.");
+        else
+            foreach (var layer in Enum.GetValues<ScreenLayer>()) ScreenLayers[layer] = CreateLayer(layer, _screenCanvas);
+        foreach (var config in _screensConfig.Configs) _registeredScreens.Add(config.screenName, config);
+        _initialized = true;
+    }
+
+    public bool GetScreenActiveInAnyLayer(string id) =>
+        ActiveScreens.Values.Any(screen => screen.IsAlive() && screen.Node.IsActiveInHierarchy && screen.ScreenId == id);
+
+    public Task TransitionTo(string newScreenId, TransitionType transitionType, ScreenLayer inScreenLayer) =>
+        TransitionTo(newScreenId, Color.Clear, transitionType, transitionType, inScreenLayer);
+
+    public Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType, ScreenLayer inScreenLayer) =>
+        TransitionTo(newScreenId, backgroundColor, transitionType, transitionType, inScreenLayer);
+
+    public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer) =>
+        TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
+
+    public IScreen? GetScreen(string screenId) => FindOrMakeScreen(screenId);
+
+    public IScreen? GetScreenFromScreenPool(string screenId) => FindInPool(screenId);
+
+    public void DestoryScreenAndResetState(string screenId)
+    {
+        if (ScreensInstances.Remove(screenId, out var screen)) screen.OrNull()?.Node.Destroy();
+    }
+
+    private async Task TransitionTo(string id, Color background, TransitionType inType, TransitionType outType, ScreenLayer layer)
+    {
+        while (!_initialized) await Waits.NextFrame();
+        if (IsInTransition) return;
+        IsInTransition = true;
+        try
+        {
+            if (_transitionBackground.IsAlive()) _transitionBackground.Color = background;
+            var current = ActiveScreens.GetValueOrDefault(_activeLayer).OrNull();
+            CurrentScreenId = current?.ScreenId ?? "";
+            if (CurrentScreenId == id) return;
+
+            var leaving = current == null ? Task.CompletedTask : _transitionService.DoTransitionOut(current, outType);
+            var next = FindOrMakeScreen(id);
+            if (next == null)
+            {
+                // The old screen stays, so it must not stay where its leaving took it.
+                await leaving;
+                if (current.IsAlive()) _transitionService.Reset(current);
+                return;
+            }
+            await Change(current, next, id, leaving, inType, layer);
+        }
+        finally
+        {
+            IsInTransition = false;
+        }
+    }
+
+    private async Task Change(Screen? current, Screen next, string id, Task leaving, TransitionType inType, ScreenLayer layer)
+    {
+        CurrentScreenId = id;
+        Guarded(() => OnScreenEnterStarted?.Invoke(next));
+        next.Node.IsActive = true;
+        Place(next, layer);
+        var entering = _transitionService.DoTransitionIn(next, inType);
+        if (current != null) Guarded(() => current.OnPreLeavingScreen(next));
+        Guarded(() => next.OnPreEnteringScreen(current));
+        await Task.WhenAll(leaving, entering);
+
+        if (current.IsAlive())
+        {
+            Park(current);
+            Guarded(() => current.OnPostLeavingScreen(next));
+        }
+        Guarded(() => next.OnPostEnteringScreen(current));
+        ActiveScreens[layer] = next;
+        _activeLayer = layer;
+        if (_transitionBackground.IsAlive()) _transitionBackground.Color = Color.Clear;
+        newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
+        Guarded(() => OnScreenEnter?.Invoke(next));
+    }
+
+    private Screen? FindOrMakeScreen(string id)
+    {
+        if (ScreensInstances.GetValueOrDefault(id).OrNull() is { } known)
+        {
+            Log.Info("[ScreenService] screen already created: " + id);
+            return known;
+        }
+        if (FindInPool(id) is { } pooled) return pooled;
+        if (Pool is not { } pool)
+        {
+            Log.Error($"The the ScreenPool layer was not found while trying to start instantiating screen: '{id}'.");
+            return null;
+        }
+        TrimPool(pool);
+        var made = MakeScreen(id, pool);
+        if (made == null) Log.Error($"The Screen '{id}'was not found in the ScreenPool nor in the Supported Screens and it could not be instantiated.");
+        return made;
+    }
+
+    private Screen? FindInPool(string id)
+    {
+        foreach (var child in Pool?.Children.ToArray() ?? [])
+        {
+            if (child.Get<Screen>() is not { } screen) Remove(child);
+            else if (screen.ScreenId == id) return screen;
+        }
+        return null;
+    }
+
+    private void TrimPool(Node pool)
+    {
+        if (_screensConfig.ScreenPoolThreshold == 0) return;
+        while (pool.Children.Count >= _screensConfig.ScreenPoolThreshold)
+        {
+            var oldest = pool.Children[0];
+            if (oldest.Get<Screen>() is not { } screen)
+            {
+                Remove(oldest);
+                oldest.DestroyImmediate();
+                continue;
+            }
+            var id = screen.ScreenId;
+            ScreensInstances.Remove(id);
+            foreach (var (layer, active) in ActiveScreens.ToArray())
+                if (!active.IsAlive() || active.ScreenId == id) ActiveScreens.Remove(layer);
+            oldest.DestroyImmediate();
+            Log.Info($"[ScreenService] {id}' was removed from the ScreenPool.");
+        }
+    }
+
+    private static void Remove(Node stranger)
+    {
+        Log.Error($"The ScreenPool layer had a child that was not a screen, it was cleaned up: {stranger.Name}");
+        stranger.Destroy();
+    }
+
+    private Screen? MakeScreen(string id, Node layer)
+    {
+        if (!_registeredScreens.TryGetValue(id, out var config))
+        {
+            Log.Error($"The Screen '{id}' was not found in the Supported Screens.");
+            return null;
+        }
+        Log.Info("[ScreenService] try to instantiate " + config.screenName);
+        if (BuiltInResources.Load<Screen>(config.GetTemplatePath) is not { } template)
+        {
+            Log.Error($"Screen {config.screenName} was not found");
+            Log.Error($"The Screen was not instantiated: '{id}'.");
+            return null;
+        }
+        var screen = template.Node.Copy(name: template.Node.Name).Get<Screen>()!;
+        Log.Info("[ScreenService] the screen was created: " + screen.screenName);
+        screen.Node.SetParent(layer);
+        var rect = screen.RectTransform;
+        // Until now the screen's canvas was a root and fitted itself to the display.
+        (rect.Pivot, rect.AnchorMin, rect.AnchorMax) = (template.RectTransform.Pivot, template.RectTransform.AnchorMin, template.RectTransform.AnchorMax);
+        (rect.OffsetMin, rect.OffsetMax, screen.Node.LocalRotation, screen.Node.LocalScale) = (Vector2.Zero, Vector2.Zero, Quaternion.Identity, Vector3.One);
+        ScreensInstances[id] = screen;
+        Guarded(screen.OnScreenReady);
+        return screen;
+    }
+
+    private void Place(Screen screen, ScreenLayer layer)
+    {
+        var parent = ScreenLayers.GetValueOrDefault(layer).OrNull();
+        if (parent == null)
+            Log.Error($"Screen layer '{layer}' could not be found. Using ScreenCanvas as default screen parent for '{screen.ScreenId}'.");
+        screen.Node.SetParent(parent ?? _screenCanvas?.Node);
+        screen.Node.MoveLast();
+    }
+
+    private void Park(Screen screen)
+    {
+        screen.Node.IsActive = false;
+        if (Pool == null) Log.Error($"ScreenPool layer could not be found. Screen parent set to ScreenCanvas for '{screen.Node.Name}'.");
+        screen.Node.SetParent(Pool ?? _screenCanvas?.Node);
+    }
+
+    private static Node CreateLayer(ScreenLayer layer, Canvas canvas)
+    {
+        var node = new Node(layer.ToString(), canvas.Node, active: layer != ScreenLayer.ScreenPool);
+        node.Add<RectTransform>().Fill();
+        return node;
+    }
+
+    private static void Guarded(Action hook)
+    {
+        try
+        {
+            hook();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+    }
+}

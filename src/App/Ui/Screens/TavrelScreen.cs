@@ -1,0 +1,33 @@
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Ui;
+
+/// <summary>Which bars a screen is shown with.</summary>
+[AuthoredRecord]
+public sealed class ScreenOptions
+{
+    public bool IsNavBarVisible { get; set; }
+
+    public bool IsMoxarisTopHudVisible { get; set; }
+}
+
+/// <summary>Base of every screen of the app.</summary>
+public abstract class TavrelScreen : Screen
+{
+    private string _screenId = "";
+
+    [Authored] public ScreenOptions ScreenOptions { get; private set; } = new();
+
+    /// <summary>The template's name, fixed by the first reading.</summary>
+    public override string ScreenId => _screenId.Length > 0 ? _screenId : _screenId = screenName;
+
+    public override Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) => Task.FromResult(true);
+
+    protected override void OnPostScreenInit() =>
+        EventBusSingleton.EventBus.Subscribe<SceneLoadRequestedEventArguments>(ScreenEventTypes.SceneLoadRequested, OnSceneLoadRequested);
+
+    protected override void OnDestroyed() =>
+        EventBusSingleton.EventBus.Unsubscribe<SceneLoadRequestedEventArguments>(ScreenEventTypes.SceneLoadRequested, OnSceneLoadRequested);
+
+    private void OnSceneLoadRequested(SceneLoadRequestedEventArguments arguments) => CleanUp();
+}

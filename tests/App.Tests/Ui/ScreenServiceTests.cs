@@ -1,0 +1,99 @@
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+
+namespace Moxaris.App.Tests.Ui;
+
+public class ScreenServiceTests : AppTest
+{
+    private static readonly List<string> calls = [];
+    private readonly IScreenService service;
+    private readonly ScreenService screens;
+
+    private sealed class Page : TavrelScreen
+    {
+        protected override void CreateScreenBehaviour() => Behaviour = new PageBehaviour(this);
+    }
+
+    private sealed class PageBehaviour(Screen owner) : BehaviourBase(owner)
+    {
+        public override void OnScreenReady() => Note("ready", null);
+
+        public override void OnPreEnteringScreen(Screen? fromScreen) => Note("entering", fromScreen);
+
+        public override void OnPostEnteringScreen(Screen? fromScreen) => Note("entered", fromScreen);
+
+        public override void OnPreLeavingScreen(Screen? toScreen) => Note("leaving", toScreen);
+
+        public override void OnPostLeavingScreen(Screen? toScreen) => Note("left", toScreen);
+
+        private void Note(string step, Screen? other)
+        {
+            calls.Add($"{OwnerScreen!.ScreenId} {step} {other?.ScreenId}".Trim());
+            if (step == "entering" && OwnerScreen.ScreenId == "C") throw new InvalidOperationException("C can't.");
+        }
+    }
+
+    public ScreenServiceTests()
+    {
+        calls.Clear();
+        string[] names = ["A", "B", "C", "D"];
+        foreach (var name in names)
+        {
+            BuiltInResources.Add("Screens/" + name, new Template(name, root =>
+            {
+                root.Add<RectTransform>().Fill();
+                root.Add<CanvasGroup>();
+                root.Add<CanvasRaycaster>();
+                root.Add<Page>(page => page.screenName = name);
+            }));
+        }
+        var config = new ScreensConfig { ScreenPoolThreshold = 2, Configs = [.. names.Select(name => new ScreenConfig(name, $"App/Resources/Screens/{name}.screen"))] };
+        service = screens = new(new(config, Canvas.Make("Screens"), null), (type, id) => calls.Add($"{type} {id}"));
+        service.InitializeScreenService();
+    }
+
+    [Fact]
+    public void Both_screens_move_at_once_and_hear_of_it_in_order()
+    {
+        Run(service.TransitionTo("A"));
+        calls.Clear();
+        var change = service.TransitionTo("B", TransitionType.SlideLeft);
+        var dropped = service.TransitionTo("A");
+        Assert.True(dropped.IsCompletedSuccessfully);
+        Step(5);
+        Assert.Equal(["B ready", "A leaving B", "B entering A"], calls);
+        var (a, b) = (screens.ScreensInstances["A"], screens.ScreensInstances["B"]);
+        Assert.True(a.RectTransform.AnchoredPosition.X < 0 && b.RectTransform.AnchoredPosition.X > 0);
+        Run(change);
+        Assert.Equal(["A left B", "B entered A", "ScreenView B"], calls[3..]);
+        Assert.False(a.Node.IsActiveInHierarchy);
+        Assert.Equal(("B", 0f), (service.CurrentScreenId, b.RectTransform.AnchoredPosition.X));
+    }
+
+    [Fact]
+    public void An_unknown_screen_leaves_the_old_one_usable_and_a_failing_one_still_comes()
+    {
+        Run(service.TransitionTo("A"));
+        Run(service.TransitionTo("X", TransitionType.Fade));
+        var a = screens.ScreensInstances["A"];
+        Assert.Equal(("A", 1f, false), (service.CurrentScreenId, a.CanvasGroup.Alpha, service.IsInTransition));
+        Assert.True(a.Node.IsActiveInHierarchy);
+        Run(service.TransitionTo("C"));
+        Assert.Equal("C", service.CurrentScreenId);
+        Assert.Contains(Reports, report => report.Contains("C can't."));
+    }
+
+    [Fact]
+    public void The_pool_drops_the_screen_that_was_left_longest_ago()
+    {
+        foreach (var id in (string[])["A", "B", "C"]) Run(service.TransitionTo(id));
+        new Node("stranger", screens.ScreenLayers[ScreenLayer.ScreenPool]);
+        Run(service.TransitionTo("D"));
+        Assert.Equal(["C", "D"], screens.ScreensInstances.Keys.Order());
+        calls.Clear();
+        Run(service.TransitionTo("C"));
+        Assert.DoesNotContain("C ready", calls);
+    }
+}
