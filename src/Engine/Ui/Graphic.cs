@@ -52,7 +52,7 @@ public abstract class Graphic : Component, IDrawingPart
     internal UiMesh GetPainted(out Vector2 shift)
     {
         var rect = Rect.Rect;
-        var scale = AlignsToPixels ? PixelsPerUnit : 0;
+        var scale = PixelsPerUnit;
         if (paintedVersion != version || rect.Size != paintedRect.Size || scale != paintedScale)
         {
             (paintedVersion, paintedRect, paintedScale) = (version, rect, scale);

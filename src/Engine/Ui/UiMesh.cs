@@ -29,6 +29,15 @@ public sealed class UiMesh
         if (Textures.Count == 0 ? texture != null : Textures[^1].Texture != texture) Textures.Add((QuadCount, texture));
     }
 
+    /// <summary>Adds a quad of any shape; its corners go round.</summary>
+    public void AddQuad(UiVertex a, UiVertex b, UiVertex c, UiVertex d)
+    {
+        Vertices.Add(a);
+        Vertices.Add(b);
+        Vertices.Add(c);
+        Vertices.Add(d);
+    }
+
     public void AddQuad(Rect rect, Vector2 uvMin, Vector2 uvMax, Color color)
     {
         var packed = color.ToRgba32();

@@ -5,44 +5,26 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Ui;
 
 /// <summary>Shows a sprite, or a plain rectangle without one.</summary>
-public class Image : Graphic
+public class Image : Picture
 {
     [Authored] private Sprite? sprite;
-    [Authored] private bool preservesAspect;
     [Authored] private float cornerScale = 1;
 
     public Sprite? Sprite { get => sprite; set => Set(ref sprite, value); }
 
-    /// <summary>Fits the picture into the rectangle instead of stretching it.</summary>
-    public bool PreservesAspect { get => preservesAspect; set => Set(ref preservesAspect, value); }
-
     /// <summary>The edges of a sliced sprite are drawn that many times smaller.</summary>
     public float PixelsPerUnitMultiplier { get => cornerScale; set => Set(ref cornerScale, value); }
 
-    protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        MarkChanged();
-    }
-
     protected internal override void Paint(UiMesh mesh)
     {
-        var rect = Rect.Rect;
         if (sprite == null)
         {
-            mesh.AddQuad(rect, Vector2.Zero, Vector2.One, Color);
+            PaintPicture(mesh, new(Vector2.Zero, Vector2.One), Rect.Size);
             return;
         }
         mesh.Use(sprite.Texture);
-        if (sprite.Border != Vector4.Zero) PaintSliced(mesh, rect, sprite);
-        else mesh.AddQuad(preservesAspect ? FitInto(rect, sprite.Area.Size) : rect, sprite.UvMin, sprite.UvMax, Color);
-    }
-
-    private static Rect FitInto(Rect rect, Vector2 picture)
-    {
-        var size = picture * Math.Min(rect.Width / picture.X, rect.Height / picture.Y);
-        return new(rect.Center - size / 2, size);
+        if (sprite.Border != Vector4.Zero) PaintSliced(mesh, Rect.Rect, sprite);
+        else PaintPicture(mesh, new(sprite.UvMin, sprite.UvMax - sprite.UvMin), sprite.Area.Size);
     }
 
     // Corners keep their size, edges stretch one way, the middle both ways.
