@@ -1,0 +1,205 @@
+using System.Collections;
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>
+/// The app's button: click and long press, a selected state, and animations for all that can happen to it. While one
+/// of them runs it takes no clicks.
+/// </summary>
+public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnter, IPointerExit
+{
+    [Authored] public CanvasGroup? canvasGroup;
+    [Authored] public RectTransform? buttonGroupRT;
+
+    /// <summary>Raises the click at once instead of after its animation.</summary>
+    [Authored] public bool RushAnimateClickEvent;
+    [Authored] public bool enableLongPress;
+    [Authored] public float holdDuration = 1;
+
+    private Routine? _holdRoutine;
+    private bool _hasLongPressed, _isPointerInsideButton, _isPointerDown;
+
+    [Authored] public Listeners onClick { get; private set; } = new();
+
+    [Authored] public Listeners onLongPress { get; private set; } = new();
+
+    [Authored] public ButtonAnimation OnEnableAnimation { get; private set; } = new();
+
+    [Authored] public ButtonAnimation OnDisableAnimation { get; private set; } = new();
+
+    [Authored] public ButtonAnimation OnClickAnimation { get; private set; } = new();
+
+    [Authored] public ButtonAnimation OnSelectionAnimation { get; private set; } = new() { alphaRange = new(0.5f, 1) };
+
+    [Authored] public ButtonAnimation OnDeselectionAnimation { get; private set; } = new() { alphaRange = new(1, 0.5f) };
+
+    public bool Interactable { get; private set; } = true;
+
+    protected bool IsButtonSelected { get; private set; }
+
+    void IPointerClick.OnPointerClick(PointerEvent e) => OnPointerClick(e);
+
+    public virtual void OnPointerDown(PointerEvent eventData)
+    {
+        _hasLongPressed = false;
+        if (!CanLongPress() || _holdRoutine is { IsRunning: true }) return;
+        _isPointerDown = true;
+        _holdRoutine = StartRoutine(HoldRoutine());
+    }
+
+    public virtual void OnPointerEnter(PointerEvent eventData) => _isPointerInsideButton = true;
+
+    public virtual void OnPointerExit(PointerEvent eventData)
+    {
+        if (!CanLongPress() || _holdRoutine == null) return;
+        _isPointerInsideButton = false;
+        StopHoldRoutine();
+    }
+
+    /// <summary>Only a button that is selected already.</summary>
+    public virtual bool CanLongPress() => Interactable && enableLongPress && _isPointerInsideButton && IsButtonSelected;
+
+    public virtual void SetButtonEnabled(bool isEnabled, bool disableAnimation = false)
+    {
+        Interactable = isEnabled;
+        if (disableAnimation || !Node.IsActiveInHierarchy) return;
+        if (isEnabled && OnEnableAnimation.isOn) StartRoutine(DoingOnEnableAnimation());
+        else if (!isEnabled && OnDisableAnimation.isOn) StartRoutine(DoingOnDisableAnimation());
+    }
+
+    /// <summary>Ends with the animation.</summary>
+    public virtual async Task SetButtonEnabledAsync(bool isEnabled, bool disableAnimation = false)
+    {
+        Interactable = isEnabled;
+        if (disableAnimation || !Node.IsActiveInHierarchy) return;
+        if (isEnabled && OnEnableAnimation.isOn) await Finished(DoingOnEnableAnimation());
+        else if (!isEnabled && OnDisableAnimation.isOn) await Finished(DoingOnDisableAnimation());
+    }
+
+    public virtual void SetButtonSelected(bool isSelected)
+    {
+        IsButtonSelected = isSelected;
+        if (!Node.IsActiveInHierarchy) return;
+        if (isSelected && OnSelectionAnimation.isOn) StartRoutine(DoingOnSelectedAnimation());
+        else if (!isSelected && OnDeselectionAnimation.isOn) StartRoutine(DoingOnDeselectedAnimation());
+    }
+
+    protected override void OnEnabled()
+    {
+        if (OnEnableAnimation.isOn) StartRoutine(DoingOnEnableAnimation());
+    }
+
+    protected override void OnDisabled()
+    {
+        StopHoldRoutine();
+        SetButtonEnabled(true, disableAnimation: true);
+    }
+
+    protected virtual void OnPointerClick(PointerEvent eventData)
+    {
+        if (!Interactable || !CanvasGroup.AllowsInteraction(Node)) return;
+        if (enableLongPress)
+        {
+            _isPointerDown = false;
+            StopHoldRoutine();
+        }
+        if (_hasLongPressed)
+        {
+            _hasLongPressed = false;
+            return;
+        }
+        if (OnClickAnimation.isOn)
+        {
+            if (RushAnimateClickEvent) onClick.Invoke();
+            if (Node.IsActiveInHierarchy) StartRoutine(DoingClickAnimation());
+        }
+        else
+        {
+            onClick.Invoke();
+        }
+        SetButtonSelected(true);
+    }
+
+    protected virtual IEnumerator DoingOnEnableAnimation() => Animate(OnEnableAnimation, isEnabledAfter: true);
+
+    protected virtual IEnumerator DoingOnDisableAnimation() => Animate(OnDisableAnimation, isEnabledAfter: false);
+
+    protected virtual IEnumerator DoingOnSelectedAnimation() => Animate(OnSelectionAnimation, isEnabledAfter: true);
+
+    protected virtual IEnumerator DoingOnDeselectedAnimation() => Animate(OnDeselectionAnimation, isEnabledAfter: true);
+
+    protected virtual IEnumerator DoingClickAnimation()
+    {
+        SetButtonEnabled(false, disableAnimation: true);
+        if (OnSelectionAnimation.isOn) SetButtonSelected(true);
+        else
+            for (var t = 0f; (t = DoClickAnimation(t)) < 1;) yield return null;
+        SetButtonEnabled(true, disableAnimation: true);
+        Pointers.Selected = Node;
+        if (!RushAnimateClickEvent) onClick.Invoke();
+    }
+
+    protected virtual float DoClickAnimation(float t) => OnClickAnimation.Step(t, buttonGroupRT, null);
+
+    private IEnumerator Animate(ButtonAnimation animation, bool isEnabledAfter)
+    {
+        SetButtonEnabled(false, disableAnimation: true);
+        for (var t = 0f; (t = animation.Step(t, buttonGroupRT, canvasGroup)) < 1;) yield return null;
+        if (isEnabledAfter) SetButtonEnabled(true, disableAnimation: true);
+    }
+
+    private async Task Finished(IEnumerator steps)
+    {
+        var routine = StartRoutine(steps);
+        while (routine.IsRunning) await Waits.NextFrame();
+    }
+
+    private IEnumerator HoldRoutine()
+    {
+        for (var held = 0f; held < holdDuration; held += Clock.Delta) yield return null;
+        if (!_isPointerDown || !_isPointerInsideButton) yield break;
+        _hasLongPressed = true;
+        onLongPress.Invoke();
+    }
+
+    private void StopHoldRoutine()
+    {
+        _holdRoutine?.Stop();
+        _holdRoutine = null;
+    }
+}
+
+public interface ISelectable
+{
+    bool IsSelected { get; set; }
+}
+
+/// <summary>A round button over the content, with a mark that shows it is chosen.</summary>
+public class FloatingButton : MoxarisButton, ISelectable
+{
+    [Authored] protected Graphic _selector = null!;
+    [Authored] protected CanvasGroup? _innerIconCG;
+
+    public bool IsSelected
+    {
+        get => _selector.Node.IsActive;
+        set => _selector.Node.IsActive = value;
+    }
+
+    public override void SetButtonEnabled(bool isEnabled, bool disableAnimation = false)
+    {
+        if (_innerIconCG != null) _innerIconCG.Alpha = isEnabled ? 1 : 0.5f;
+        base.SetButtonEnabled(isEnabled, disableAnimation);
+    }
+
+    protected override IEnumerator DoingClickAnimation()
+    {
+        IsSelected = true;
+        return base.DoingClickAnimation();
+    }
+}
