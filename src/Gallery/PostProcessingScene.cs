@@ -17,9 +17,18 @@ public sealed class PostProcessingScene : GalleryScene
         Toy.Add(null, Color.FromRgb(0xFF9F43));
         new Node("Volume").Add<PostVolume>().Settings = new()
         {
-            Bloom = true, BloomThreshold = 0.55f, BloomSoftness = 0.4f, BloomAmount = 0.9f, BloomColor = Color.FromRgb(0xFFE3C2),
-            ImageFiltering = true, Contrast = 0.12f, Saturation = 0.25f,
-            Vignette = true, VignetteAmount = 0.55f, VignetteSoftness = 0.4f, VignetteColor = Color.FromRgb(0x1C1036),
+            Bloom = true,
+            BloomThreshold = 0.55f,
+            BloomSoftness = 0.4f,
+            BloomAmount = 0.9f,
+            BloomColor = Color.FromRgb(0xFFE3C2),
+            ImageFiltering = true,
+            Contrast = 0.12f,
+            Saturation = 0.25f,
+            Vignette = true,
+            VignetteAmount = 0.55f,
+            VignetteSoftness = 0.4f,
+            VignetteColor = Color.FromRgb(0x1C1036),
         };
         Show(canvas, "As it is", isFinished: false, floor);
         Show(canvas, "Finished", isFinished: true, floor);

@@ -120,10 +120,12 @@ public static partial class Head
         var last = rim;
         var middle = rim.Aggregate(Vector3.Zero, (sum, corner) => sum + cage.Points[corner]) / 4;
         var inwards = -Vector3.Normalize(Vector3.Cross(cage.Points[rim[2]] - cage.Points[rim[0]], cage.Points[rim[3]] - cage.Points[rim[1]]));
-        foreach (var (inset, depth) in new[] { (0.20f, 0.0002f), (0.42f, 0.0018f), (0.62f, 0.0030f) })
+        foreach (var (inset, depth) in new[] { (0.30f, 0.0003f), (0.50f, 0.0022f), (0.66f, 0.0036f) })
         {
             int[] next = [.. rim.Select(corner => cage.Add(Vector3.Lerp(cage.Points[corner], middle, inset) + inwards * depth, BoneMix.Of("Head")))];
             for (var i = 0; i < 4; i++) face([last[i], last[(i + 1) % 4], next[(i + 1) % 4], next[i]]);
+            // the rim rounds off by itself
+            cage.Loose.UnionWith(next);
             last = next;
         }
         face(last);
