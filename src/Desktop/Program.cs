@@ -1,5 +1,6 @@
 using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
+using Moxaris.Desktop.Measuring;
 using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
 
@@ -11,6 +12,7 @@ try
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(rest).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
+        ["bench", .. var names] => Bench.Run(names),
         [] => GalleryCommand.Run([]),
         _ => Explain(),
     };
@@ -27,6 +29,7 @@ static int Explain()
         ./run                                       the app
         ./run gallery [NAME]                        a scene of the gallery
         ./run gallery --sheet FILE.png [NAME ...]   one picture of all scenes, or of these
+        ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
         ./run drive FILE                            drives the app without a display
         """);

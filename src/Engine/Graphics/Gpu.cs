@@ -17,7 +17,8 @@ public static class Gpu
 
     internal static int MaxSamples { get; private set; }
 
-    internal static void Start(Func<string, nint> findFunction)
+    /// <summary>Draws through these functions of the current context from now on.</summary>
+    public static void Start(Func<string, nint> findFunction)
     {
         gl = GL.GetApi(findFunction);
         IsAvailable = true;

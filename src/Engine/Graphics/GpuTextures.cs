@@ -18,6 +18,14 @@ internal static class GpuTextures
         }
         if (texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation) return texture.Handle;
         var gl = Gpu.Gl;
+        if (texture.Handle != 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips && texture.ChangedRows is var (first, end) && end - first < texture.Height)
+        {
+            texture.UploadedVersion = texture.Version;
+            gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
+            fixed (byte* pixels = &texture.Pixels[first * texture.Width * 4])
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            return texture.Handle;
+        }
         if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
         if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
         (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);

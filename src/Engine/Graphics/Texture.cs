@@ -73,6 +73,9 @@ public class Texture : EngineObject
 
     internal int UploadedVersion { get; set; } = -1;
 
+    /// <summary>The rows that changed since that version.</summary>
+    internal (int First, int End) ChangedRows { get; private set; }
+
     internal int DeviceGeneration { get; set; }
 
     /// <summary>The card gives shaders its display colours as they are, and not as linear light.</summary>
@@ -162,7 +165,15 @@ public class Texture : EngineObject
     }
 
     /// <summary>Shows the changed pixels from the next drawing on.</summary>
-    public void Apply() => Version++;
+    public void Apply() => Apply(0, Height);
+
+    /// <summary>Shows some changed rows from the next drawing on.</summary>
+    public void Apply(int firstRow, int count)
+    {
+        var (first, end) = (firstRow, firstRow + count);
+        ChangedRows = UploadedVersion == Version ? (first, end) : (Math.Min(ChangedRows.First, first), Math.Max(ChangedRows.End, end));
+        Version++;
+    }
 
     /// <summary>Frees the CPU's copy once the graphics card has the picture.</summary>
     public void DropPixels()

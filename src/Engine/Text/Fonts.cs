@@ -4,7 +4,7 @@ using Topten.RichTextKit;
 namespace Moxaris.Engine.Text;
 
 /// <summary>Which font shows a character: the family asked for, else one made for the script.</summary>
-internal sealed class Fonts : ICharacterMatcher
+internal sealed class Fonts : FontMapper, ICharacterMatcher
 {
     public const string Family = "Inter";
 
@@ -23,8 +23,24 @@ internal sealed class Fonts : ICharacterMatcher
     ];
 
     private readonly Dictionary<(int, int), SKTypeface?> known = [];
+    private readonly Dictionary<(string, int), SKTypeface> typefaces = [];
 
-    public static void Use() => FontFallback.CharacterMatcher = new Fonts();
+    public static void Use()
+    {
+        var fonts = new Fonts();
+        (Default, FontFallback.CharacterMatcher) = (fonts, fonts);
+    }
+
+    // The system takes most of a millisecond to find a font.
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants)
+    {
+        lock (typefaces)
+        {
+            var key = (style.FontFamily, style.FontWeight);
+            if (typefaces.TryGetValue(key, out var typeface)) return typeface;
+            return typefaces[key] = SKTypeface.FromFamilyName(style.FontFamily, style.FontWeight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+        }
+    }
 
     public SKTypeface? MatchCharacter(string familyName, int weight, int width, SKFontStyleSlant slant, string[] languages, int character)
     {

@@ -39,7 +39,7 @@ public static class PictureAtlas
 
         var (x, y) = Reserve(width, height);
         page!.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
-        page.Apply();
+        page.Apply(y, height);
         return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
     }
 

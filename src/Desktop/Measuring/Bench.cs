@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Moxaris.Desktop.Measuring;
+
+/// <summary>How long something takes, and something plain of the same size to hold it against, in milliseconds.</summary>
+public readonly record struct Measurement(double Time, string Baseline, double BaselineTime);
+
+/// <summary>A table of measurements, each beside a plain baseline of the same run. It judges nothing.</summary>
+public static class Bench
+{
+    private static readonly (string Name, string What, Func<Measurement> Measure)[] lines =
+    [
+        ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
+        ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
+    ];
+
+    public static int Run(string[] names)
+    {
+        foreach (var (name, what, measure) in lines)
+        {
+            if (names.Length > 0 && !names.Contains(name)) continue;
+            var (time, baseline, baselineTime) = measure();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{name,-12}{time,10:F3} ms  {what}\n{"",-12}{baselineTime,10:F3} ms  {baseline}\n{"",-12}{time / baselineTime,10:F1} x"));
+        }
+        return 0;
+    }
+
+    /// <summary>The middle one of many runs, in milliseconds.</summary>
+    public static double Time(int runs, Action run)
+    {
+        var times = new double[runs];
+        // Code gets fast while it runs.
+        for (var i = -runs; i < runs; i++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            run();
+            if (i >= 0) times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return times[runs / 2];
+    }
+}
