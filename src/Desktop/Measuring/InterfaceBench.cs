@@ -82,11 +82,13 @@ internal static class InterfaceBench
         FrameLoop.Reset();
         unsafe
         {
-            Gpu.Start(name => name == "glDrawElements" ? (nint)(delegate* unmanaged<uint, int, uint, nint, void>)&DrawNothing : SDL_GL_GetProcAddress(name));
+            Gpu.Start(name => name is "glDrawElements" or "glClear" or "glBlitFramebuffer"
+                ? (nint)(delegate* unmanaged<void>)&DoNothing : SDL_GL_GetProcAddress(name));
         }
         return stage;
     }
 
+    // The caller clears its arguments away, so that this stands for any of them.
     [UnmanagedCallersOnly]
-    private static void DrawNothing(uint mode, int count, uint type, nint indices) { }
+    private static void DoNothing() { }
 }

@@ -76,6 +76,7 @@ public class CanvasPictureTests : PictureTest
     {
         var canvas = Canvas.Make("canvas").Node;
         for (var i = 0; i < 20; i++) Add(canvas, red, 50).Sprite = i % 2 == 0 ? null : new(Texture.White);
+        new Node("text", canvas).Add<Engine.Text.Text>().Content = "Words";
         Step(10);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Step(10);
