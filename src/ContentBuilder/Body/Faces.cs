@@ -19,7 +19,7 @@ public static class Faces
     public static Move[] Male { get; } =
     [
         .. Body((205, 1425, 10), 125, (0, 11, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
-        .. Body((150, 1235, 10), 110, (9, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
+        .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(3.4f, -1.5f, 0)), new(JawLine, 34, new(2.2f, -2.0f, 1)), new(Chin, 26, new(0, -2.4f, 2.4f), new(0.14f, 0, 0)),
         new(BrowInner, 18, new(0, -1.2f, 2.0f)), new(Brow, 22, new(0, -1.4f, 2.2f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
         new(Mouth, 24, default, new(0.05f, -0.14f, 0)), new(Cheek, 24, new(-0.8f, 0, -1.6f)),
@@ -27,7 +27,7 @@ public static class Faces
 
     public static Move[] Female { get; } =
     [
-        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
+        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((215, 1428, 10), 115, (0, -9, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
         new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-4.0f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.6f, -1.0f), new(-0.10f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
         new(Cheek, 26, new(0.4f, 0.8f, 1.0f)),

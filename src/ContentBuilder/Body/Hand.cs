@@ -16,10 +16,10 @@ public static class Hand
     /// <summary>Joints and tips in mm; half width and half thickness at the root, the middle joint, the last joint and the tip.</summary>
     private static readonly (string Bone, Vector3 Tip, (float Width, float Height)[] Sizes)[] Fingers =
     [
-        ("Index", new(861, 1380, 43), [(9.0f, 9.6f), (8.5f, 8.6f), (7.8f, 7.2f), (5.6f, 4.6f)]),
-        ("Middle", new(873, 1381, 14), [(9.2f, 10.0f), (8.7f, 8.8f), (8.0f, 7.4f), (5.8f, 4.8f)]),
-        ("Ring", new(862, 1380, -14), [(8.6f, 9.4f), (8.1f, 8.3f), (7.5f, 7.0f), (5.4f, 4.5f)]),
-        ("Little", new(835, 1377, -35), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
+        ("Index", new(861, 1374.5f, 42), [(9.0f, 9.6f), (8.5f, 8.6f), (7.8f, 7.2f), (5.6f, 4.6f)]),
+        ("Middle", new(873, 1377, 13), [(9.2f, 10.0f), (8.7f, 8.8f), (8.0f, 7.4f), (5.8f, 4.8f)]),
+        ("Ring", new(862, 1378, -13), [(8.6f, 9.4f), (8.1f, 8.3f), (7.5f, 7.0f), (5.4f, 4.5f)]),
+        ("Little", new(835, 1376.5f, -34.5f), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
     ];
 
     private static readonly Vector3 ThumbTip = new(.786f, 1.346f, .088f);
@@ -143,7 +143,7 @@ public static class Hand
             (Vector3.Lerp(joint, distal, 0.62f), 9.9f, 9.4f, Mix("Thumb1", "Thumb2", 1)),
             (Vector3.Lerp(distal, ThumbTip, 0.05f), 9.9f, 9.0f, Mix("Thumb2", "Thumb3", 0.55f)),
             (Vector3.Lerp(distal, ThumbTip, 0.60f), 9.9f, 7.8f, Mix("Thumb2", "Thumb3", 1)),
-            (Vector3.Lerp(distal, ThumbTip, 1.04f), 7.4f, 5.2f, Mix("Thumb2", "Thumb3", 1)),
+            (Vector3.Lerp(distal, ThumbTip, 1.06f), 6.4f, 4.8f, Mix("Thumb2", "Thumb3", 1)),
         ];
         for (var s = 0; s < stations.Length; s++)
         {
