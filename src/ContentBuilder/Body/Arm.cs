@@ -44,8 +44,8 @@ public static class Arm
 
     private static BoneMix Weights(float along)
     {
-        var mix = BoneMix.Lerp(BoneMix.Of("RightShoulder"), BoneMix.Of("RightUpperArm"), 0.5f + 0.5f * Torso.Smooth(.16f, .255f, along));
-        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerArm"), Torso.Smooth(.395f, .475f, along));
-        return BoneMix.Lerp(mix, BoneMix.Of("RightHand"), Torso.Smooth(.645f, .715f, along));
+        var mix = BoneMix.Lerp(BoneMix.Of("RightShoulder"), BoneMix.Of("RightUpperArm"), 0.5f + 0.5f * Soft.Step(.16f, .255f, along));
+        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerArm"), Soft.Step(.395f, .475f, along));
+        return BoneMix.Lerp(mix, BoneMix.Of("RightHand"), Soft.Step(.645f, .715f, along));
     }
 }

@@ -10,7 +10,7 @@ public static class Faces
 {
     // places of the face in mm, on the right side and the middle
     private static readonly Vector3
-        Chin = new(0, 1509, 146), ChinSide = new(20, 1512, 135), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), Cheek = new(46, 1574, 136),
+        Chin = new(0, 1509, 146), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), Cheek = new(46, 1574, 136),
         CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150), UpperLip = new(0, 1552, 168), LowerLip = new(0, 1536, 164),
         NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
         Neck = new(50, 1478, 12), Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
@@ -38,9 +38,9 @@ public static class Faces
         // soft and bright: the face that everybody starts with
         .. Face("female_varQuillF",
             eyes: new() { Inner = new(0, -0.4f), Outer = new(0.5f, 1.5f), Upper = -0.7f, Lower = -0.2f },
-            jaw: [new(JawLine, 36, new(-1.8f, 1.0f, 0)), new(Chin, 24, new(0, 0.8f, 1.0f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.9f, 0, 0)), new(Cheek, 26, new(0.6f, 1.0f, 1.2f))],
-            lips: [new(Mouth, 26, new(0, 0.4f, 0.4f), new(-0.10f, 0.04f, 0)), new(MouthCorner, 15, new(-0.2f, 1.9f, -0.3f))],
-            nose: [new(NoseTip, 22, new(0, 0.9f, -1.4f), new(-0.13f, -0.04f, 0)), new(NoseWing, 13, new(-1.0f, 0.3f, -0.3f)), new(NoseRidge, 14, new(0, 0, -0.8f))],
+            jaw: [new(JawLine, 36, new(-1.6f, 0.4f, 0)), new(Chin, 25, new(0, -1.4f, 1.4f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.6f, 0, 0)), new(CheekBone, 27, new(1.3f, 0.8f, 1.5f)), new(Cheek, 20, new(-0.4f, 0, -0.9f))],
+            lips: [new(Mouth, 26, new(0, 0, 0.4f), new(-0.07f, 0.02f, 0)), new(MouthCorner, 15, new(-0.2f, 1.9f, -0.3f))],
+            nose: [new(NoseTip, 22, new(0, 0.6f, -0.5f), new(-0.14f, -0.02f, 0)), new(NoseWing, 13, new(-1.1f, 0.2f, -0.2f))],
             brow: [new(Brow, 24, new(0, 1.4f, -0.4f)), new(BrowOuter, 18, new(0, 1.0f, 0))]),
         // long eyes, high cheekbones, a fine chin
         .. Face("female_varD",

@@ -120,7 +120,7 @@ public static class Foot
 
     private static BoneMix Weights(Vector3 point)
     {
-        var mix = BoneMix.Lerp(BoneMix.Of("RightFoot"), BoneMix.Of("RightLowerLeg"), Torso.Smooth(.06f, .135f, point.Y) * Torso.Smooth(.05f, .0f, point.Z));
-        return BoneMix.Lerp(mix, BoneMix.Of("RightToes"), Torso.Smooth(.095f, .15f, point.Z));
+        var mix = BoneMix.Lerp(BoneMix.Of("RightFoot"), BoneMix.Of("RightLowerLeg"), Soft.Step(.06f, .135f, point.Y) * Soft.Step(.05f, .0f, point.Z));
+        return BoneMix.Lerp(mix, BoneMix.Of("RightToes"), Soft.Step(.095f, .15f, point.Z));
     }
 }

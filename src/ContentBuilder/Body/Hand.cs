@@ -47,7 +47,7 @@ public static class Hand
             {
                 var (origin, direction) = Ray(ring, column);
                 var point = origin + direction * Measures.Palm.At(ring, column, man);
-                rings[ring][column] = cage.Add(point, BoneMix.Between("RightLowerArm", "RightHand", Torso.Smooth(.645f, .715f, point.X)));
+                rings[ring][column] = cage.Add(point, BoneMix.Between("RightLowerArm", "RightHand", Soft.Step(.645f, .715f, point.X)));
             }
             var last = ring == 0 ? wrist : rings[ring - 1];
             for (var column = 0; column < Arm.Columns; column++)

@@ -21,27 +21,16 @@ public static partial class Head
         int[][] back = [neck[10..], .. BackRows.Skip(1).Select(Row)];
         FollowNeck(cage, front, Points(FrontRows[0]));
         FollowNeck(cage, back, Points(BackRows[0]));
-        Fill(front, Face);
+        // the nostril takes the place of one face
+        Fill(front, corners => { if (corners[0] != front[NoseRow][1]) Face(corners); });
         Fill(back, Face);
         for (var row = 0; row < back.Length - 1; row++)
         {
             var (low, high) = (Meeting[row], Meeting[row + 1]);
             if (low >= 0 && high >= 0) Face(front[low][^1], back[row][0], back[row + 1][0], front[high][^1]);
         }
-
-        // the crown closes the last row like a lid
-        int[] rim = [.. front[^1], .. back[^1]];
-        var crown = new int[7][];
-        for (var row = 0; row < 7; row++)
-        {
-            crown[row] = row switch
-            {
-                0 => rim[..5],
-                6 => [.. rim[10..].Reverse()],
-                _ => [.. Enumerable.Range(0, 4).Select(column => Add(Points(CrownRows[column])[row - 1])), rim[4 + row]],
-            };
-        }
-        Fill(crown, corners => Face([.. corners]));
+        var crown = Crown([.. front[^1], .. back[^1]], Add);
+        Fill(crown, Face);
 
         var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), Points(EyeRows[0]), Points(EyeRows[1]), eye);
         int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
@@ -52,21 +41,32 @@ public static partial class Head
             front[EarRow][^1], .. Enumerable.Range(EarRow, 4).Select(row => back[row][0]),
             .. Enumerable.Range(EarRow + 1, 7).Reverse().Select(row => front[row][^1]),
         ]);
-        // measuring leaves small bumps; where nose and cheek meet, the form is softer than measured
-        var nose = Enumerable.Range(NoseRow, 3).SelectMany(row => front[row][..4]).ToHashSet();
-        int[] skin = [.. front.Skip(1).Concat(back.Skip(1)).Concat(crown).SelectMany(line => line).Where(point => point >= 0 && !nose.Contains(point)).Distinct()];
-        cage.Settle([.. front[2][1..9], .. front[3][1..9], .. front[4][1..9]], 1);
-        cage.Polish(skin, 2);
+
+        // measuring leaves small bumps along the jaw and everywhere but on the nose
+        int[] jaw = [.. front[2..7].SelectMany(row => row[1..9]).Where(point => point >= 0)];
+        cage.Settle(jaw[..24], 1);
+        cage.Polish(jaw, 4);
+        var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
+        cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);
+        // below the eye the form is softer than measured
         cage.Settle([front[EyeRow - 2][4], .. front[EyeRow - 1][3..6], .. front[EyeRow][2..6], .. lids.Orbit[..6], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 3);
         return (lids.Outer, lids.Inner);
     }
+
+    /// <summary>Closes the highest row like a lid, by rows from the front to the back.</summary>
+    private static int[][] Crown(int[] rim, Func<Vector3, int> add) =>
+    [
+        rim[..5],
+        .. Enumerable.Range(0, 5).Select(row => (int[])[.. CrownRows.Select(column => add(Points(column)[row])), rim[5 + row]]),
+        [.. rim[10..].Reverse()],
+    ];
 
     /// <summary>A neck that is thicker or thinner than the measured one takes the rows above it along, less and less.</summary>
     private static void FollowNeck(Cage cage, int[][] rows, Vector3[] measured)
     {
         for (var row = 1; row < 7; row++)
         {
-            var share = Torso.Smooth(7, 0, row);
+            var share = Soft.Step(7, 0, row);
             for (var column = 0; column < measured.Length; column++)
                 if (rows[row][column] is >= 0 and var point) cage.Points[point] += (cage.Points[rows[0][column]] - measured[column]) * share;
         }
@@ -76,7 +76,7 @@ public static partial class Head
         [.. Enumerable.Range(0, row.Length / 3).Select(i => row[i * 3] == 0 && row[i * 3 + 1] == 0 && row[i * 3 + 2] == 0
             ? Vector3.Zero : new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f))];
 
-    /// <summary>Faces between neighbouring rows, except around places left open. The nostril has a face of its own.</summary>
+    /// <summary>Faces between neighbouring rows, except where points are left out.</summary>
     private static void Fill(int[][] rows, Action<int[]> face)
     {
         for (var row = 0; row < rows.Length - 1; row++)
@@ -84,11 +84,7 @@ public static partial class Head
             for (var column = 0; column < rows[row].Length - 1; column++)
             {
                 int[] corners = [rows[row][column], rows[row][column + 1], rows[row + 1][column + 1], rows[row + 1][column]];
-                var isEye = row is >= EyeRow and < EyeRow + 3 && column is >= 1 and < 6;
-                var isMouth = row is >= MouthRow and < MouthRow + 4 && column < 4;
-                var isNostril = row == NoseRow && column == 1;
-                if (rows.Length == FrontRows.Length && (isEye || isMouth || isNostril)) continue;
-                face(corners);
+                if (!corners.Contains(-1)) face(corners);
             }
         }
     }
@@ -145,5 +141,5 @@ public static partial class Head
     }
 
     internal static BoneMix Weights(Vector3 point) =>
-        BoneMix.Between("Neck", "Head", Torso.Smooth(1.465f, 1.535f, point.Y + point.Z * 0.35f));
+        BoneMix.Between("Neck", "Head", Soft.Step(1.465f, 1.535f, point.Y + point.Z * 0.35f));
 }

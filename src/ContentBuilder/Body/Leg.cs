@@ -52,14 +52,14 @@ public static class Leg
     /// <summary>How much the thigh moves a point: fully below the crotch, not at all above the hips, and less towards the middle.</summary>
     internal static float Pull(Vector3 point)
     {
-        var inner = MathF.Max(Torso.Smooth(-.03f, .08f, point.X), Torso.Smooth(.84f, .78f, point.Y));
-        return Torso.Smooth(.995f, .795f, point.Y) * inner;
+        var inner = MathF.Max(Soft.Step(-.03f, .08f, point.X), Soft.Step(.84f, .78f, point.Y));
+        return Soft.Step(.995f, .795f, point.Y) * inner;
     }
 
     private static BoneMix Weights(Vector3 point)
     {
         var mix = BoneMix.Between("Hips", "RightUpperLeg", Pull(point));
-        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerLeg"), Torso.Smooth(.560f, .450f, point.Y));
-        return BoneMix.Lerp(mix, BoneMix.Of("RightFoot"), Torso.Smooth(.135f, .06f, point.Y));
+        mix = BoneMix.Lerp(mix, BoneMix.Of("RightLowerLeg"), Soft.Step(.560f, .450f, point.Y));
+        return BoneMix.Lerp(mix, BoneMix.Of("RightFoot"), Soft.Step(.135f, .06f, point.Y));
     }
 }

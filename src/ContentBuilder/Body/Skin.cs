@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Body;
 
@@ -14,7 +15,10 @@ public sealed class Skin
     {
         (Shape, this.cage, this.smooth, Points, RightLids, LeftLids) = (shape, cage, smooth, points, rightLids, leftLids);
         Triangles = [.. smooth.Faces.SelectMany(face => new[] { face.Corners[0], face.Corners[1], face.Corners[2], face.Corners[0], face.Corners[2], face.Corners[3] })];
-        Normals = NormalsOf(points, Triangles);
+        var mesh = new Mesh { Positions = points };
+        mesh.Submeshes.Add(Triangles);
+        mesh.RecalculateNormals();
+        Normals = mesh.Normals;
     }
 
     public BodyShape Shape { get; }
@@ -83,20 +87,5 @@ public sealed class Skin
                 if (!cage.Loose.Contains(i)) points[i] += (cage.Points[i] - limit[i]) * 0.8f;
         }
         return points;
-    }
-
-    /// <summary>Smooth normals: each triangle counts by its area.</summary>
-    internal static Vector3[] NormalsOf(Vector3[] points, int[] triangles)
-    {
-        var normals = new Vector3[points.Length];
-        for (var i = 0; i < triangles.Length; i += 3)
-        {
-            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-            var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
-            normals[a] += normal;
-            normals[b] += normal;
-            normals[c] += normal;
-        }
-        return [.. normals.Select(normal => normal == Vector3.Zero ? Vector3.UnitY : Vector3.Normalize(normal))];
     }
 }

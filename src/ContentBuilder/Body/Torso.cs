@@ -110,23 +110,16 @@ public static partial class Torso
 
     private static BoneMix Weights(Vector3 point)
     {
-        var spine = Smooth(.955f, 1.075f, point.Y);
-        var chest = Smooth(1.085f, 1.235f, point.Y);
-        var neck = Smooth(1.405f, 1.475f, point.Y + point.Z * 0.25f);
+        var spine = Soft.Step(.955f, 1.075f, point.Y);
+        var chest = Soft.Step(1.085f, 1.235f, point.Y);
+        var neck = Soft.Step(1.405f, 1.475f, point.Y + point.Z * 0.25f);
         var mix = BoneMix.Lerp(BoneMix.Between("Hips", "Spine", spine), BoneMix.Of("Chest"), chest);
         // the legs pull the seat and the groin along, the shoulders the upper chest
         mix = BoneMix.Lerp(mix, BoneMix.Of("RightUpperLeg"), Leg.Pull(point));
-        var girdle = Smooth(1.26f, 1.40f, point.Y) * Smooth(.03f, .15f, point.X);
+        var girdle = Soft.Step(1.26f, 1.40f, point.Y) * Soft.Step(.03f, .15f, point.X);
         mix = BoneMix.Lerp(mix, BoneMix.Of("RightShoulder"), girdle * 0.75f);
-        var arm = Smooth(.105f, .20f, point.X) * Smooth(1.24f, 1.33f, point.Y);
+        var arm = Soft.Step(.105f, .20f, point.X) * Soft.Step(1.24f, 1.33f, point.Y);
         mix = BoneMix.Lerp(mix, BoneMix.Of("RightUpperArm"), arm * 0.6f);
         return BoneMix.Lerp(mix, Head.Weights(point), neck);
-    }
-
-    /// <summary>0 before the first place, 1 after the second, and a soft step between.</summary>
-    internal static float Smooth(float from, float to, float value)
-    {
-        var share = Math.Clamp((value - from) / (to - from), 0, 1);
-        return share * share * (3 - 2 * share);
     }
 }
