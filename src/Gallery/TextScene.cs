@@ -1,41 +1,42 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Sizes and weights, wrapping, links, scripts of the world, emoji.</summary>
+/// <summary>Wrapping, links, numbers, scripts of the world, emoji.</summary>
 public sealed class TextScene : GalleryScene
 {
+    private static readonly (string Name, int Count)[] places = [("Lisbon", 1711), ("Nairobi", 980), ("Osaka", 8888)];
+
     public override void Build(Canvas canvas)
     {
-        var page = new Node("Page", canvas.Node).Add<Image>();
-        page.Rect.Fill();
-        var top = 48f;
-        Line("Hello, Moxari", 36, 800);
-        Line("Make it yours", 28, 800);
-        Line("Pick a look for today", 20, 600);
-        Line("Body text is calm and easy to read, also when it runs over more than one line of the screen.", 16, 400);
-        Line("Small text explains. Numbers: 0123456789", 14, 400, 0x6F6983);
-        Line("A caption under a picture", 12, 400, 0x6F6983);
-        Line("Read the <link=terms><color=#6C3BFF><b>Terms of use</b></color></link> and the <link=privacy><color=#6C3BFF><b>Privacy notes</b></color></link>.", 16, 400);
-        Line("مرحبا بك في موكساريس", 20, 600);
-        Line("你好，欢迎来到这里", 20, 600);
-        Line("Привет · Γειά σου · שלום · สวัสดี", 16, 400);
-        Line("Party time 🎉 👗 👟 😀 💜 👩🏽‍🎤", 20, 400);
+        var page = Area.Page(canvas.Node, Look.Light);
+        page.Label("Title", "Words that feel\nat home", Look.Hero).LineHeight = 1.1f;
+        page.Label("Intro", "Long lines break where a reader would pause, and letters stand on the real pixels of the screen. They stay sharp at any size.", Look.Body, Look.Light.SecondText);
 
-        void Line(string content, float size, int weight, int color = 0x17141F)
+        var terms = page.Label("Terms", "By going on you agree to our <link=terms><color=#6C3BFF><b>Terms of use</b></color></link> and the <link=privacy><color=#6C3BFF><b>Privacy notes</b></color></link>.", Look.Body);
+        terms.IsRich = true;
+
+        var greetings = page.Card("Greetings", 10);
+        foreach (var (name, words) in new[]
+                 {
+                     ("Arabic", "مرحبًا بك، اختر إطلالتك"), ("Chinese", "你好，今天想穿什么？"), ("Japanese", "きょうの服をえらぼう"),
+                     ("Mixed", "Привет · Γειά σου · שלום · สวัสดี · नमस्ते"), ("Emoji", "Party time 🎉 👗 👟 😀 💜 👩🏽‍🎤 🏳️‍🌈"),
+                 })
+            greetings.Label(name, words, Look.Body);
+
+        var numbers = page.Column("Numbers", 4);
+        foreach (var (name, count) in places)
         {
-            var text = new Node("Text", page.Node).Add<Text>(set =>
-            {
-                (set.Content, set.Size, set.Weight, set.IsRich) = (content, size, weight, true);
-                (set.Color, set.VerticalAlign) = (Color.FromRgb(color), VerticalAlign.Top);
-            });
-            var height = text.HeightAt(374);
-            (text.Rect.AnchorMin, text.Rect.AnchorMax, text.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
-            (text.Rect.SizeDelta, text.Rect.AnchoredPosition) = (new(-40, height), new(0, -top));
-            top += height + 16;
+            var row = numbers.Row(name);
+            row.Label("Place", name, Look.Body);
+            row.Push();
+            var number = row.Label("Count", count.ToString("N0"), Look.Strong, align: HorizontalAlign.Right);
+            number.IsTabular = true;
         }
+
+        var cut = page.Label("Short", "What does not fit into the lines that it has ends in three dots, so that nobody wonders whether there is more to come in this long story", Look.Small, Look.Light.SecondText);
+        cut.MaxLines = 2;
     }
 }

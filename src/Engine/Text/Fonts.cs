@@ -6,7 +6,10 @@ namespace Moxaris.Engine.Text;
 /// <summary>Which font shows a character: the family asked for, else one made for the script.</summary>
 internal sealed class Fonts : FontMapper, ICharacterMatcher
 {
-    public const string Family = "Inter";
+    private const string Family = "Inter", LargeFamily = "Inter Display";
+
+    // From here on the cut with finer shapes and closer letters looks better.
+    private const float LargeSize = 24;
 
     // The system's own choice for these is often a plain font without their proper shapes.
     private static readonly (int First, int Last, string Family)[] scripts =
@@ -23,23 +26,26 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
     ];
 
     private readonly Dictionary<(int, int), SKTypeface?> known = [];
-    private readonly Dictionary<(string, int), SKTypeface> typefaces = [];
+    private readonly Dictionary<(int Weight, bool IsLarge), SKTypeface> typefaces = [];
 
-    public static void Use()
-    {
-        var fonts = new Fonts();
-        (Default, FontFallback.CharacterMatcher) = (fonts, fonts);
-    }
+    private static readonly Fonts fonts = new();
 
-    // The system takes most of a millisecond to find a font.
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants)
+    public static void Use() => (Default, FontFallback.CharacterMatcher) = (fonts, fonts);
+
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => Get(style.FontWeight, style.FontSize);
+
+    public static SKTypeface Get(int weight, float size)
     {
-        lock (typefaces)
+        // The system takes most of a millisecond to find a font.
+        lock (fonts.typefaces)
         {
-            var key = (style.FontFamily, style.FontWeight);
-            if (typefaces.TryGetValue(key, out var typeface)) return typeface;
-            return typefaces[key] = SKTypeface.FromFamilyName(style.FontFamily, style.FontWeight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+            var key = (weight, size >= LargeSize);
+            if (fonts.typefaces.TryGetValue(key, out var typeface)) return typeface;
+            if (key.Item2) typeface = Find(LargeFamily);
+            return fonts.typefaces[key] = typeface?.FamilyName == LargeFamily ? typeface : Find(Family);
         }
+
+        SKTypeface Find(string family) => SKTypeface.FromFamilyName(family, weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
     }
 
     public SKTypeface? MatchCharacter(string familyName, int weight, int width, SKFontStyleSlant slant, string[] languages, int character)

@@ -5,7 +5,7 @@ using Moxaris.Engine.Maths;
 namespace Moxaris.Engine.Text;
 
 /// <summary>How a piece of text differs from the rest. Null members are as the whole text says.</summary>
-internal sealed record TextSpan(string Text, bool IsBold, float? Size, Color? Color, string? Link, Sprite? Sprite);
+internal sealed record TextSpan(string Text, bool IsBold = false, float? Size = null, Color? Color = null, string? Link = null, Sprite? Sprite = null);
 
 /// <summary>
 /// Reads marked text: &lt;b&gt;, &lt;size=20&gt;, &lt;color=#6C3BFF&gt;, &lt;link=id&gt; with their ends, and &lt;sprite=name&gt;.
@@ -20,7 +20,7 @@ internal static class RichText
     {
         var spans = new List<TextSpan>();
         var styles = new Stack<(string Tag, TextSpan Before)>();
-        var style = new TextSpan("", false, null, null, null, null);
+        var style = new TextSpan("");
         var start = 0;
         for (var at = text.IndexOf('<'); at >= 0; at = text.IndexOf('<', at + 1))
         {

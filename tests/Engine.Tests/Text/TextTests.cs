@@ -43,6 +43,19 @@ public class TextTests : EngineTest
             Assert.Equal(character, text.CharacterAt(text.CaretAt(character).Position + new Vector2(0.1f, 5)));
     }
 
+    [Fact]
+    public void Numbers_line_up()
+    {
+        float Width(string content, bool isTabular)
+        {
+            var text = Make(content, 300);
+            text.IsTabular = isTabular;
+            return text.LaidOutWidth;
+        }
+        Assert.NotEqual(Width("1,711 likes", false), Width("8,888 likes", false), 0.5f);
+        Assert.Equal(Width("1,711 likes", true), Width("8,888 likes", true), 0.5f);
+    }
+
     private static Text Make(string content, float width)
     {
         var text = new Node("text").Add<Text>(set => set.Content = content);

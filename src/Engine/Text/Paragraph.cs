@@ -1,0 +1,175 @@
+using System.Numerics;
+using System.Text;
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Moxaris.Engine.Text;
+
+/// <summary>What all of a text has in common, in canvas units.</summary>
+internal readonly record struct TextSetting(float Size, int Weight, float LineHeight, float LetterSpacing, int MaxLines, HorizontalAlign Align, bool IsTabular);
+
+/// <summary>
+/// Text set in lines. Its coordinates begin at the upper left corner, y going down; its characters are counted as the
+/// string counts them. Lines are equally high whatever fonts the characters need.
+/// </summary>
+internal sealed class Paragraph
+{
+    // How far letters reach above and below the line that they stand on, for a size of 1.
+    private const float Ascent = 0.97f, Descent = 0.24f;
+
+    // Says that the character before is an emoji. The fonts know that; it would only part a family from its members.
+    private const char EmojiMark = '\uFE0F';
+
+    private readonly TextBlock block = new();
+    private readonly TextSetting setting;
+    private readonly List<int> characters = [];
+    private readonly List<(float Top, float Size)> lines = [];
+
+    /// <param name="width">Lines break there; null sets each on one line.</param>
+    public Paragraph(List<TextSpan> spans, in TextSetting setting, float? width)
+    {
+        this.setting = setting;
+        (block.MaxWidth, block.MaxLines) = (width, setting.MaxLines > 0 ? setting.MaxLines : null);
+        block.Alignment = width == null ? TextAlignment.Left : setting.Align switch
+        {
+            HorizontalAlign.Center => TextAlignment.Center,
+            HorizontalAlign.Right => TextAlignment.Right,
+            _ => TextAlignment.Left,
+        };
+        var length = 0;
+        foreach (var span in spans)
+        {
+            Add(span, length);
+            length += span.Text.Length;
+        }
+        characters.Add(length);
+        if (length == 0) block.AddText("\u200B", new Style(new(""), setting));
+        block.Layout();
+        foreach (var line in block.Lines)
+        {
+            var size = line.Runs.Count > 0 ? line.Runs.Max(run => run.Style.FontSize) : setting.Size;
+            lines.Add((Height, size));
+            Height += size * setting.LineHeight;
+        }
+    }
+
+    public float Width => block.MeasuredWidth;
+
+    public float Height { get; }
+
+    public int LineCount => lines.Count;
+
+    /// <summary>Pieces in one font each, with the line that they stand on.</summary>
+    public IEnumerable<(FontRun Run, TextSpan Span, float Line)> Runs
+    {
+        get
+        {
+            for (var i = 0; i < lines.Count; i++)
+                foreach (var run in block.Lines[i].Runs)
+                    if (run.RunKind != FontRunKind.TrailingWhitespace) yield return (run, ((Style)run.Style).Span, Baseline(i));
+        }
+    }
+
+    /// <summary>The character at that point, or -1, and the place between characters that is nearest.</summary>
+    public (int Over, int Nearest) Find(Vector2 point)
+    {
+        var line = lines.FindLastIndex(line => line.Top <= point.Y);
+        var isInside = line >= 0 && point.Y < Height;
+        var set = block.Lines[Math.Max(line, 0)];
+        var hit = block.HitTest(point.X, set.YCoord + set.Height / 2);
+        return (isInside && hit.OverCodePointIndex >= 0 ? characters[hit.OverCodePointIndex] : -1,
+            characters[Math.Clamp(hit.ClosestCodePointIndex, 0, characters.Count - 1)]);
+    }
+
+    /// <summary>Where a caret before that character has its upper end, and how high it is.</summary>
+    public (Vector2 Top, float Height) Caret(int character)
+    {
+        var place = characters.BinarySearch(character);
+        var caret = block.GetCaretInfo(new CaretPosition(place < 0 ? ~place : place));
+        var line = Math.Clamp(caret.LineIndex, 0, lines.Count - 1);
+        var size = lines[line].Size;
+        return (new(caret.CaretXCoord, Baseline(line) - size * Ascent), size * (Ascent + Descent));
+    }
+
+    private float Baseline(int line) => lines[line].Top + lines[line].Size * (setting.LineHeight + Ascent - Descent) / 2;
+
+    private void Add(TextSpan span, int start)
+    {
+        var plain = new Style(span, setting);
+        var widths = setting.IsTabular ? DigitWidths(plain) : null;
+        var piece = new StringBuilder();
+        foreach (var rune in span.Text.EnumerateRunes())
+        {
+            var at = start;
+            start += rune.Utf16SequenceLength;
+            if (rune.Value == EmojiMark) continue;
+            characters.Add(at);
+            if (widths == null || !char.IsAsciiDigit((char)rune.Value))
+            {
+                piece.Append(rune.ToString());
+                continue;
+            }
+            Flush();
+            // All the room comes before a narrow digit; drawing moves it to the middle.
+            block.AddText(rune.ToString(), new Style(span, setting, widths.Max() - widths[rune.Value - '0']));
+        }
+        Flush();
+
+        void Flush()
+        {
+            if (piece.Length > 0) block.AddText(piece.ToString(), plain);
+            piece.Clear();
+        }
+    }
+
+    private static float[] DigitWidths(Style style)
+    {
+        using var font = new SKFont(Fonts.Get(style.FontWeight, style.FontSize), style.FontSize)
+        {
+            LinearMetrics = true, Subpixel = true, Hinting = SKFontHinting.None,
+        };
+        return font.GetGlyphWidths("0123456789");
+    }
+
+    internal sealed class Style(TextSpan span, TextSetting setting, float room = 0) : IStyle
+    {
+        public TextSpan Span => span;
+
+        /// <summary>What a digit gets beyond its own width.</summary>
+        public float Room => room;
+
+        public string FontFamily => "";
+
+        public float FontSize => span.Size ?? setting.Size;
+
+        public int FontWeight => span.IsBold ? Math.Max(setting.Weight, 600) : setting.Weight;
+
+        public SKFontStyleWidth FontWidth => SKFontStyleWidth.Normal;
+
+        public bool FontItalic => false;
+
+        public UnderlineStyle Underline => UnderlineStyle.None;
+
+        public StrikeThroughStyle StrikeThrough => StrikeThroughStyle.None;
+
+        public float LineHeight => 1;
+
+        public SKColor TextColor => SKColors.White;
+
+        public SKColor BackgroundColor => SKColors.Transparent;
+
+        public SKColor HaloColor => SKColors.Transparent;
+
+        public float HaloWidth => 0;
+
+        public float HaloBlur => 0;
+
+        public float LetterSpacing => setting.LetterSpacing + room;
+
+        public FontVariant FontVariant => FontVariant.Normal;
+
+        public TextDirection TextDirection => TextDirection.Auto;
+
+        public char ReplacementCharacter => '\0';
+    }
+}
