@@ -15,6 +15,7 @@ public sealed class ControlsScene : GalleryScene
         var form = page.Column("Form", 12);
         form.Field("EmptyField", "Phone number");
         form.Field("FilledField", "Name").Value = "Robin 🎨";
+        form.Choice("Language", "English", "Español", "Français", "日本語").SetSilently(1);
 
         var card = page.Card("Settings", 4);
         Setting("Notifications", "BellOutline").IsOn = true;
@@ -23,19 +24,22 @@ public sealed class ControlsScene : GalleryScene
         card.Divider();
         card.Slider("Volume").Value = 0.6f;
 
-        var agree = page.Row("Agree", 4);
+        var agree = page.Row("Agree", 12);
         agree.CheckBox("Agreed").IsOn = true;
         agree.Label("AgreeText", "I agree to the terms", Look.Body);
 
-        var icons = page.Row("Icons", 4);
+        var icons = page.Row("Icons", 10, new(-10, 0, 0, 0));
         foreach (var symbol in (string[])["HeartOutline", "Heart", "TshirtCrewOutline", "Palette", "CameraOutline", "ShareVariantOutline", "CogOutline"])
             icons.IconButton(symbol, symbol);
 
         page.Push();
         var buttons = page.Column("Buttons", 12);
         buttons.MainButton("Next", "Next");
-        buttons.SecondButton("Later", "Maybe later");
-        buttons.MainButton("Off", "Not yet").Interactable = false;
+        var others = buttons.Row("Others", 12);
+        new Area(others.SecondButton("Later", "Maybe later").Node, Look.Light).Stretched();
+        var off = others.MainButton("Off", "Not yet");
+        new Area(off.Node, Look.Light).Stretched();
+        off.Interactable = false;
         buttons.TextButton("Help", "Trouble signing in?");
 
         Toggle Setting(string name, string symbol)

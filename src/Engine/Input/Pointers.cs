@@ -41,7 +41,7 @@ public static class Pointers
             {
                 var (kind, graphic, scope) = items[i];
                 if (kind != DrawKind.MaskEnd && graphic.IsHitTarget && scope.TakesHits
-                    && graphic.Rect.Contains(pixel, camera) && scope.Shows(pixel)) return graphic;
+                    && graphic.IsHitAt(pixel, camera) && scope.Shows(pixel)) return graphic;
             }
         }
         return null;

@@ -31,6 +31,9 @@ public abstract class Graphic : Component, IDrawingPart
     /// <summary>Whether pointers can hit it. Alpha never matters: a clear graphic catches taps.</summary>
     [Authored] public bool IsHitTarget { get; set; } = true;
 
+    /// <summary>Set while a control shrinks under the finger, so that it is still hit wherever it was before.</summary>
+    internal float HitScale { get; set; } = 1;
+
     public RectTransform Rect => Node.Rect!;
 
     /// <summary>What a person reads there; null where there is no text.</summary>
@@ -47,6 +50,8 @@ public abstract class Graphic : Component, IDrawingPart
 
     /// <summary>Has the graphic painted anew before it is drawn again.</summary>
     public void MarkChanged() => version++;
+
+    internal bool IsHitAt(Vector2 pixel, ICanvasCamera? camera) => Rect.ToLocal(pixel, camera) is { } local && Rect.Rect.Contains(local * HitScale);
 
     /// <summary>What is painted now. A new pivot only shifts it.</summary>
     internal UiMesh GetPainted(out Vector2 shift)

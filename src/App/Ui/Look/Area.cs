@@ -128,9 +128,9 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var colors = Colors;
         var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner + 4));
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
         var view = area.Free("View");
-        view.Rect.Fill(16, 0, 16, 0);
+        view.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding, 0);
         view.Node.Add<RectMask>();
         var selection = view.Box("Selection", colors.Accent.WithAlpha(0.25f));
         var caret = view.Box("Caret", colors.Accent, 1);
@@ -168,8 +168,8 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Toggle CheckBox(string name)
     {
         var colors = Colors;
-        var area = Free(name, Look.Touch, Look.Touch);
-        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        var area = Free(name, Look.IconSize, Look.Touch);
+        area.Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
         var frame = area.Box("Frame", Color.Clear, 7);
         (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(24), 2, colors.Disabled);
         var fill = area.Box("Fill", colors.Accent, 7);
@@ -191,6 +191,43 @@ public readonly record struct Area(Node Node, Palette Colors)
         (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), new(28));
         foreach (var part in (Graphic[])[track, fill, handle]) part.IsHitTarget = false;
         return area.Node.Add<Slider>(set => (set.Fill, set.Handle, set.PressedScale) = (fill.Rect, handle.Rect, 1));
+    }
+
+    /// <summary>Shows one of several texts and opens the list of them.</summary>
+    public DropDown Choice(string name, params IEnumerable<string> options)
+    {
+        var colors = Colors;
+        var area = Free(name).Sized(-1, Look.MainButtonHeight);
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        var label = area.Label("Text", "", Look.Body);
+        label.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding + Look.IconSize, 0);
+        label.MaxLines = 1;
+        var arrow = area.Icon("Arrow", "ChevronDown", colors.SecondText);
+        (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(-Look.FieldPadding - Look.IconSize / 4, 0));
+
+        var opened = area.Free("Opened");
+        opened.Rect.Fill();
+        opened.Node.Add<Canvas>(set => (set.OverridesSorting, set.SortingOrder) = (true, 1000));
+        opened.Node.Add<CanvasRaycaster>();
+        var beside = opened.Free("Beside");
+        beside.Rect.SizeDelta = new(4000);
+        beside.Node.Add<Image>(set => set.Color = Color.Clear);
+        var close = beside.Node.Add<Button>(set => set.PressedScale = 1);
+        var list = opened.Column("List", 0, new(Look.Gap));
+        list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        list.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        list.Rect.AnchoredPosition = new(0, -Look.Gap);
+        var row = list.Row("Row", Look.Gap, new(Look.Gap, Look.Gap, 0, 0)).Sized(-1, Look.Touch);
+        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.SmallCorner));
+        row.Label("Text", "", Look.Body);
+        var tick = row.Push().Icon("Tick", "Check", colors.Accent);
+        var toggle = row.Node.Add<Toggle>(set => set.Shown.Bind(tick, (mark, isOn) => mark.Enabled = isOn));
+        (row.Node.IsActive, opened.Node.IsActive) = (false, false);
+
+        var choice = area.Node.Add<DropDown>(set => (set.Label, set.Opened, set.List, set.Row) = (label, opened.Node, list.Rect, toggle));
+        close.Clicked.Bind(choice, control => control.Close());
+        choice.AddOptions(options);
+        return choice;
     }
 
     /// <summary>Turns for as long as it is there.</summary>

@@ -11,6 +11,9 @@ public sealed record Palette
     /// <summary>Areas that group things, and whatever lies a step above the background.</summary>
     public required Color Raised { get; init; }
 
+    /// <summary>Lists and dialogs that lie over the screen.</summary>
+    public required Color Floating { get; init; }
+
     public required Color Text { get; init; }
 
     public required Color SecondText { get; init; }
@@ -47,6 +50,7 @@ public static class Look
     {
         Background = Color.FromRgb(0xFFFFFF),
         Raised = Color.FromRgb(0xF5F3FA),
+        Floating = Color.FromRgb(0xFFFFFF),
         Text = Color.FromRgb(0x17141F),
         SecondText = Color.FromRgb(0x6F6983),
         Disabled = Color.FromRgb(0xB6B1C4),
@@ -59,6 +63,7 @@ public static class Look
     {
         Background = Color.FromRgb(0x0F0D15),
         Raised = Color.FromRgb(0x1B1824),
+        Floating = Color.FromRgb(0x1B1824),
         Text = Color.FromRgb(0xFFFFFF),
         SecondText = Color.FromRgb(0xB9B4C9),
         Disabled = Color.FromRgb(0x6A6579),
@@ -84,7 +89,11 @@ public static class Look
     public const int GroupGap = 24;
 
     public const float SmallCorner = 12;
+    public const float FieldCorner = 16;
     public const float CardCorner = 20;
+
+    /// <summary>Between the edge of a field and what is written in it.</summary>
+    public const float FieldPadding = 16;
 
     /// <summary>Nothing smaller than this takes a touch.</summary>
     public const float Touch = 44;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
@@ -8,6 +9,8 @@ namespace Moxaris.Engine.Ui;
 public abstract class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
     [Authored] private bool isInteractable = true;
+    private Vector3? restingScale;
+    private Tween? scaling;
 
     /// <summary>The control's own switch. What it shows when it is off is up to its <see cref="InteractableChanged"/>.</summary>
     public bool Interactable
@@ -31,22 +34,28 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     /// <summary>Whether it reacts now: itself, its node and all groups above agree.</summary>
     public virtual bool IsInteractable => isInteractable && IsActiveAndEnabled && CanvasGroup.AllowsInteraction(Node);
 
-    public virtual void OnPointerEnter(PointerEvent e) { }
+    public virtual void OnPointerEnter(PointerEvent e)
+    {
+        if (IsPressed) Shrink();
+    }
 
-    public virtual void OnPointerExit(PointerEvent e) { }
+    public virtual void OnPointerExit(PointerEvent e)
+    {
+        if (IsPressed) SpringBack();
+    }
 
     public virtual void OnPointerDown(PointerEvent e)
     {
         if (!IsInteractable) return;
         IsPressed = true;
-        Scale(PressedScale, 0.08f, Ease.OutQuad);
+        Shrink();
     }
 
     public virtual void OnPointerUp(PointerEvent e)
     {
         if (!IsPressed) return;
         IsPressed = false;
-        Scale(1, 0.35f, null);
+        SpringBack();
     }
 
     public virtual void OnSelect() { }
@@ -55,19 +64,32 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
 
     protected internal override void OnDisabled()
     {
-        if (!IsPressed) return;
         IsPressed = false;
-        Node.KillTweens();
-        Node.LocalScale = System.Numerics.Vector3.One;
+        scaling?.Kill();
+        if (restingScale is { } scale) Node.LocalScale = scale;
+        Rest();
     }
 
-    private void Scale(float goal, float seconds, Ease? ease)
+    private void Shrink()
     {
         if (PressedScale == 1) return;
-        Node.KillTweens();
-        var tween = Node.TweenScale(goal, seconds);
-        if (ease is { } eased) tween.With(eased);
-        else tween.With(Spring);
+        restingScale ??= Node.LocalScale;
+        foreach (var graphic in Node.GetAll<Graphic>()) graphic.HitScale = PressedScale;
+        scaling?.Kill();
+        scaling = Node.TweenScale(restingScale.Value * PressedScale, 0.08f);
+    }
+
+    private void SpringBack()
+    {
+        if (restingScale is not { } scale) return;
+        scaling?.Kill();
+        scaling = Node.TweenScale(scale, 0.35f).With(Spring).OnCompleted(Rest);
+    }
+
+    private void Rest()
+    {
+        (scaling, restingScale) = (null, null);
+        foreach (var graphic in Node.GetAll<Graphic>()) graphic.HitScale = 1;
     }
 
     // Goes a little beyond and comes back.

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Input;
@@ -144,6 +145,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     {
         if (e.IsComposition)
         {
+            if (!string.IsNullOrEmpty(e.Text)) Delete(caret);
             composed = e.Text ?? "";
             Show();
             return;
@@ -195,6 +197,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             value = value.Insert(caret, taken.ToString());
             anchor = ++caret;
         }
+        // Half of a character that no longer fitted.
+        if (caret > 0 && char.IsHighSurrogate(value[caret - 1])) value = value.Remove(anchor = --caret, 1);
         Show();
         if (value != before) Changed.Invoke(value);
     }
@@ -216,16 +220,19 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         Show();
     }
 
+    // What a reader takes for one character can be several: letters with marks, most emoji.
     private int Previous(int from, bool isWord)
     {
         if (isWord) return from == 0 ? 0 : value.AsSpan(0, from).TrimEnd().LastIndexOf(' ') + 1;
-        return from > 1 && char.IsLowSurrogate(value[from - 1]) ? from - 2 : Math.Max(from - 1, 0);
+        var at = 0;
+        for (var next = 0; next < from; next = Next(next, isWord: false)) at = next;
+        return at;
     }
 
     private int Next(int from, bool isWord)
     {
         if (isWord) return value.IndexOf(' ', Math.Min(from + 1, value.Length)) is >= 0 and var space ? space : value.Length;
-        return from < value.Length - 1 && char.IsHighSurrogate(value[from]) ? from + 2 : Math.Min(from + 1, value.Length);
+        return from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
     }
 
     private int CharacterAt(Vector2 pixel) =>
@@ -245,24 +252,26 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             return;
         }
         var (end, height) = Label.CaretAt(caret + composed.Length);
-        var start = Label.CaretAt(anchor).Position;
-        Selection.Enabled = anchor != caret;
+        var start = Label.CaretAt(composed.Length > 0 ? caret : anchor).Position;
+        Selection.Enabled = start != end;
         Caret.Enabled = anchor == caret;
-        Place(Caret.Rect, end.X, 2, height);
-        Place(Selection.Rect, Math.Min(start.X, end.X), MathF.Abs(end.X - start.X), height);
-        // The part around the caret stays in sight.
+        // The part around the caret stays in sight, and no room is left empty that text could fill.
         var (view, own) = (Label.Rect.Parent!.Rect, Label.Rect);
-        var place = own.AnchoredPosition.X + end.X - own.Rect.Min.X;
-        var shift = place > view.Width - 2 ? view.Width - 2 - place : place < 0 ? -place : 0;
-        if (shift != 0) own.AnchoredPosition += new Vector2(shift, 0);
+        var place = end.X - own.Rect.Min.X;
+        var scrolled = Math.Clamp(own.AnchoredPosition.X, -place, Math.Max(view.Width - 2 - place, -place));
+        scrolled = Math.Clamp(scrolled, Math.Min(view.Width - 2 - Label.LaidOutWidth, 0), 0);
+        own.AnchoredPosition = own.AnchoredPosition with { X = scrolled };
+        Place(Caret.Rect, end.X, 2, height);
+        // What is still being composed is underlined.
+        Place(Selection.Rect, Math.Min(start.X, end.X), MathF.Abs(end.X - start.X), composed.Length > 0 ? 2 : height);
         var corner = Label.Node.ToWorldPoint(end.WithZ());
-        TextEntry.Area = new(corner.Xy(), new(2, height));
+        TextEntry.Area = new(corner.Xy(), new Vector2(2, height) * Label.Node.LossyScale.Xy());
 
-        // Caret and selection lie below the label and share its coordinates.
+        // Caret and selection lie beside the label, which hangs at the left edge.
         void Place(RectTransform rect, float x, float width, float size)
         {
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Label.Rect.Pivot, Label.Rect.Pivot, Vector2.Zero);
-            (rect.AnchoredPosition, rect.SizeDelta) = (new(x, end.Y), new(width, size));
+            (rect.AnchoredPosition, rect.SizeDelta) = (new(x + scrolled, end.Y), new(width, size));
         }
     }
 }

@@ -69,7 +69,12 @@ public sealed class ToggleGroup : Component
 
     public Toggle? Current => members.Find(toggle => toggle.IsOn);
 
-    internal void Join(Toggle toggle) => members.Add(toggle);
+    internal void Join(Toggle toggle)
+    {
+        if (members.Contains(toggle)) return;
+        members.Add(toggle);
+        if (toggle.IsOn) SwitchOffOthers(toggle, isSilent: false);
+    }
 
     internal void Leave(Toggle toggle) => members.Remove(toggle);
 
