@@ -1,0 +1,112 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>What can be done with a picture: fitted, cut, sliced, filled like a dial, tinted, turned.</summary>
+public sealed class ShapesScene : GalleryScene
+{
+    private const float Tile = 114;
+    private const int BubbleSize = 80, BubbleEdge = 36;
+
+    public override float PictureAfter => 1.4f;
+
+    public override void Build(Canvas canvas)
+    {
+        var colors = Look.Light;
+        var page = Area.Page(canvas.Node, colors, 22);
+        page.Label("Title", "One picture,\nmany shapes", Look.Hero).LineHeight = 1.1f;
+        var sunset = PaintSunset();
+        var bubble = new Sprite(PaintBubble(), pixelsPerUnit: 200) { Border = new(BubbleEdge) };
+
+        Show("Stretch", "Whole", "Cover", (image, at) => image.Fit = (PictureFit)at);
+        Show("Corners", "Disc", "Dial", (image, at) =>
+        {
+            image.Fit = PictureFit.Cover;
+            if (at < 2) image.CornerRadius = at == 0 ? Look.CardCorner : Tile;
+            else image.Node.Add<Filling>();
+        });
+        Show("Tinted", "Faded", "Turned", (image, at) =>
+        {
+            (image.Fit, image.CornerRadius) = (PictureFit.Cover, Look.CardCorner);
+            if (at == 0) image.Color = colors.Pink;
+            else if (at == 1) image.Color = Color.White.WithAlpha(0.35f);
+            else (image.Node.LocalEuler, image.Node.LocalScale) = (new(0, 0, 12), new(0.8f));
+        });
+
+        var sliced = page.Row("Sliced", 12, alignment: ChildAlignment.LowerLeft);
+        foreach (var (name, width, height, smaller) in new[] { ("Hi!", 64f, 44f, 1f), ("Same sprite", 130f, 60f, 1f), ("Smaller edges", 150f, 60f, 2f) })
+        {
+            var box = sliced.Free(name, width, height);
+            box.Node.Add<Image>(set => (set.Sprite, set.PixelsPerUnitMultiplier, set.Color) = (bubble, smaller, colors.Accent));
+            box.Label("Text", name, Look.Small, colors.OnAccent, Engine.Text.HorizontalAlign.Center).Rect.Fill();
+        }
+
+        var card = page.Push().Row("Card", 14, new(12)).Sized(-1, 104);
+        card.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        card.Free("Picture", 80, 80).Node.Add<RawImage>(set => (set.Texture, set.Fit, set.CornerRadius) = (sunset, PictureFit.Cover, Look.SmallCorner));
+        var words = card.Column("Words", 2).Stretched();
+        words.Label("Name", "Evening look", Look.Strong);
+        words.Label("Maker", "by Robin", Look.Small, colors.SecondText);
+        card.IconButton("Like", "Heart", colors.Pink);
+
+        void Show(string first, string second, string third, Action<RawImage, int> shape)
+        {
+            var row = page.Row(first, 16);
+            foreach (var (at, name) in new[] { first, second, third }.Index())
+            {
+                var column = row.Column(name, 6).Sized(Tile);
+                var frame = column.Free("Frame", Tile, Tile);
+                frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, at == 0 && first == "Stretch" ? 0 : Look.SmallCorner));
+                var image = new Node("Image", frame.Node).Add<RawImage>(set => set.Texture = sunset);
+                image.Rect.Fill();
+                shape(image, at);
+                column.Label("Name", name, Look.Caption, colors.SecondText, Engine.Text.HorizontalAlign.Center);
+            }
+        }
+    }
+
+    // A sun over hills, half as wide again as high.
+    private static Texture PaintSunset()
+    {
+        const int Height = 256;
+        return Make(Height * 3 / 2, Height, pixel =>
+        {
+            var (x, y) = (pixel.X / Height, pixel.Y / Height);
+            var color = Color.Lerp(Color.FromRgb(0xFFB36B), Color.FromRgb(0x6C3BFF), y);
+            color = Over(color, Color.FromRgb(0xFFF3D6), 0.22f - Vector2.Distance(new(x, y), new(0.85f, 0.6f)));
+            color = Over(color, Color.FromRgb(0xFF4F9A), 0.4f + 0.09f * MathF.Sin(x * 4.4f) - y);
+            color = Over(color, Color.FromRgb(0x5527E0), 0.25f + 0.08f * MathF.Sin(x * 5.6f + 2) - y);
+            return Over(color, Color.FromRgb(0x2A2050), 0.1f + 0.05f * MathF.Sin(x * 7 + 4) - y);
+        });
+
+        static Color Over(Color below, Color above, float inside) => Color.Lerp(below, above, Math.Clamp(inside * Height + 0.5f, 0, 1));
+    }
+
+    // Round, with one sharp corner at the lower left.
+    private static Texture PaintBubble() => Make(BubbleSize, BubbleSize, pixel =>
+    {
+        var outside = pixel - Vector2.Clamp(pixel, new(BubbleEdge), new(BubbleSize - BubbleEdge));
+        return Color.White.WithAlpha(outside is { X: < 0, Y: < 0 } ? 1 : Math.Clamp(BubbleEdge - outside.Length() + 0.5f, 0, 1));
+    });
+
+    private static Texture Make(int width, int height, Func<Vector2, Color> paint)
+    {
+        var texture = new Texture(width, height) { Wrap = WrapMode.Clamp };
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++) texture.SetPixel(x, y, paint(new(x + 0.5f, y + 0.5f)));
+        texture.Apply();
+        return texture;
+    }
+
+    /// <summary>Goes round once a while, as a waiting time would.</summary>
+    private sealed class Filling : Component
+    {
+        protected override void OnEnabled() => Tweens.Value(() => 0, share => Node.Get<RawImage>()!.FillAmount = share, 1, 2, Node).With(Ease.Linear).Endless();
+    }
+}
