@@ -57,6 +57,18 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
+    public void A_double_press_selects_the_word()
+    {
+        var field = MakeField("one two three");
+        var letter = field.Label.Node.ToWorldPoint(field.Label.CaretAt("one t".Length).Position.WithZ()).Xy();
+        var word = (letter - VirtualScreen.Size / 2) / canvas.ScaleFactor;
+        Tap(word);
+        Tap(word);
+        Send("2");
+        Assert.Equal("one 2 three", field.Value);
+    }
+
+    [Fact]
     public void Filters_and_limits_see_every_character_that_comes_in()
     {
         var field = MakeField();

@@ -128,7 +128,8 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var colors = Colors;
         var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        var look = area.Node.Add<FieldLook>(set => (set.Panel, set.Focused) = (panel, colors.Accent));
         var view = area.Free("View");
         view.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding, 0);
         view.Node.Add<RectMask>();
@@ -147,6 +148,8 @@ public readonly record struct Area(Node Node, Palette Colors)
         {
             (set.Label, set.Placeholder, set.Caret, set.Selection) = (label, placeholder, caret, selection);
             set.PressedScale = 1;
+            set.Selected.Bind(look, (show, _) => show.Show(true));
+            set.Deselected.Bind(look, (show, _) => show.Show(false));
         });
     }
 
@@ -251,51 +254,9 @@ public readonly record struct Area(Node Node, Palette Colors)
         var text = area.Label("Label", label, Look.Strong, ink, HorizontalAlign.Center);
         text.Rect.Fill(Look.Margin, 0, Look.Margin, 0);
         var (off, offInk) = (color.A > 0 ? Colors.Line : color, Colors.Disabled);
-        var look = area.Node.Add<ButtonLook>(set => (set.Panel, set.Label, set.Color, set.Ink, set.OffColor, set.OffInk) = (panel, text, color, ink, off, offInk));
+        var pressed = color == Colors.Accent ? Colors.AccentPressed : color;
+        var look = area.Node.Add<ButtonLook>(set =>
+            (set.Panel, set.Label, set.Color, set.PressedColor, set.Ink, set.OffColor, set.OffInk) = (panel, text, color, pressed, ink, off, offInk));
         return area.Node.Add<Button>(set => set.InteractableChanged.Bind(look, (show, isOn) => show.Show(isOn)));
     }
-}
-
-/// <summary>Shows whether a button can be pressed.</summary>
-public sealed class ButtonLook : Component
-{
-    [Authored] public Panel Panel { get; set; } = null!;
-
-    [Authored] public Text Label { get; set; } = null!;
-
-    [Authored] public Color Color { get; set; }
-
-    [Authored] public Color Ink { get; set; }
-
-    [Authored] public Color OffColor { get; set; }
-
-    [Authored] public Color OffInk { get; set; }
-
-    public void Show(bool isOn) => (Panel.Color, Label.Color) = isOn ? (Color, Ink) : (OffColor, OffInk);
-}
-
-/// <summary>Slides the knob of a switch and colours its track.</summary>
-public sealed class SwitchLook : Component
-{
-    [Authored] public Panel Track { get; set; } = null!;
-
-    [Authored] public Panel Knob { get; set; } = null!;
-
-    [Authored] public Color On { get; set; }
-
-    [Authored] public Color Off { get; set; }
-
-    public void Show(bool isOn)
-    {
-        Track.KillTweens();
-        Knob.Rect.KillTweens();
-        Track.TweenColor(isOn ? On : Off, Look.Quick);
-        Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, Look.Quick);
-    }
-}
-
-public sealed class Spinning : Component
-{
-    protected override void OnUpdate() =>
-        Node.LocalEuler = new Vector3(0, 0, -Moxaris.Engine.Loop.Clock.RealTime * 400 % 360);
 }

@@ -92,6 +92,9 @@ public static class Look
     public const float FieldCorner = 16;
     public const float CardCorner = 20;
 
+    /// <summary>The line around the field that is being written in.</summary>
+    public const float FocusWidth = 2;
+
     /// <summary>Between the edge of a field and what is written in it.</summary>
     public const float FieldPadding = 16;
 

@@ -13,12 +13,12 @@ namespace Moxaris.Engine.Ui;
 /// </summary>
 public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 {
-    private const float BlinkSeconds = 0.53f;
+    private const float BlinkSeconds = 0.53f, DoublePressSeconds = 0.4f;
 
     [Authored] private string value = "";
     private string composed = "";
     private int caret, anchor;
-    private float caretShownSince;
+    private float caretShownSince, pressedAt = float.MinValue;
 
     /// <summary>Shows the value. It may be wider than its parent, which clips it.</summary>
     [Authored] public Text.Text Label { get; set; } = null!;
@@ -34,9 +34,6 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     /// <summary>Gets the text, the place and the character to come in; gives the one to take, or null for none.</summary>
     public Func<string, int, char, char?>? Filter { get; set; }
-
-    /// <summary>What the value looks like on the screen, such as dots for a secret.</summary>
-    public Func<string, string>? Format { get; set; }
 
     [Authored] public Listeners<string> Changed { get; private set; } = new();
 
@@ -110,7 +107,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         if (!IsInteractable) return;
-        caret = anchor = CharacterAt(e.Position);
+        caret = CharacterAt(e.Position);
+        if (!Keyboard.IsHeld(Key.Shift)) anchor = caret;
+        if (Clock.RealTime - pressedAt < DoublePressSeconds) SelectWord();
+        pressedAt = Clock.RealTime;
         Show();
     }
 
@@ -203,6 +203,12 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         if (value != before) Changed.Invoke(value);
     }
 
+    private void SelectWord()
+    {
+        anchor = value.AsSpan(0, caret).LastIndexOf(' ') + 1;
+        caret = value.IndexOf(' ', caret) is >= 0 and var space ? space : value.Length;
+    }
+
     private void Delete(int until)
     {
         var (from, to) = (Math.Min(anchor, until), Math.Max(anchor, until));
@@ -243,7 +249,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         if (Node == null || Label == null) return;
         caretShownSince = Clock.RealTime;
         var shown = composed.Length > 0 ? value.Insert(caret, composed) : value;
-        Label.Content = Format?.Invoke(shown) ?? shown;
+        Label.Content = shown;
         if (Placeholder != null) Placeholder.Enabled = shown.Length == 0;
         if (!IsFocused)
         {

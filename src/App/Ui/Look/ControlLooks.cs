@@ -1,0 +1,83 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Ui.Look;
+
+/// <summary>Shows whether a button can be pressed, and that it is.</summary>
+public sealed class ButtonLook : Component, IPointerDown, IPointerUp
+{
+    private bool isOff;
+
+    [Authored] public Panel Panel { get; set; } = null!;
+
+    [Authored] public Text Label { get; set; } = null!;
+
+    [Authored] public Color Color { get; set; }
+
+    [Authored] public Color PressedColor { get; set; }
+
+    [Authored] public Color Ink { get; set; }
+
+    [Authored] public Color OffColor { get; set; }
+
+    [Authored] public Color OffInk { get; set; }
+
+    public void Show(bool isOn)
+    {
+        isOff = !isOn;
+        Panel.KillTweens();
+        (Panel.Color, Label.Color) = isOn ? (Color, Ink) : (OffColor, OffInk);
+    }
+
+    public void OnPointerDown(PointerEvent e) => Turn(PressedColor);
+
+    public void OnPointerUp(PointerEvent e) => Turn(Color);
+
+    private void Turn(Color color)
+    {
+        if (isOff || Panel.Color == color) return;
+        Panel.KillTweens();
+        Panel.TweenColor(color, Look.Quick / 2);
+    }
+}
+
+/// <summary>Marks the field that is being written in.</summary>
+public sealed class FieldLook : Component
+{
+    [Authored] public Panel Panel { get; set; } = null!;
+
+    [Authored] public Color Focused { get; set; }
+
+    public void Show(bool isFocused) => (Panel.BorderWidth, Panel.BorderColor) = (isFocused ? Look.FocusWidth : 0, Focused);
+}
+
+/// <summary>Slides the knob of a switch and colours its track.</summary>
+public sealed class SwitchLook : Component
+{
+    [Authored] public Panel Track { get; set; } = null!;
+
+    [Authored] public Panel Knob { get; set; } = null!;
+
+    [Authored] public Color On { get; set; }
+
+    [Authored] public Color Off { get; set; }
+
+    public void Show(bool isOn)
+    {
+        Track.KillTweens();
+        Knob.Rect.KillTweens();
+        Track.TweenColor(isOn ? On : Off, Look.Quick);
+        Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, Look.Quick);
+    }
+}
+
+public sealed class Spinning : Component
+{
+    protected override void OnUpdate() => Node.LocalEuler = new Vector3(0, 0, -Clock.RealTime * 400 % 360);
+}
