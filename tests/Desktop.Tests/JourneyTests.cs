@@ -1,7 +1,9 @@
 using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
 using Moxaris.Engine;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
@@ -45,5 +47,17 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         Assert.Empty(failures);
         var places = Enumerable.Range(0, 40 * 80).Select(i => picture.GetPixel(i % 40 * picture.Width / 40, i / 40 * picture.Height / 80));
         Assert.True(places.Distinct().Count() > 1, "The picture is empty.");
+    }
+
+    [Fact]
+    public void A_screen_at_rest_allocates_nothing()
+    {
+        GalleryCommand.Picture(new ControlsScene());
+        // Its caret blinks.
+        Pointers.Selected = Scenes.Find("FilledField");
+        for (var i = 0; i < 120; i++) FrameLoop.Step();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 120; i++) FrameLoop.Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

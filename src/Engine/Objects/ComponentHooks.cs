@@ -20,7 +20,7 @@ internal static class ComponentHooks
         if (component.Node.IsActiveInHierarchy && !component.HasCreated)
         {
             component.HasCreated = true;
-            Guard.Run(component.OnCreated);
+            Call(component, static component => component.OnCreated());
         }
         var shouldRun = component.IsActiveAndEnabled;
         if (shouldRun == component.IsRunning) return;
@@ -38,7 +38,7 @@ internal static class ComponentHooks
             if (component is Ui.IDrawingPart) Ui.DrawingOrder.MarkChanged();
             Leave(component);
         }
-        if (component.HasCreated) Guard.Run(component.OnDestroyed);
+        if (component.HasCreated) Call(component, static component => component.OnDestroyed());
     }
 
     public static void RunStarts()
@@ -48,7 +48,7 @@ internal static class ComponentHooks
             var component = starting[i];
             if (!component.IsRunning || component.HasStarted) continue;
             component.HasStarted = true;
-            Guard.Run(component.OnStart);
+            Call(component, static component => component.OnStart());
         }
         starting.Clear();
     }
@@ -59,7 +59,7 @@ internal static class ComponentHooks
 
     public static void RunQuitting()
     {
-        foreach (var component in active.ToArray()) Guard.Run(component.OnQuitting);
+        foreach (var component in active.ToArray()) Call(component, static component => component.OnQuitting());
     }
 
     public static void Reset()
@@ -78,7 +78,7 @@ internal static class ComponentHooks
         if (update) updating.Add(component);
         if (lateUpdate) lateUpdating.Add(component);
         if (!component.HasStarted) starting.Add(component);
-        Guard.Run(component.OnEnabled);
+        Call(component, static component => component.OnEnabled());
     }
 
     private static void Leave(Component component)
@@ -86,7 +86,7 @@ internal static class ComponentHooks
         active.Remove(component);
         Vacate(updating, component);
         Vacate(lateUpdating, component);
-        Guard.Run(component.OnDisabled);
+        Call(component, static component => component.OnDisabled());
     }
 
     // The places are closed up between frames, never under a running loop.
@@ -99,18 +99,21 @@ internal static class ComponentHooks
     private static void Run(List<Component?> list, Action<Component> hook)
     {
         for (int i = 0, count = list.Count; i < count; i++)
-        {
-            if (list[i] is not { HasStarted: true } component) continue;
-            try
-            {
-                hook(component);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
-        }
+            if (list[i] is { HasStarted: true } component) Call(component, hook);
         list.RemoveAll(static component => component == null);
+    }
+
+    // Takes no bound delegate: a hook that runs often must not leave one behind each time.
+    private static void Call(Component component, Action<Component> hook)
+    {
+        try
+        {
+            hook(component);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
     }
 
     private static bool Overrides(Type type, string hook) =>
