@@ -25,7 +25,7 @@ public enum StencilUse
 /// </summary>
 public sealed class QuadBuffer
 {
-    private static readonly int canvasMatrix = PropertyId.Of("_CanvasMatrix");
+    private static readonly int canvasMatrix = PropertyId.Of("_CanvasMatrix"), roundArea = PropertyId.Of("_RoundArea"), roundCorner = PropertyId.Of("_RoundCorner");
     private uint layout, vertices, indices;
     private int generation = -1, capacity, indexed;
 
@@ -87,6 +87,13 @@ public sealed class QuadBuffer
         var (right, top) = ((int)MathF.Round(rect.Max.X), (int)MathF.Round(rect.Max.Y));
         Gpu.Gl.Enable(EnableCap.ScissorTest);
         Gpu.Gl.Scissor(left, bottom, (uint)Math.Max(0, right - left), (uint)Math.Max(0, top - bottom));
+    }
+
+    /// <summary>Fades what is drawn out at the edge of the area, in pixels of the target; one without size lifts it.</summary>
+    public static void ClipRound(RoundArea area)
+    {
+        Material.Globals.SetValue(roundArea, new(area.Rect.Center.X, area.Rect.Center.Y, area.Rect.Width / 2, area.Rect.Height / 2));
+        Material.Globals.SetValue(roundCorner, new(area.Radius));
     }
 
     /// <summary>Uses the stencil for what is drawn from now on; null switches it off.</summary>

@@ -138,6 +138,7 @@ public sealed class Text : Graphic, IPreferredSize
                 continue;
             }
             var row = MathF.Round((corner.Y - line) * scale);
+            if (mesh.QuadCount == 0) mesh.Rounding = new(0, row - (corner.Y - line) * scale);
             for (var i = 0; i < run.Glyphs.Length; i++)
             {
                 var quarters = (int)MathF.Round((corner.X + run.GlyphPositions[i].X - room / 2) * scale * GlyphAtlas.Places);

@@ -1,6 +1,10 @@
 using System.Numerics;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Ui;
+
+/// <summary>A rectangle with round corners.</summary>
+public readonly record struct RoundArea(Rect Rect, float Radius);
 
 /// <summary>What the canvases, groups and masks above say about the graphics of one part of the tree.</summary>
 public sealed class DrawScope
@@ -16,6 +20,9 @@ public sealed class DrawScope
 
     /// <summary>In pixels of the screen or of the camera's target.</summary>
     public Rect Clip { get; private set; }
+
+    /// <summary>The nearest image mask, where it is a rectangle with round corners; in the same pixels.</summary>
+    public RoundArea? RoundClip { get; private set; }
 
     /// <summary>How many image masks enclose the graphics.</summary>
     public int StencilDepth { get; private set; }
@@ -45,6 +52,7 @@ public sealed class DrawScope
         Alpha = (parent?.Alpha ?? 1) * (Group?.Alpha ?? 1);
         blocksHits = (parent?.blocksHits ?? true) && (Group?.BlocksHits ?? true);
         StencilDepth = (clipParent?.StencilDepth ?? 0) + (Shape == null ? 0 : 1);
+        RoundClip = Shape == null ? clipParent?.RoundClip : RoundAreaOf(Shape);
         IsClipped = Mask != null || clipParent is { IsClipped: true };
         if (!IsClipped) return;
         if (Mask == null) Clip = clipParent!.Clip;
@@ -61,12 +69,26 @@ public sealed class DrawScope
         return true;
     }
 
+    // A turned one cuts by its stencil alone.
+    private RoundArea? RoundAreaOf(Graphic shape)
+    {
+        if (shape.MaskCorner is not { } corner) return null;
+        var toPixels = shape.Node.WorldMatrix * layer.WorldToPixels;
+        if (MathF.Abs(toPixels.M12) > 0.001f || MathF.Abs(toPixels.M21) > 0.001f || MathF.Abs(toPixels.M11 - toPixels.M22) > 0.001f) return null;
+        var rect = shape.Rect.Rect;
+        return new(PixelsOf(shape.Node, rect.Min, rect.Max), Math.Min(corner, Math.Min(rect.Width, rect.Height) / 2) * toPixels.M11);
+    }
+
     private Rect PixelsOf(RectMask mask)
     {
         var (rect, padding) = (mask.Node.Rect!.Rect, mask.Padding);
-        var toPixels = mask.Node.WorldMatrix * layer.WorldToPixels;
-        var (low, high) = (rect.Min + new Vector2(padding.Left, padding.Bottom), rect.Max - new Vector2(padding.Right, padding.Top));
+        return PixelsOf(mask.Node, rect.Min + new Vector2(padding.Left, padding.Bottom), rect.Max - new Vector2(padding.Right, padding.Top));
+    }
+
+    private Rect PixelsOf(Node node, Vector2 low, Vector2 high)
+    {
         if (low.X >= high.X || low.Y >= high.Y) return default;
+        var toPixels = node.WorldMatrix * layer.WorldToPixels;
         Vector2 a = Vector2.Transform(low, toPixels), b = Vector2.Transform(high, toPixels);
         Vector2 c = Vector2.Transform(new(low.X, high.Y), toPixels), d = Vector2.Transform(new(high.X, low.Y), toPixels);
         var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));

@@ -45,6 +45,9 @@ public abstract class Graphic : Component, IDrawingPart
     /// <summary>Keeps its pixels on those of the screen, so that it stays sharp wherever it stands.</summary>
     internal virtual bool AlignsToPixels => false;
 
+    /// <summary>The radius of its corners where it has the shape of a rectangle, so that it can cut smoothly; else null.</summary>
+    internal virtual float? MaskCorner => null;
+
     /// <summary>Real pixels for each canvas unit.</summary>
     protected static float PixelsPerUnit => Display.PixelScale * VirtualScreen.Width / VirtualScreen.ReferenceResolution.X;
 

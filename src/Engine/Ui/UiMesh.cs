@@ -13,6 +13,9 @@ public sealed class UiMesh
     /// <summary>Where quads with another texture than before begin.</summary>
     internal List<(int FirstQuad, Texture? Texture)> Textures { get; } = [];
 
+    /// <summary>By how much the quads were moved to stand on whole pixels, in real ones. Placing the mesh makes up for it.</summary>
+    internal Vector2 Rounding { get; set; }
+
     internal int Version { get; set; }
 
     internal int QuadCount => Vertices.Count / 4;

@@ -55,6 +55,21 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void Round_masks_cut_smoothly()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        var disc = new Node("disc", canvas).Add<Panel>();
+        (disc.Rect.SizeDelta, disc.CornerRadius) = (new(100), 50);
+        disc.Node.Add<ImageMask>().ShowsGraphic = false;
+        Add(disc.Node, blue, 100);
+        AssertShows((blue, 0, 0), (blue, 33, 33), (Color.White, 38, 38));
+        var screen = Display.Picture.ToTexture();
+        var edge = Enumerable.Range(0, 40).Select(i => screen.GetPixel(414 + 55 + i, 896 + 70).R).Where(red => red is > 0.05f and < 0.95f);
+        Assert.NotEmpty(edge);
+    }
+
+    [Fact]
     public void A_canvas_before_a_camera_hides_only_what_lies_behind_it()
     {
         var camera = new Node("camera").Add<Camera>(camera => camera.Background = Color.White);

@@ -30,6 +30,7 @@ internal static class CanvasRenderer
             layers[i].Picture.Draw(layers[i]);
         }
         QuadBuffer.Clip(null);
+        QuadBuffer.ClipRound(default);
         QuadBuffer.Mask(null);
     }
 

@@ -38,9 +38,11 @@ public sealed class Icon : Graphic
         var size = (int)MathF.Round(Math.Min(rect.Width, rect.Height) * scale);
         if (size <= 0) return;
         if (!pictures.TryGetValue((symbol, size), out var picture)) pictures[(symbol, size)] = picture = Draw(symbol, size);
-        var min = rect.Center * scale - new Vector2(size / 2f);
+        var exact = rect.Center * scale - new Vector2(size / 2f);
+        var min = new Vector2(MathF.Round(exact.X), MathF.Round(exact.Y));
+        mesh.Rounding = min - exact;
         mesh.Use(picture.Page);
-        mesh.AddQuad(new(new Vector2(MathF.Round(min.X), MathF.Round(min.Y)) / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, Color);
+        mesh.AddQuad(new(min / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, Color);
     }
 
     private static AtlasPicture Draw(string symbol, int size)

@@ -12,12 +12,12 @@ namespace Moxaris.Engine.Ui;
 internal sealed class LayerPicture
 {
     private static readonly Material plain = new(Shader.Get("Engine/Canvas"));
-    private static readonly Material shape = new(plain) { Keywords = ["SHAPE"] };
+    private static readonly Material shape = new(plain) { Keywords = ["SHAPE"] }, roundShape = new(plain) { Keywords = ["SHAPE", "ROUND"] };
 
     /// <summary>How the quads of one item were placed last.</summary>
     private record struct Placed(UiMesh Mesh, int Version, int FirstQuad, float Alpha, Matrix3x2 Place);
 
-    private record struct Run(int FirstQuad, int QuadCount, Texture? Texture, Material Material, Rect? Clip, StencilUse? Stencil, int Level);
+    private record struct Run(int FirstQuad, int QuadCount, Texture? Texture, Material Material, Rect? Clip, RoundArea? Round, StencilUse? Stencil, int Level);
 
     private readonly QuadBuffer buffer = new();
     private readonly List<Placed> placed = [];
@@ -34,6 +34,7 @@ internal sealed class LayerPicture
         {
             var run = runs[i];
             if (i == 0 || run.Clip != last.Clip) QuadBuffer.Clip(run.Clip is { } clip ? new Rect(clip.Min * scale, clip.Size * scale) : null);
+            if (i == 0 || run.Round != last.Round) QuadBuffer.ClipRound(run.Round is { } round ? new(new(round.Rect.Min * scale, round.Rect.Size * scale), round.Radius * scale) : default);
             if (i == 0 || (run.Stencil, run.Level) != (last.Stencil, last.Level)) QuadBuffer.Mask(run.Stencil, run.Level);
             buffer.Draw(run.FirstQuad, run.QuadCount, run.Material, run.Texture, testsDepth: layer.Camera != null);
             last = run;
@@ -55,7 +56,7 @@ internal sealed class LayerPicture
             var alpha = kind == DrawKind.Graphic ? scope.Alpha : 1;
             var place = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
             if (shift != Vector2.Zero) place.Translation = Vector2.Transform(shift, place);
-            if (graphic.AlignsToPixels) place.Translation = Round(place.Translation * scale) / scale;
+            if (graphic.AlignsToPixels) place.Translation = Round(place.Translation * scale - mesh.Rounding) / scale;
             var now = new Placed(mesh, mesh.Version, 0, alpha, place);
             if (i < placed.Count)
             {
@@ -110,8 +111,8 @@ internal sealed class LayerPicture
             var (kind, graphic, scope) = layer.items[i];
             if (kind == DrawKind.Graphic && (scope.Alpha <= 0 || graphic.Color.A <= 0)) continue;
             var (mesh, first) = (placed[i].Mesh, placed[i].FirstQuad);
-            var run = new Run(first, 0, null, kind == DrawKind.Graphic ? graphic.Material.OrNull() ?? plain : shape,
-                scope.IsClipped ? scope.Clip : null, Stencil(kind, scope.StencilDepth), scope.StencilDepth);
+            var run = new Run(first, 0, null, kind == DrawKind.Graphic ? graphic.Material.OrNull() ?? plain : scope.RoundClip == null ? shape : roundShape,
+                scope.IsClipped ? scope.Clip : null, kind == DrawKind.Graphic ? scope.RoundClip : null, Stencil(kind, scope.StencilDepth), scope.StencilDepth);
             if (kind == DrawKind.MaskBegin) run.Level--;
             for (var part = 0; part <= mesh.Textures.Count; part++)
             {

@@ -30,10 +30,13 @@ public sealed class Panel : Graphic
 
     internal override bool AlignsToPixels => true;
 
+    internal override float? MaskCorner => cornerRadius;
+
     protected internal override void Paint(UiMesh mesh)
     {
         var (rect, scale) = (Rect.Rect, PixelsPerUnit);
         var min = new Vector2(MathF.Round(rect.Min.X * scale), MathF.Round(rect.Min.Y * scale));
+        mesh.Rounding = min - rect.Min * scale;
         var size = new Vector2(MathF.Round(rect.Width * scale), MathF.Round(rect.Height * scale));
         if (size.X <= 0 || size.Y <= 0) return;
         var radius = (int)MathF.Round(Math.Clamp(cornerRadius * scale, 0, Math.Min(size.X, size.Y) / 2));

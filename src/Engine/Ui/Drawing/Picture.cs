@@ -31,6 +31,8 @@ public abstract class Picture : Graphic
     /// <summary>How much of the whole turn is shown, clockwise from the top.</summary>
     public float FillAmount { get => fillAmount; set => Set(ref fillAmount, Math.Clamp(value, 0, 1)); }
 
+    internal override float? MaskCorner => cornerRadius > 0 ? cornerRadius : null;
+
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
