@@ -26,11 +26,14 @@ public class PopupWidget : Component
     [Authored] public Curve hideCurve = Curve.EaseInOut;
     [Authored] public bool ResetOnShow;
     [Authored] public bool AllowTapToDismiss;
-    [Authored] protected Color shadowColor = new(0, 0, 0, 0.2f);
-    [Authored] protected Color clearColor = Color.Clear;
-    [Authored] protected RectTransform? rectTransform;
+    [Authored] public Color shadowColor = new(0, 0, 0, 0.2f);
+    [Authored] public Color clearColor = Color.Clear;
+    [Authored] public RectTransform? rectTransform;
 
     private Completion? hidden;
+
+    // Anything is to be seen, from Show on until the hide animation has ended.
+    private bool isUp;
 
     /// <summary>What was asked for last.</summary>
     protected bool shown;
@@ -46,11 +49,12 @@ public class PopupWidget : Component
     /// <summary>With a time given, it hides itself after so many seconds.</summary>
     public virtual void Show(float seconds = 0)
     {
+        // Shown again, it won't be hidden soon: whoever waits for that goes on now.
+        CompleteHiding();
         Node.IsActive = true;
         SetPartsActive(true);
-        (shown, shownTime, hideAfterSeconds) = (true, Clock.Now, seconds);
-        if (!ResetOnShow) return;
-        animTime = 0;
+        (isUp, shown, shownTime, hideAfterSeconds) = (true, true, Clock.Now, seconds);
+        if (ResetOnShow) animTime = 0;
         ApplyProgress();
     }
 
@@ -60,7 +64,7 @@ public class PopupWidget : Component
     public async Task HideAsync()
     {
         shown = false;
-        if (animTime <= 0) return;
+        if (!isUp) return;
         await (hidden ??= new());
     }
 
@@ -73,8 +77,9 @@ public class PopupWidget : Component
     /// <summary>Taken away in the middle of an animation, it is hidden at once, and whoever waits for that goes on.</summary>
     protected override void OnDisabled()
     {
-        (shown, animTime) = (false, 0);
-        SetPartsActive(false);
+        var wasUp = isUp;
+        (isUp, shown, animTime) = (false, false, 0);
+        if (wasUp) OnHidden();
         CompleteHiding();
     }
 
@@ -86,12 +91,13 @@ public class PopupWidget : Component
             if (animTime >= 1) OnShown();
             ApplyProgress();
         }
-        else if (!shown && animTime > 0)
+        else if (!shown && isUp)
         {
             animTime = Math.Max(0, animTime - Clock.Delta / Math.Max(hideAnimTime, 0.0001f));
-            if (animTime <= 0) OnHidden();
+            isUp = animTime > 0;
+            if (!isUp) OnHidden();
             ApplyProgress();
-            if (animTime <= 0) CompleteHiding();
+            if (!isUp) CompleteHiding();
         }
         HandleTapDismiss();
         if (hideAfterSeconds != 0 && Clock.Now - shownTime > hideAfterSeconds) shown = false;

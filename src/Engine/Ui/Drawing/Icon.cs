@@ -2,6 +2,7 @@ extern alias MaterialIcons;
 
 using System.Numerics;
 using MaterialIcons::Material.Icons;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using SkiaSharp;
@@ -29,6 +30,15 @@ public sealed class Icon : Graphic
 
     internal override bool AlignsToPixels => true;
 
+    /// <summary>A white sprite of the icon, for data that holds pictures of any kind.</summary>
+    public static Sprite ToSprite(string symbol, int size = 72)
+    {
+        var picture = Find(symbol, size);
+        var page = picture.Page ?? throw new ArgumentException($"There is no icon \"{symbol}\".", nameof(symbol));
+        var min = picture.UvMin * page.Size;
+        return new(page, new(min, picture.UvMax * page.Size - min));
+    }
+
     public static bool Exists(string symbol) => Enum.TryParse<MaterialIconKind>(symbol, out _);
 
     protected internal override void Paint(UiMesh mesh)
@@ -37,13 +47,16 @@ public sealed class Icon : Graphic
         var (rect, scale) = (Rect.Rect, PixelsPerUnit);
         var size = (int)MathF.Round(Math.Min(rect.Width, rect.Height) * scale);
         if (size <= 0) return;
-        if (!pictures.TryGetValue((symbol, size), out var picture)) pictures[(symbol, size)] = picture = Draw(symbol, size);
+        var picture = Find(symbol, size);
         var exact = rect.Center * scale - new Vector2(size / 2f);
         var min = new Vector2(MathF.Round(exact.X), MathF.Round(exact.Y));
         mesh.Rounding = min - exact;
         mesh.Use(picture.Page);
         mesh.AddQuad(new(min / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, Color);
     }
+
+    private static AtlasPicture Find(string symbol, int size) =>
+        pictures.TryGetValue((symbol, size), out var known) ? known : pictures[(symbol, size)] = Draw(symbol, size);
 
     private static AtlasPicture Draw(string symbol, int size)
     {

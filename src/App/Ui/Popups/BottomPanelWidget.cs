@@ -1,0 +1,89 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>A panel that slides up from the lower edge over a darkened background. Closed, all of it is inactive.</summary>
+public abstract class BottomPanelWidget : Widget
+{
+    [Authored] public RectTransform PanelRectTransform = null!;
+    [Authored] public Graphic FadeBackground = null!;
+    [Authored] public float Duration = 0.25f;
+    [Authored] public Color ClearColor = Color.Clear;
+    [Authored] public Color FadeColor = new(0, 0, 0, 0.8f);
+
+    private int moves;
+
+    private float HiddenY => -PanelRectTransform.Size.Y;
+
+    public void SetHiddenState()
+    {
+        PanelRectTransform.AnchoredPosition = PanelRectTransform.AnchoredPosition with { Y = HiddenY };
+        FadeBackground.Color = ClearColor;
+    }
+
+    public void SetComponentsActive(bool value)
+    {
+        Node.IsActive = value;
+        PanelRectTransform.Node.IsActive = value;
+        FadeBackground.Node.IsActive = value;
+    }
+
+    protected Task SlideIn() => Move(0, FadeColor, Ease.OutSine);
+
+    /// <summary>Opened again meanwhile, the panel stays.</summary>
+    protected async Task SlideOut()
+    {
+        var move = moves + 1;
+        await Move(HiddenY, ClearColor, Ease.InSine);
+        if (move == moves && this.IsAlive()) SetComponentsActive(false);
+    }
+
+    private async Task Move(float y, Color background, Ease ease)
+    {
+        moves++;
+        PanelRectTransform.KillTweens();
+        FadeBackground.KillTweens();
+        var sliding = PanelRectTransform.TweenAnchoredY(y, Duration).With(ease);
+        var fading = FadeBackground.TweenColor(background, Duration).With(ease);
+        await sliding;
+        await fading;
+    }
+}
+
+/// <summary>Says that something is being saved or brought back, long enough to be read.</summary>
+public sealed class SaveRestoreWidget : BottomPanelWidget
+{
+    [Authored] public Text DialogText = null!;
+    [Authored] public float MinOpenTime = 0.75f;
+
+    private float openTime;
+
+    /// <summary>Null keeps the message of before.</summary>
+    public void SetDialogText(string? dialog)
+    {
+        if (dialog != null) DialogText.Content = dialog;
+    }
+
+    public async Task Open(string? dialog)
+    {
+        SetDialogText(dialog);
+        SetComponentsActive(true);
+        // The message decides how high the panel is, and so where it starts.
+        Layout.Rebuild(PanelRectTransform);
+        SetHiddenState();
+        await SlideIn();
+        openTime = Clock.Now;
+    }
+
+    public async Task Close()
+    {
+        var missing = MinOpenTime - (Clock.Now - openTime);
+        if (missing > 0) await Waits.Seconds(missing);
+        await SlideOut();
+    }
+}

@@ -1,0 +1,54 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Adds dialogs to the templates of screens: a card in the middle of a dimmed screen, hidden until it is asked for.</summary>
+public static class DialogTemplates
+{
+    private const float Width = 340;
+    private static readonly Color dim = Look.Light.Text.WithAlpha(0.5f);
+
+    /// <summary>A dialog with whatever is put below its texts.</summary>
+    public static T Dialog<T>(this Area area, string name, string title, string text, Action<Area, T> buttons) where T : PopupWidget, new()
+    {
+        var colors = area.Colors;
+        var dialog = area.Free(name);
+        dialog.Rect.Fill();
+        dialog.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var shade = dialog.Box("Shade", dim);
+        shade.Rect.Fill();
+        shade.IsHitTarget = false;
+        var blocker = dialog.Box("Blocker", Color.Clear);
+        blocker.Rect.Fill();
+
+        var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 16));
+        panel.Rect.SizeDelta = new(Width, 200);
+        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors == Look.Dark ? colors.Raised : colors.Background, Look.CardCorner + 4, Look.Shadow));
+        var fade = panel.Node.Add<CanvasGroup>();
+        panel.Label("Title", title, Look.Title, align: HorizontalAlign.Center);
+        if (text.Length > 0) panel.Label("Text", text, Look.Body, colors.SecondText, HorizontalAlign.Center);
+        panel.Gap(Look.Gap);
+        return dialog.Node.Add<T>(set =>
+        {
+            (set.shadowImage, set.backgroundBlocker) = (shade, blocker);
+            (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade);
+            (set.shadowColor, set.clearColor) = (dim, dim.WithAlpha(0));
+            buttons(panel, set);
+        });
+    }
+
+    /// <summary>A question with two answers. A press beside it closes it.</summary>
+    public static OkCancelPopupWidget Question(
+        this Area area, string name, string title, string text, string ok, string? cancel = "Cancel", ButtonTone tone = ButtonTone.Main) =>
+        area.Dialog<OkCancelPopupWidget>(name, title, text, (panel, dialog) =>
+        {
+            dialog.OkButton = panel.OutlineButton("Ok", ok, tone);
+            if (cancel != null) dialog.CancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+            dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1);
+        });
+}

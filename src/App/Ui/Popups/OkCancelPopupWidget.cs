@@ -1,0 +1,159 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>
+/// Asks something and gives the answer when the dialog is gone. Whatever takes it away without a choice answers
+/// <see cref="ExitResult.Close"/>, so that nobody waits for ever.
+/// </summary>
+public class OkCancelPopupWidget : PopupWidget
+{
+    public enum ExitResult { Ok = 0, Cancel = 1, Close = 2 }
+
+    [Authored] public OutlineButton? OkButton;
+    [Authored] public MoxarisButton? CancelButton;
+    [Authored] public Button? CloseButton;
+
+    private Button? _backgroundBlockerButton;
+    private Completion<ExitResult>? _inputCompletionSource;
+    private bool isChosen;
+
+    [Authored] public Listeners OnOkButtonClicked { get; private set; } = new();
+
+    [Authored] public Listeners OnCancelButtonClicked { get; private set; } = new();
+
+    [Authored] public Listeners OnCloseButtonClicked { get; private set; } = new();
+
+    /// <summary>Asked again before the answer, all who wait get the same one.</summary>
+    public Task<ExitResult> ShowAndWaitInputAsync()
+    {
+        // Shown first: that ends a question which was answered and is on its way out.
+        Show();
+        return (_inputCompletionSource ??= new()).AsTask();
+    }
+
+    public void Cancel() => Choose(ExitResult.Cancel, OnCancelButtonClicked).Forget();
+
+    public void Close() => Choose(ExitResult.Close, OnCloseButtonClicked).Forget();
+
+    protected virtual void Ok() => Choose(ExitResult.Ok, OnOkButtonClicked).Forget();
+
+    protected override void OnCreated() => _backgroundBlockerButton = backgroundBlocker?.Node.Get<Button>();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        OkButton?.onClick.Add(Ok);
+        CancelButton?.onClick.Add(Cancel);
+        CloseButton?.Clicked.Add(Close);
+        _backgroundBlockerButton?.Clicked.Add(Close);
+    }
+
+    protected override void OnDisabled()
+    {
+        OkButton?.onClick.Remove(Ok);
+        CancelButton?.onClick.Remove(Cancel);
+        CloseButton?.Clicked.Remove(Close);
+        _backgroundBlockerButton?.Clicked.Remove(Close);
+        base.OnDisabled();
+        if (!isChosen) Answer(ExitResult.Close);
+    }
+
+    protected override void OnShown() => OkButton?.SetButtonEnabled(true);
+
+    protected override void OnHidden()
+    {
+        base.OnHidden();
+        if (!isChosen) Answer(ExitResult.Close);
+    }
+
+    // The first choice counts: a second press while the dialog goes away must not do its work twice.
+    private async Task Choose(ExitResult result, Listeners chosen)
+    {
+        if (isChosen) return;
+        isChosen = true;
+        await HideAsync();
+        isChosen = false;
+        var asked = _inputCompletionSource;
+        _inputCompletionSource = null;
+        try
+        {
+            chosen.Invoke();
+        }
+        finally
+        {
+            asked?.TrySetResult(result);
+        }
+    }
+
+    private void Answer(ExitResult result)
+    {
+        var asked = _inputCompletionSource;
+        _inputCompletionSource = null;
+        asked?.TrySetResult(result);
+    }
+}
+
+/// <summary>A dialog that hides itself before it tells what was pressed.</summary>
+public abstract class ChoicePopupWidget : PopupWidget
+{
+    private readonly List<Action> detach = [];
+    private bool isChosen;
+
+    /// <summary>Which button tells what; those that the template leaves out are skipped.</summary>
+    protected abstract IEnumerable<(Component? Button, Listeners Chosen)> Choices { get; }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        foreach (var (button, chosen) in Choices)
+        {
+            var clicked = button switch
+            {
+                OutlineButton outline => outline.onClick,
+                MoxarisButton animated => animated.onClick,
+                _ => null,
+            };
+            if (clicked == null) continue;
+            void Press() => Choose(chosen);
+            clicked.Add(Press);
+            detach.Add(() => clicked.Remove(Press));
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        detach.ForEach(remove => remove());
+        detach.Clear();
+        base.OnDisabled();
+    }
+
+    protected void Choose(Listeners chosen)
+    {
+        if (!isChosen) HideAndTell(chosen).Forget();
+    }
+
+    private async Task HideAndTell(Listeners chosen)
+    {
+        isChosen = true;
+        await HideAsync();
+        isChosen = false;
+        chosen.Invoke();
+    }
+}
+
+/// <summary>The lighter question: two buttons, and an event for each.</summary>
+public sealed class OkCancelOutlinePopupWidget : ChoicePopupWidget
+{
+    [Authored] public OutlineButton OkButton = null!;
+    [Authored] public OutlineButton? CancelButton;
+
+    [Authored] public Listeners OnOkButtonClicked { get; private set; } = new();
+
+    [Authored] public Listeners OnCancelButtonClicked { get; private set; } = new();
+
+    protected override IEnumerable<(Component? Button, Listeners Chosen)> Choices =>
+        [(OkButton, OnOkButtonClicked), (CancelButton, OnCancelButtonClicked)];
+}

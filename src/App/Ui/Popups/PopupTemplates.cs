@@ -1,0 +1,64 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI;
+
+/// <summary>The popups of the <see cref="PopupSystem"/> and what the ready ones say.</summary>
+public static class PopupTemplates
+{
+    public static IReadOnlyList<ScriptablePopupConfig> PersistentConfigs { get; } =
+    [
+        new(PopupType.SaveAndExit, new(PopupLayout.DualButton, "Save before you go?", "Your changes are not saved yet.", null, ["Save and exit", "Exit without saving"], true)),
+        new(PopupType.Notification, new(PopupLayout.SingleButton, "Good to know", "", null, ["Got it"], false)),
+        new(PopupType.ConnectionLost, new(PopupLayout.SingleButton, "You are offline", "Check your connection. We go on as soon as it is back.", null, ["Try again"], false)),
+    ];
+
+    public static void Register()
+    {
+        Add(PopupLayout.SingleButton, ButtonTone.Main);
+        Add(PopupLayout.DualButton, ButtonTone.Main, ButtonTone.Second);
+        Add(PopupLayout.Custom, ButtonTone.Main, ButtonTone.Second, ButtonTone.Second);
+    }
+
+    private static void Add(PopupLayout layout, params ButtonTone[] buttons)
+    {
+        var name = PopupBuilder.PopupsPrefix + layout;
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, layout, buttons)));
+    }
+
+    private static void Build(Node root, PopupLayout layout, ButtonTone[] tones)
+    {
+        var colors = Look.Light;
+        var popup = new Area(root, colors);
+        popup.Rect.Fill();
+        root.Add<Canvas>(canvas => canvas.OverridesSorting = true);
+        root.Add<CanvasRaycaster>();
+        var blocker = popup.Box("Blocker", colors.Text.WithAlpha(0.5f));
+        blocker.Rect.Fill();
+
+        var panel = popup.Column("Panel", Look.Gap, new(24, 24, 28, 24));
+        panel.Rect.SizeDelta = new(340, 200);
+        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Background, Look.CardCorner + 4, Look.Shadow));
+        panel.Node.Add<Entrance>();
+        var picture = panel.Free("Picture").Sized(-1, 96).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+        var header = panel.Label("Header", "", Look.Title, align: HorizontalAlign.Center);
+        var content = panel.Label("Content", "", Look.Body, colors.SecondText, HorizontalAlign.Center);
+        panel.Gap(Look.Gap);
+        var buttons = tones.Select((tone, i) => panel.OutlineButton("Action" + (i + 1), "", tone)).ToList();
+        var close = panel.AnimatedIconButton("Close", "Close", colors.SecondText);
+        close.Node.Get<LayoutElement>()!.IsIgnored = true;
+        (close.Node.Rect!.AnchorMin, close.Node.Rect.AnchorMax, close.Node.Rect.Pivot) = (new(1), new(1), new(1));
+        (close.Node.Rect.AnchoredPosition, close.Node.Rect.SizeDelta) = (new(-4), new(Look.Touch));
+        root.Add<PopupConfigMapper>(set =>
+        {
+            (set._popupLayout, set._header, set._content, set._topImage) = (layout, header, content, picture);
+            (set._backgroundBlocker, set._closeButton, set._actionButtons) = (blocker, close, buttons);
+        });
+    }
+}

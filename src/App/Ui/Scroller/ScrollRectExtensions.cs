@@ -1,0 +1,41 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Scroller;
+
+/// <summary>Where a scroll view must go to show something.</summary>
+public static class ScrollRectExtensions
+{
+    /// <summary>A distance in the units of the viewport as a part of the whole way that the content can go. Axis 0 is x, 1 is y.</summary>
+    public static float NormalizeScrollDistance(this ScrollView scrollView, int axis, float distance)
+    {
+        var view = View(scrollView);
+        var content = scrollView.Content is { } rect ? BoundsIn(view, rect).Size[axis] : 0;
+        var hidden = content - view.Rect.Size[axis];
+        return hidden == 0 ? 0 : distance / hidden;
+    }
+
+    /// <summary>The normalised position on that axis at which the target stands in the middle, or as near as it can.</summary>
+    public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, RectTransform target, int axis)
+    {
+        var view = View(scrollView);
+        var distance = view.Rect.Center[axis] - BoundsIn(view, target).Center[axis];
+        return Math.Clamp(scrollView.NormalizedPosition[axis] - scrollView.NormalizeScrollDistance(axis, distance), 0, 1);
+    }
+
+    private static RectTransform View(ScrollView scrollView) => scrollView.Viewport ?? scrollView.Node.Rect!;
+
+    private static Rect BoundsIn(RectTransform space, RectTransform thing)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        thing.GetWorldCorners(corners);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var local = space.Node.ToLocalPoint(corner).Xy();
+            (min, max) = (Vector2.Min(min, local), Vector2.Max(max, local));
+        }
+        return new(min, max - min);
+    }
+}

@@ -1,0 +1,31 @@
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI;
+
+/// <summary>Whether developers want to see the ids of assets in lists. Kept across restarts.</summary>
+public static class AssetLabelDebugging
+{
+    public const string EnabledPlayerPrefsKey = "assetLabelsEnabled";
+
+    public static event Action<bool>? EnabledStateChanged;
+
+    public static event Action<string>? AssetLabelClicked;
+
+    public static bool Enabled
+    {
+        get => Preferences.GetInt(EnabledPlayerPrefsKey) == 1;
+        set
+        {
+            if (Enabled == value) return;
+            Preferences.Set(EnabledPlayerPrefsKey, value ? 1 : 0);
+            EnabledStateChanged?.Invoke(value);
+        }
+    }
+
+    public static void NotifyAssetLabelClicked(string label) => AssetLabelClicked?.Invoke(label);
+
+    internal static void Reset() => (EnabledStateChanged, AssetLabelClicked) = (null, null);
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>A label that can be chosen, with an icon and a count where wanted.</summary>
+public sealed class Chip : Component, ISelectable
+{
+    [Authored] public string ToggleName = "";
+    [Authored] public Text _label = null!;
+
+    /// <summary>Its parent is the badge.</summary>
+    [Authored] public Text _count = null!;
+    [Authored] public Graphic _selectedBackground = null!;
+    [Authored] public Image _icon = null!;
+
+    public string Label => _label.Content;
+
+    public bool IsIconEnabled
+    {
+        get => _icon.Node.IsActive;
+        set => _icon.Node.IsActive = value;
+    }
+
+    public bool IsCountEnabled
+    {
+        get => _count.Node.Parent!.IsActive;
+        set => _count.Node.Parent!.IsActive = value;
+    }
+
+    public bool IsSelected
+    {
+        get => _selectedBackground.Node.IsActive;
+        set => _selectedBackground.Node.IsActive = value;
+    }
+
+    public void SetLabel(string text) => _label.Content = text;
+
+    public void SetCount(int amount) => _count.Content = amount.ToString(CultureInfo.InvariantCulture);
+
+    public void SetWaitingCount() => _count.Content = "...";
+
+    public void SetSprite(Sprite? sprite) => _icon.Sprite = sprite;
+
+    public void ChangeSelectionStatus() => IsSelected = !IsSelected;
+}
+
+/// <summary>What a chip of a row is about.</summary>
+public sealed class ToggleConfig : DataAsset
+{
+    public string ToggleName { get; init; } = "";
+
+    public string Label { get; init; } = "";
+
+    public Sprite? Icon { get; init; }
+}

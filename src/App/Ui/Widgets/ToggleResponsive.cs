@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Numerics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>A row of chips that scrolls sideways. One is selected, and a highlight slides below it.</summary>
+public sealed class ToggleResponsive : Component
+{
+    [Authored] public List<ToggleConfig> _toggleConfigs = [];
+    [Authored] public Chip _chipTemplate = null!;
+    [Authored] public RectTransform _content = null!;
+    [Authored] public ScrollView _scrollRect = null!;
+    [Authored] public RectTransform _selector = null!;
+    [Authored] public float SlideAnimationDuaration = 0.17f;
+    [Authored] public float AutoScrollAnimationDuaration = 0.5f;
+    [Authored] public bool ItemsHasIcons = true;
+    [Authored] public bool ItemsHasCount = true;
+    [Authored] public bool InitializeOnLaunch = true;
+    [Authored] public bool AutoScrollOnSelection = true;
+
+    public Chip? _selectedChip;
+
+    private readonly List<Chip> _listOfChips = [];
+
+    public Listeners<Chip> OnButtonClicked { get; } = new();
+
+    public List<ToggleConfig> GetToggleConfigs() => _toggleConfigs;
+
+    /// <summary>Makes the chips anew and selects the first.</summary>
+    public void Initialize()
+    {
+        foreach (var old in _listOfChips) old.OrNull()?.Node.DestroyImmediate();
+        _listOfChips.Clear();
+        _selectedChip = null;
+        foreach (var config in _toggleConfigs) _listOfChips.Add(MakeChip(config));
+        OnButtonClicked.Remove(Choose);
+        OnButtonClicked.Add(Choose);
+        Choose(_content.Node.Children.FirstOrDefault()?.Get<Chip>());
+        RebuildLayout();
+    }
+
+    public void RebuildLayout() => StartRoutine(RebuildWhenDrawn());
+
+    /// <summary>Its chip comes with the next <see cref="Initialize"/>.</summary>
+    public void AddNewToggle(string toggleName, string label, Engine.Graphics.Sprite? icon = null) =>
+        _toggleConfigs.Add(new() { ToggleName = toggleName, Label = label, Icon = icon });
+
+    public void FocusToSelected()
+    {
+        if (_selectedChip is not { } chip || _scrollRect.Viewport is not { } viewport) return;
+        var (rect, view) = (chip.Node.Rect!, viewport.Rect);
+        var wanted = -(viewport.Node.LocalPosition.X + rect.Node.LocalPosition.X + rect.Size.X / 2);
+        // Not beyond the ends, from where the scroll view would pull it back.
+        var first = view.Min.X + _content.Pivot.X * _content.Size.X;
+        var last = Math.Min(first, first + view.Width - _content.Size.X);
+        _content.KillTweens();
+        _content.Node.TweenLocalX(Math.Clamp(wanted, last, first), AutoScrollAnimationDuaration);
+        Layout.UpdateAll();
+    }
+
+    /// <summary>By its name in lower case.</summary>
+    public void SetToggleActive(string name)
+    {
+        var wanted = name.ToLowerInvariant();
+        if (_listOfChips.Find(chip => chip.ToggleName == wanted && chip != _selectedChip) is { } found) OnButtonClicked.Invoke(found);
+    }
+
+    public void SetToggleCount(string toggleName, int count) => Find(toggleName)?.SetCount(count);
+
+    public void SetWaitingFilterCount(string toggleName) => Find(toggleName)?.SetWaitingCount();
+
+    protected override void OnCreated()
+    {
+        if (InitializeOnLaunch) Initialize();
+    }
+
+    private Chip? Find(string toggleName) => _listOfChips.Find(chip => chip.ToggleName == toggleName);
+
+    private Chip MakeChip(ToggleConfig config)
+    {
+        var chip = _chipTemplate.Node.Copy(_content.Node, name: config.Label).Get<Chip>()!;
+        chip.ToggleName = config.ToggleName;
+        chip.SetLabel(config.Label);
+        chip.SetSprite(config.Icon);
+        (chip.IsCountEnabled, chip.IsIconEnabled) = (ItemsHasCount, ItemsHasIcons);
+        chip.Node.IsActive = true;
+        chip.Get<Button>()!.Clicked.Add(() => OnButtonClicked.Invoke(chip));
+        return chip;
+    }
+
+    private void Choose(Chip? chip)
+    {
+        if (chip == null)
+        {
+            _selector.Node.IsActive = false;
+            return;
+        }
+        if (chip == _selectedChip) return;
+        var isFirst = _selectedChip == null;
+        _selectedChip?.ChangeSelectionStatus();
+        _selectedChip = chip;
+        chip.ChangeSelectionStatus();
+        MoveSelector(chip.Node.Rect!, isFirst || AutoScrollOnSelection);
+        if (AutoScrollOnSelection) FocusToSelected();
+    }
+
+    private void MoveSelector(RectTransform chip, bool atOnce)
+    {
+        _selector.Node.IsActive = true;
+        _selector.Node.KillTweens();
+        var x = chip.Node.LocalPosition.X;
+        if (atOnce)
+        {
+            _selector.SizeDelta = chip.Size;
+            _selector.Node.LocalPosition = new(x, 0, 0);
+            return;
+        }
+        _selector.TweenSize(chip.Size, SlideAnimationDuaration);
+        _selector.Node.LocalPosition = new(_selector.Node.LocalPosition.X, 0, 0);
+        _selector.Node.TweenLocalX(x, SlideAnimationDuaration);
+    }
+
+    // Texts and groups have their final sizes one frame after they were made.
+    private IEnumerator RebuildWhenDrawn()
+    {
+        yield return EndOfFrame.Instance;
+        yield return EndOfFrame.Instance;
+        Layout.Rebuild(_content);
+        if (_selectedChip != null) MoveSelector(_selectedChip.Node.Rect!, atOnce: true);
+    }
+}
