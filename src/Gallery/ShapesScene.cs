@@ -21,7 +21,7 @@ public sealed class ShapesScene : GalleryScene
         var colors = Look.Light;
         var page = Area.Page(canvas.Node, colors, 22);
         page.Label("Title", "One picture,\nmany shapes", Look.Hero).LineHeight = 1.1f;
-        var sunset = PaintSunset();
+        var sunset = Landscape.Paint(384, 256, Color.FromRgb(0x6C3BFF), Color.FromRgb(0xFFB36B), Color.FromRgb(0xFF4F9A));
         var bubble = new Sprite(PaintBubble(), pixelsPerUnit: 200) { Border = new(BubbleEdge) };
 
         Show("Stretch", "Whole", "Cover", (image, at) => image.Fit = (PictureFit)at);
@@ -71,38 +71,12 @@ public sealed class ShapesScene : GalleryScene
         }
     }
 
-    // A sun over hills, half as wide again as high.
-    private static Texture PaintSunset()
-    {
-        const int Height = 256;
-        return Make(Height * 3 / 2, Height, pixel =>
-        {
-            var (x, y) = (pixel.X / Height, pixel.Y / Height);
-            var color = Color.Lerp(Color.FromRgb(0xFFB36B), Color.FromRgb(0x6C3BFF), y);
-            color = Over(color, Color.FromRgb(0xFFF3D6), 0.22f - Vector2.Distance(new(x, y), new(0.85f, 0.6f)));
-            color = Over(color, Color.FromRgb(0xFF4F9A), 0.4f + 0.09f * MathF.Sin(x * 4.4f) - y);
-            color = Over(color, Color.FromRgb(0x5527E0), 0.25f + 0.08f * MathF.Sin(x * 5.6f + 2) - y);
-            return Over(color, Color.FromRgb(0x2A2050), 0.1f + 0.05f * MathF.Sin(x * 7 + 4) - y);
-        });
-
-        static Color Over(Color below, Color above, float inside) => Color.Lerp(below, above, Math.Clamp(inside * Height + 0.5f, 0, 1));
-    }
-
     // Round, with one sharp corner at the lower left.
-    private static Texture PaintBubble() => Make(BubbleSize, BubbleSize, pixel =>
+    private static Texture PaintBubble() => Landscape.Make(BubbleSize, BubbleSize, pixel =>
     {
         var outside = pixel - Vector2.Clamp(pixel, new(BubbleEdge), new(BubbleSize - BubbleEdge));
         return Color.White.WithAlpha(outside is { X: < 0, Y: < 0 } ? 1 : Math.Clamp(BubbleEdge - outside.Length() + 0.5f, 0, 1));
     });
-
-    private static Texture Make(int width, int height, Func<Vector2, Color> paint)
-    {
-        var texture = new Texture(width, height) { Wrap = WrapMode.Clamp };
-        for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) texture.SetPixel(x, y, paint(new(x + 0.5f, y + 0.5f)));
-        texture.Apply();
-        return texture;
-    }
 
     /// <summary>Goes round once a while, as a waiting time would.</summary>
     private sealed class Filling : Component

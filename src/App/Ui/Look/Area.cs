@@ -48,6 +48,30 @@ public readonly record struct Area(Node Node, Palette Colors)
         return area;
     }
 
+    /// <summary>Cells of one size, as many beside each other as fit.</summary>
+    public Area Grid(string name, float cellWidth, float cellHeight, int gap = Look.Gap, Padding padding = default)
+    {
+        var area = Free(name);
+        area.Node.Add<GridLayout>(set => (set.CellSize, set.Spacing, set.Padding) = (new(cellWidth, cellHeight), new(gap), padding));
+        return area;
+    }
+
+    /// <summary>
+    /// A column that scrolls in the space that the others leave. Its <see cref="ScrollView"/> is on the node above.
+    /// </summary>
+    public Area Scroll(string name, int gap = Look.Gap, Padding padding = default)
+    {
+        var view = Free(name).Stretched();
+        // Things on it may cast shadows or run out to the edges of the screen.
+        view.Node.Add<RectMask>(set => set.Padding = new(-Look.Margin, 0, -Look.Margin, 0));
+        view.Node.Add<Image>(set => set.Color = Color.Clear);
+        var content = view.Column("List", gap, padding);
+        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        content.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (content.Rect, view.Rect));
+        return content;
+    }
+
     /// <summary>Gives the part a fixed size in the layout around it; -1 leaves an axis to what it holds.</summary>
     public Area Sized(float width = -1, float height = -1)
     {

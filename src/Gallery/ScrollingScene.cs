@@ -1,0 +1,53 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A long list to drag and fling; it gives way at its ends. A row of cards moves sideways within it.</summary>
+public sealed class ScrollingScene : GalleryScene
+{
+    private static readonly (string Name, string Words)[] people =
+    [
+        ("Amara", "new jacket, who dares?"), ("Bo", "is designing boots"), ("Chidi", "shared three looks"), ("Dalia", "painted a sunset shirt"),
+        ("Emil", "is here for the hats"), ("Fen", "all green, all week"), ("Gita", "made her first pattern"), ("Hugo", "thrifted a coat"),
+        ("Ines", "silver on silver"), ("Jun", "short hair since today"), ("Kaja", "wool season"), ("Luca", "two left shoes"),
+        ("Mina", "is dancing again"), ("Noor", "stripes for ever"), ("Otis", "new here, hello!"),
+    ];
+
+    public override void Build(Canvas canvas)
+    {
+        var colors = Look.Light;
+        var page = Area.Page(canvas.Node, colors, 16);
+        page.Label("Title", "People", Look.Headline);
+        var list = page.Scroll("People", 0, new(0, 0, 0, Look.BottomInset));
+        list.Node.GetAbove<RectMask>()!.Padding = new(-Look.Margin, 0, -Look.Margin, -Look.BottomInset);
+
+        var cards = list.Free("Cards").Sized(-1, 168);
+        cards.Node.Add<Image>(set => set.Color = Color.Clear);
+        var row = cards.Row("Row", 12);
+        (row.Rect.AnchorMin, row.Rect.AnchorMax, row.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
+        row.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        cards.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (row.Rect, cards.Rect, true, false));
+        for (var i = 0; i < 6; i++)
+        {
+            var card = row.Free($"Card{i}", 132, 148);
+            var hue = (0.62f + i * 0.08f) % 1;
+            var picture = Landscape.Paint(264, 296, Color.FromHsv(hue, 0.5f, 0.95f), Color.FromHsv((hue + 0.15f) % 1, 0.25f, 1), Color.FromHsv((hue + 0.08f) % 1, 0.6f, 0.9f), i);
+            card.Node.Add<RawImage>(set => (set.Texture, set.CornerRadius) = (picture, Look.CardCorner));
+        }
+
+        foreach (var (at, (name, words)) in people.Index())
+        {
+            var person = list.Row(name, 12).Sized(-1, 68);
+            var face = person.Free("Face", 48, 48);
+            face.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.FromHsv(at * 0.37f % 1, 0.32f, 0.98f), 24));
+            face.Label("Letter", name[..1], Look.Title, align: HorizontalAlign.Center).Rect.Fill();
+            var lines = person.Column("Lines", 2).Stretched();
+            lines.Label("Name", name, Look.Strong);
+            lines.Label("Words", words, Look.Small, colors.SecondText);
+            person.IconButton("Follow", "Plus", colors.Accent);
+        }
+    }
+}
