@@ -22,6 +22,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Cameras, CameraBrain.UpdateAll);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.Render, Gpu.RunReleases);
+        FrameLoop.Add(FrameStep.Render, PictureAtlas.BeginFrame);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
         FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);
         SceneRenderer.DrawingCanvases += CanvasRenderer.DrawFor;

@@ -15,7 +15,8 @@ internal static class GlyphAtlas
 {
     public const int Places = 4;
 
-    private static readonly Dictionary<(nint Typeface, ushort Glyph, int Size, int Place), Glyph> glyphs = [];
+    private static readonly Dictionary<(nint Typeface, ushort Glyph, int Size, int Place), Glyph> glyphs =
+        PictureAtlas.KeepBy<(nint, ushort, int, int), Glyph>();
 
     /// <summary>The size in real pixels, in steps of a quarter; the place in quarters of a pixel to the right.</summary>
     public static Glyph Get(SKTypeface typeface, ushort glyph, float size, int place)

@@ -11,7 +11,7 @@ namespace Moxaris.Engine.Ui;
 public abstract class Graphic : Component, IDrawingPart
 {
     private readonly UiMesh mesh = new();
-    private int version, paintedVersion = -1;
+    private int version, paintedVersion = -1, paintedGeneration;
     private Rect paintedRect;
     private float paintedScale;
     [Authored] private Color color = Color.White;
@@ -60,10 +60,10 @@ public abstract class Graphic : Component, IDrawingPart
     internal UiMesh GetPainted(out Vector2 shift)
     {
         var rect = Rect.Rect;
-        var scale = PixelsPerUnit;
-        if (paintedVersion != version || rect.Size != paintedRect.Size || scale != paintedScale)
+        var (scale, generation) = (PixelsPerUnit, PictureAtlas.Generation);
+        if (paintedVersion != version || rect.Size != paintedRect.Size || scale != paintedScale || generation != paintedGeneration)
         {
-            (paintedVersion, paintedRect, paintedScale) = (version, rect, scale);
+            (paintedVersion, paintedRect, paintedScale, paintedGeneration) = (version, rect, scale, generation);
             mesh.Clear();
             Paint(mesh);
             mesh.Version++;

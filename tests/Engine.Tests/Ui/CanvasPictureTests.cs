@@ -70,6 +70,16 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void Large_discs_are_whole()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        var disc = new Node("disc", canvas).Add<Panel>();
+        (disc.Rect.SizeDelta, disc.Rect.AnchoredPosition, disc.CornerRadius, disc.Color) = (new(1000), new(0, -500), 500, blue);
+        AssertShows((blue, 0, -3), (Color.White, 0, 3), (blue, 200, -50), (Color.White, 200, -35), (blue, -200, -50), (blue, 0, -400));
+    }
+
+    [Fact]
     public void A_canvas_before_a_camera_hides_only_what_lies_behind_it()
     {
         var camera = new Node("camera").Add<Camera>(camera => camera.Background = Color.White);
@@ -84,6 +94,26 @@ public class CanvasPictureTests : PictureTest
             cube.SharedMaterial.SetColor("_Color", blue);
         }
         AssertShows((blue, -130, 0), (green, 60, 0), (green, 0, 100), (Color.White, 0, 300));
+    }
+
+    [Fact]
+    public void Pictures_of_other_sizes_are_forgotten()
+    {
+        var text = new Node("text", Canvas.Make("canvas").Node).Add<Engine.Text.Text>();
+        (text.Content, text.Size, text.Rect.SizeDelta) = ("Sphinx of black quartz, judge my vow", 60, new(400, 800));
+        try
+        {
+            for (var width = 400; width < 460; width++)
+            {
+                Display.Fit(width, 2 * width);
+                Step();
+            }
+        }
+        finally
+        {
+            Display.Fit(828, 1792);
+        }
+        Assert.InRange(PictureAtlas.PageCount, 1, 2);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Moxaris.Engine.Ui;
 public sealed class Icon : Graphic
 {
     private const float DrawnSize = 24;
-    private static readonly Dictionary<(string Name, int Size), AtlasPicture> pictures = [];
+    private static readonly Dictionary<(string Name, int Size), AtlasPicture> pictures = PictureAtlas.KeepBy<(string, int), AtlasPicture>();
 
     [Authored] private string symbol = "";
 

@@ -12,8 +12,11 @@ public readonly record struct PanelShadow(float Drop, float Blur, Color Color);
 /// <summary>A rectangle with round corners, and a border or a shadow where wanted. Its edges are sharp at any size.</summary>
 public sealed class Panel : Graphic
 {
-    private static readonly Dictionary<(int Radius, int Border), AtlasPicture> corners = [];
-    private static readonly Dictionary<(int Radius, int Blur), AtlasPicture> shadows = [];
+    // In real pixels; beyond it a picture of the corner would need too much room.
+    private const int LargestCorner = 200;
+
+    private static readonly Dictionary<(int Radius, int Border), AtlasPicture> corners = PictureAtlas.KeepBy<(int, int), AtlasPicture>();
+    private static readonly Dictionary<(int Radius, int Blur), AtlasPicture> shadows = PictureAtlas.KeepBy<(int, int), AtlasPicture>();
 
     [Authored] private float cornerRadius, borderWidth;
     [Authored] private Color borderColor = Color.Clear;
@@ -41,8 +44,16 @@ public sealed class Panel : Graphic
         if (size.X <= 0 || size.Y <= 0) return;
         var radius = (int)MathF.Round(Math.Clamp(cornerRadius * scale, 0, Math.Min(size.X, size.Y) / 2));
         if (shadow is { } soft) PaintShadow(mesh, min, size, radius, soft, scale);
-        if (Color.A > 0) PaintFrame(mesh, min, size, radius, Corner(radius, 0), radius, Color, isFilled: true, scale);
         var border = (int)MathF.Round(borderWidth * scale);
+        if (radius > LargestCorner)
+        {
+            mesh.Use(null);
+            var area = new Rect(min / scale, size / scale);
+            if (Color.A > 0) new Surface(area, default, Color).AddRound(mesh, radius / scale, scale);
+            if (border > 0 && borderColor.A > 0) new Surface(area, default, borderColor).AddRing(mesh, radius / scale, border / scale, scale);
+            return;
+        }
+        if (Color.A > 0) PaintFrame(mesh, min, size, radius, Corner(radius, 0), radius, Color, isFilled: true, scale);
         if (border > 0 && borderColor.A > 0)
             PaintFrame(mesh, min, size, Math.Max(radius, border), Corner(radius, border), border, borderColor, isFilled: false, scale);
     }

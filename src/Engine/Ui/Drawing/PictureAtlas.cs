@@ -15,10 +15,40 @@ public static class PictureAtlas
 {
     private const int PageSize = 1024;
 
-    private static Texture? page;
-    private static int penX, penY, rowHeight;
+    // More than any screen shows at once.
+    private const int MostPages = 16;
 
-    /// <summary>Draws the picture into a free place. Whoever asks keeps the answer.</summary>
+    private static readonly List<Texture> pages = [];
+    private static readonly List<Action> forgetting = [];
+    private static int penX, penY, rowHeight;
+    private static float scale;
+
+    /// <summary>Counts how often all pictures were forgotten. Who painted with earlier ones paints anew.</summary>
+    internal static int Generation { get; private set; }
+
+    public static int PageCount => pages.Count;
+
+    /// <summary>Keeps what was made out of pictures for as long as they are there.</summary>
+    internal static Dictionary<TKey, T> KeepBy<TKey, T>() where TKey : notnull
+    {
+        var kept = new Dictionary<TKey, T>();
+        forgetting.Add(kept.Clear);
+        return kept;
+    }
+
+    /// <summary>Begins anew when the screen has other pixels, or after a long time with many kinds of them.</summary>
+    internal static void BeginFrame()
+    {
+        if (scale == Display.PixelScale && pages.Count <= MostPages) return;
+        scale = Display.PixelScale;
+        if (pages.Count == 0) return;
+        foreach (var forget in forgetting) forget();
+        foreach (var page in pages) page.DestroyImmediate();
+        pages.Clear();
+        Generation++;
+    }
+
+    /// <summary>Draws the picture into a free place. Whoever asks keeps the answer, see <see cref="KeepBy"/>.</summary>
     public static AtlasPicture Add(int width, int height, Action<SKCanvas> draw)
     {
         (width, height) = (Math.Clamp(width, 1, PageSize - 2), Math.Clamp(height, 1, PageSize - 2));
@@ -38,7 +68,8 @@ public static class PictureAtlas
         ImageCodec.FlipRows(pixels, width, height);
 
         var (x, y) = Reserve(width, height);
-        page!.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
+        var page = pages[^1];
+        page.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
         page.Apply(y, height);
         return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
     }
@@ -46,9 +77,9 @@ public static class PictureAtlas
     private static (int X, int Y) Reserve(int width, int height)
     {
         if (penX + width + 1 > PageSize) (penX, penY, rowHeight) = (0, penY + rowHeight + 1, 0);
-        if (page == null || penY + height + 1 > PageSize)
+        if (pages.Count == 0 || penY + height + 1 > PageSize)
         {
-            page = new(PageSize, PageSize, "pictures") { Wrap = WrapMode.Clamp };
+            pages.Add(new(PageSize, PageSize, "pictures") { Wrap = WrapMode.Clamp });
             (penX, penY, rowHeight) = (0, 0, 0);
         }
         var place = (penX, penY);
