@@ -1,0 +1,75 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Stickers to drag, throw, pinch and turn.</summary>
+public sealed class GesturesScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var colors = Look.Light;
+        var page = Area.Page(canvas.Node, colors, 12);
+        page.Label("Title", "Throw them\naround", Look.Hero).LineHeight = 1.1f;
+        page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", Look.Body, colors.SecondText);
+        foreach (var (symbol, color, x, y, angle) in new[]
+                 {
+                     ("TshirtCrew", colors.Accent, -70, 90, 12f), ("Heart", colors.Pink, 85, 10, -10f), ("Star", colors.Warning, -85, -110, -14f), ("Flower", colors.Good, 70, -200, 8f),
+                 })
+        {
+            var sticker = new Area(canvas.Node, colors).Box(symbol, Color.White, Look.CardCorner * 2, Look.Shadow);
+            (sticker.Rect.SizeDelta, sticker.Rect.AnchoredPosition, sticker.Node.LocalEuler) = (new(140), new(x, y), new(0, 0, angle));
+            new Area(sticker.Node, colors).Icon("Icon", symbol, color, 92);
+            sticker.Node.Add<Sticker>();
+        }
+    }
+
+    private sealed class Sticker : Component, IPotentialDrag, IDrag, IEndDrag
+    {
+        private const float Friction = 2.5f;
+
+        private Vector2 velocity;
+        private bool isHeld;
+
+        public void OnPotentialDrag(PointerEvent e)
+        {
+            (isHeld, velocity) = (true, Vector2.Zero);
+            Node.MoveLast();
+        }
+
+        public void OnDrag(PointerEvent e)
+        {
+            Node.Position += e.Delta.WithZ();
+            velocity = e.Delta / Clock.Delta;
+        }
+
+        public void OnEndDrag(PointerEvent e) => isHeld = false;
+
+        protected override void OnUpdate()
+        {
+            if (Touches.All.Count == 2 && Pointers.HitTest(Mouse.Position)?.Node == Node) Follow(Touches.All[0], Touches.All[1]);
+            if (isHeld && Mouse.IsHeld()) return;
+            isHeld = false;
+            velocity *= MathF.Exp(-Friction * Clock.Delta);
+            var place = Node.Position.Xy() + velocity * Clock.Delta;
+            for (var axis = 0; axis < 2; axis++)
+                if (place[axis] < 0 && velocity[axis] < 0 || place[axis] > VirtualScreen.Size[axis] && velocity[axis] > 0) velocity[axis] *= -1;
+            if (velocity.Length() > 1) Node.Position = place.WithZ();
+        }
+
+        // Two fingers pinch by their distance and turn by their direction.
+        private void Follow(Touch a, Touch b)
+        {
+            var (now, before) = (b.Position - a.Position, b.Position - b.Delta - (a.Position - a.Delta));
+            Node.LocalScale = new(Math.Clamp(Node.LocalScale.X * now.Length() / before.Length(), 0.4f, 2.5f));
+            var turn = MathF.Atan2(now.Y, now.X) - MathF.Atan2(before.Y, before.X);
+            Node.LocalEuler += new Vector3(0, 0, turn * 180 / MathF.PI);
+        }
+    }
+}
