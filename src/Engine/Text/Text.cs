@@ -24,8 +24,8 @@ public sealed class Text : Graphic, IPreferredSize
     [Authored] private bool wraps = true, isRich, isTabular;
     [Authored] private SpriteAtlas? sprites;
     private List<TextSpan> spans = [];
-    private Paragraph? paragraph;
-    private float paragraphWidth;
+    private Paragraph? inOneLine, wrapped;
+    private float wrappedWidth;
 
     static Text() => Fonts.Use();
 
@@ -64,7 +64,7 @@ public sealed class Text : Graphic, IPreferredSize
     public override string ReadableText => string.Concat(Spans.Where(span => span.Sprite == null).Select(span => span.Text));
 
     /// <summary>What it needs on one line, or with its own line breaks.</summary>
-    public float PreferredWidth => MathF.Ceiling(SetInLines(null).Width);
+    public float PreferredWidth => MathF.Ceiling(InOneLine.Width);
 
     /// <summary>What it needs at the rectangle's width.</summary>
     public float PreferredHeight => HeightAt(Rect.Size.X);
@@ -88,18 +88,11 @@ public sealed class Text : Graphic, IPreferredSize
         }
     }
 
-    private Paragraph Lines
-    {
-        get
-        {
-            var width = Rect.Size.X;
-            if (paragraph != null && (paragraphWidth == width || !wraps)) return paragraph;
-            paragraphWidth = width;
-            return paragraph = SetInLines(wraps ? width : null);
-        }
-    }
+    private Paragraph Lines => LinesAt(Rect.Size.X);
 
-    public float HeightAt(float width) => MathF.Ceiling(SetInLines(wraps ? width : null).Height);
+    private Paragraph InOneLine => inOneLine ??= SetInLines(null);
+
+    public float HeightAt(float width) => MathF.Ceiling(LinesAt(width).Height);
 
     /// <summary>The link under a point of the rectangle, or null.</summary>
     public string? LinkAt(Vector2 local)
@@ -174,6 +167,15 @@ public sealed class Text : Graphic, IPreferredSize
 
     private Vector2 FromCorner(Vector2 local) => (local - Corner) * new Vector2(1, -1);
 
+    // Layout asks for several widths in turn, and most often for the same ones.
+    private Paragraph LinesAt(float width)
+    {
+        if (!wraps) return InOneLine;
+        if (wrapped != null && wrappedWidth == width) return wrapped;
+        wrappedWidth = width;
+        return wrapped = SetInLines(width);
+    }
+
     private Paragraph SetInLines(float? width) =>
         new(Spans, new(size, weight, lineHeight, letterSpacing, maxLines, align, isTabular), width);
 
@@ -181,7 +183,7 @@ public sealed class Text : Graphic, IPreferredSize
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        (paragraph, spans) = (null, []);
+        (inOneLine, wrapped, spans) = (null, null, []);
         MarkChanged();
         Node?.Rect?.MarkForLayout();
     }

@@ -41,7 +41,8 @@ public sealed class ButtonLook : Component, IPointerDown, IPointerUp
 
     private void Turn(Color color)
     {
-        if (isOff || Panel.Color == color) return;
+        if (isOff || PressedColor == Color) return;
+        // A quick tap lets go before the first colour has begun to change.
         Panel.KillTweens();
         Panel.TweenColor(color, Look.Quick / 2);
     }
