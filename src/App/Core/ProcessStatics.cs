@@ -10,6 +10,8 @@ public static class ProcessStatics
     public static void Reset()
     {
         ServiceManager.Dispose();
+        MoxarisSceneContext.CleanupContext();
+        UI.AssetLabelDebugging.Reset();
         CrashReporter.Reset();
         AnalyticsReporter.Reset();
         CustomInstrumentationManager.Reset();

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Ui;
@@ -95,5 +96,25 @@ public class ScreenServiceTests : AppTest
         calls.Clear();
         Run(service.TransitionTo("C"));
         Assert.DoesNotContain("C ready", calls);
+    }
+
+    [Fact]
+    public void A_hundred_rounds_leave_nothing_behind()
+    {
+        var nodes = 0;
+        for (var round = 0; round < 100; round++)
+        {
+            foreach (var id in (string[])["A", "B", "D", "B"])
+            {
+                var change = service.TransitionTo(id, TransitionType.SlideLeft);
+                while (!change.IsCompleted) FrameLoop.Step(0.1f);
+                Assert.Equal((id, false), (service.CurrentScreenId, service.IsInTransition));
+            }
+            Step();
+            if (round == 1) nodes = CountNodes();
+        }
+        Assert.Equal(nodes, CountNodes());
+
+        static int CountNodes() => Scenes.AllRoots.Sum(root => root.GetAllBelow<RectTransform>(includeInactive: true).Count);
     }
 }

@@ -5,7 +5,7 @@ using Moxaris.Engine.Ui;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris.UI;
+namespace Moxaris.UI.Bars;
 
 /// <summary>A selector slides below the selected button; with many buttons the row scrolls, and keeps that one in the middle.</summary>
 public sealed class ScrollableToggleBar : ToggleBar

@@ -5,7 +5,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris.UI;
+namespace Moxaris.UI.Bars;
 
 /// <summary>A row of buttons of which one is selected, like tabs.</summary>
 public abstract class ToggleBar : Component

@@ -133,7 +133,10 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
 
     protected virtual IEnumerator DoingOnDeselectedAnimation() => Animate(OnDeselectionAnimation, isEnabledAfter: true);
 
-    protected virtual IEnumerator DoingClickAnimation()
+    protected virtual IEnumerator DoingClickAnimation() => DoingButtonClickAnimation();
+
+    /// <summary>The click of every button, whatever a kind of its own does before.</summary>
+    protected IEnumerator DoingButtonClickAnimation()
     {
         SetButtonEnabled(false, disableAnimation: true);
         if (OnSelectionAnimation.isOn) SetButtonSelected(true);

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI.Bars;
+
+/// <summary>The bars around the screens, as the main scene holds them.</summary>
+public static class BarTemplates
+{
+    /// <summary>What screens that show the navigation bar leave free at their lower end.</summary>
+    public const int NavBarSpace = BarHeight + BarBottom + 16;
+
+    private const int BarHeight = 64;
+    private const int BarBottom = 24;
+
+    // Slot, name and icon of each button, from left to right.
+    private static readonly (int Slot, string Name, string Symbol)[] buttons =
+    [
+        (0, "Avatar", "HumanHandsup"), (1, "CreateOutfit", "TshirtCrewOutline"), (2, "Settings", "CogOutline"),
+        (3, "MyLooks", "ImageMultipleOutline"), (4, "NewLook", "CameraOutline"), (5, "MyMoxari", "FaceManShimmerOutline"),
+        (11, "MyProfileLeft", "AccountCircleOutline"), (6, "BrowseLooks", "HomeVariantOutline"), (9, "MyCloset", "Hanger"),
+        (7, "NewLookSocialCTA", "Plus"), (10, "Activity", "BellOutline"), (8, "MyProfile", "AccountCircleOutline"),
+    ];
+
+    /// <summary>The bars on the canvas of the screens, with those who show them.</summary>
+    public static void AddBars(Canvas screens)
+    {
+        BuiltInResources.Add("NavBarConfiguration", MakeConfiguration);
+        var canvas = new Area(screens.Node, Look.Light);
+        var navBar = canvas.NavBar();
+        var topHud = canvas.TopHud();
+        new Node("NavBarController").Add<NavBarController>(set => set.navbar = navBar);
+        new Node("TopHudController").Add<MoxarisTopHudController>(set => set.MoxarisTopHud = topHud);
+    }
+
+    public static NavBar NavBar(this Area area)
+    {
+        var bar = area.Free("NavBar");
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
+        bar.Rect.SizeDelta = new(0, BarHeight + BarBottom + Look.Shadow.Blur);
+        var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, Look.Shadow);
+        (back.Rect.AnchorMin, back.Rect.AnchorMax, back.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
+        (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(-2 * Look.Margin, BarHeight), new(0, BarBottom));
+
+        // Before the bar, which looks for it.
+        bar.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = Look.Quick);
+        var toggles = new Area(back.Node, area.Colors).ToggleBar(bar.Node, content =>
+        {
+            var made = new MoxarisButton[buttons.Length];
+            foreach (var (slot, name, symbol) in buttons) made[slot] = content.NavButton(name, symbol);
+            return made;
+        });
+        toggles.InitializeOnLaunch = false;
+        return bar.Node.Add<NavBar>(set => set._toggleBar = toggles);
+    }
+
+    /// <summary>
+    /// Tabs in this area, with a selector behind the chosen one. The bar itself goes on the node that comes and goes
+    /// as a whole.
+    /// </summary>
+    public static ScrollableToggleBar ToggleBar(this Area area, Node bar, Func<Area, IReadOnlyList<MoxarisButton>> fill, Vector2? selectorSize = null)
+    {
+        var view = area.Free("View");
+        view.Rect.Fill();
+        view.Node.Add<RectMask>();
+        view.Node.Add<Image>(set => set.Color = Color.Clear);
+        var content = view.Row("Buttons", 0, new(8, 8, 0, 0));
+        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
+        content.Rect.SizeDelta = Vector2.Zero;
+        var fitter = content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        var size = selectorSize ?? new(56, 44);
+        var selector = content.Box("Selector", area.Colors.Tint, size.Y / 2);
+        (selector.Rect.SizeDelta, selector.IsHitTarget) = (size, false);
+        selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var tabs = fill(content);
+        var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.IsHorizontal, set.IsVertical) = (content.Rect, true, false));
+        return bar.Add<ScrollableToggleBar>(set =>
+        {
+            (set._buttons, set._buttonsRoot, set._barTransform) = ([.. tabs], content.Rect, area.Rect);
+            (set._selector, set._scrollRect, set._contentSizeFitter) = (selector.Rect, scroll, fitter);
+        });
+    }
+
+    public static MoxarisTopHud TopHud(this Area area)
+    {
+        var bar = area.Free("TopHud");
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
+        bar.Rect.SizeDelta = new(0, Look.TopInset + Look.Touch + Look.Shadow.Blur);
+        var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
+        (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
+        (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(Look.Touch), new(-Look.Margin, -Look.TopInset));
+        new Area(settings.Node, area.Colors).Icon("Icon", "CogOutline");
+        var button = settings.Node.Add<Button>();
+        bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, Look.Quick));
+        return bar.Node.Add<MoxarisTopHud>(set => set.settingsButton = button);
+    }
+
+    private static NavBarConfiguration MakeConfiguration() => new()
+    {
+        Name = "NavBarConfiguration",
+        configurations =
+        [
+            new() { Name = "Social M1", SocialFeedsScreen = true, NewLooksSocialCTAScreen = true, MyProfileScreen = true },
+            new()
+            {
+                Name = "Social M1 Improvements",
+                SocialFeedsScreen = true, MyClosetScreen = true, NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
+            },
+        ],
+    };
+
+    private static MoxarisButton NavButton(this Area area, string name, string symbol)
+    {
+        MoxarisButton button = name switch
+        {
+            "Activity" => area.ActivityButton(name, symbol),
+            "Settings" => area.GearButton(name, symbol),
+            "NewLookSocialCTA" => area.AnimatedButton(name, Look.Touch, BarHeight, group =>
+            {
+                group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
+                group.Icon("Icon", symbol, group.Colors.OnAccent, 28);
+            }),
+            _ => area.AnimatedButton(name, Look.Touch, BarHeight, group => group.Icon("Icon", symbol)).FadesWhenDeselected(),
+        };
+        new Area(button.Node, area.Colors).Stretched();
+        return button;
+    }
+
+    private static MoxarisButton ActivityButton(this Area area, string name, string symbol)
+    {
+        Graphic icon = null!, dot = null!;
+        var button = area.AnimatedButton<TheamedButtonWithRedDot>(name, Look.Touch, BarHeight, group =>
+        {
+            icon = group.Icon("Icon", symbol);
+            dot = group.Box("Dot", group.Colors.Pink, 5);
+            (dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (new(10), new(9, 9), false);
+        });
+        (button._icon, button.IconColor, button._redDot) = (icon, area.Colors.Text, dot);
+        return button.FadesWhenDeselected();
+    }
+
+    private static MoxarisButton GearButton(this Area area, string name, string symbol)
+    {
+        Image avatar = null!;
+        var button = area.AnimatedButton<SettingsButton>(name, Look.Touch, BarHeight, group =>
+        {
+            group.Icon("Icon", symbol);
+            avatar = group.Free("Avatar", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
+            avatar.Node.IsActive = false;
+        });
+        button.AvatarIcon = avatar;
+        (button.OnClickAnimation.isOn, button.OnClickAnimation.time) = (true, Look.Slow);
+        return button;
+    }
+}

@@ -1,0 +1,144 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Social;
+using Moxaris.Ui;
+using Moxaris.UI.Widgets;
+using Moxaris.Utils;
+
+namespace Moxaris.UI.Bars;
+
+/// <summary>Which buttons the navigation bar has, by name.</summary>
+public sealed class NavBarConfiguration : DataAsset
+{
+    public List<Config> configurations = [];
+
+    public sealed class Config
+    {
+        public string Name = "";
+        public bool SceneCreatorScreen;
+        public bool TemplateSelectionScreen;
+        public bool SettingsScreen;
+        public bool NewLookScreen;
+        public bool MyMoxariScreen;
+        public bool SocialFeedsScreen;
+        public bool BrowseLooksScreen;
+        public bool MyProfileScreenLeft;
+        public bool NewLooksSocialCTAScreen;
+        public bool MyProfileScreen;
+        public bool ActivityScreen;
+        public bool MyClosetScreen;
+    }
+}
+
+/// <summary>The row of the app's main places. Its configuration says once which of them it offers.</summary>
+public sealed class NavBar : Component
+{
+    private const string ConfigurationAsset = "NavBarConfiguration";
+
+    /// <summary>In the order in which the buttons enter the bar. A later one takes over the selection of the same screen.</summary>
+    private static readonly Place[] places =
+    [
+        new(0, config => config.SceneCreatorScreen, ScreenName.SceneCreatorScreen, IsFelt: false),
+        new(1, config => config.TemplateSelectionScreen, ScreenName.CustomTemplateSelectionScreen, TransitionType.None, IsFelt: false),
+        new(2, config => config.SettingsScreen, ScreenName.SettingsScreen, IsFelt: false),
+        new(4, config => config.NewLookScreen, ScreenName.NewLookScreen, SelectedOn: ScreenName.SetUpMyMoxariScreen),
+        new(5, config => config.MyMoxariScreen, ScreenName.SetUpMyMoxariScreen, IsFelt: false),
+        new(6, config => config.SocialFeedsScreen, ScreenName.SocialFeedsScreen),
+        new(6, config => config.BrowseLooksScreen, ScreenName.SocialFeedsScreen, SelectedOn: ScreenName.SetUpMyMoxariScreen),
+        new(7, config => config.NewLooksSocialCTAScreen, ScreenName.NewLookScreen),
+        new(8, config => config.MyProfileScreen, ScreenName.MyProfileScreen),
+        new(9, config => config.MyClosetScreen, ScreenName.MyClosetScreen),
+        new(10, config => config.ActivityScreen, ScreenName.ActivityScreen),
+        new(11, config => config.MyProfileScreenLeft, ScreenName.MyProfileScreen),
+    ];
+
+    /// <summary>Holds all buttons at first, each in its slot, and later those of the configuration.</summary>
+    [Authored] public ScrollableToggleBar _toggleBar = null!;
+
+    private readonly Dictionary<string, int> buttonIndexByScreenName = [];
+    private MoxarisButton[]? slots;
+    private Task<bool>? setUp;
+
+    public List<MoxarisButton> FilteredButtons { get; set; } = [];
+
+    public bool BlockInput
+    {
+        get => _toggleBar.BlockInput;
+        set => _toggleBar.BlockInput = value;
+    }
+
+    /// <summary>A button of the bar: what switches it on, where it leads, and on which screen it is the selected one.</summary>
+    private sealed record Place(
+        int Slot, Func<NavBarConfiguration.Config, bool> IsOn, string Opens, TransitionType Transition = TransitionType.Fade, bool IsFelt = true, string? SelectedOn = null);
+
+    public void Show(string screenName) => ShowAndSelect(screenName).Forget();
+
+    public void Hide() => _toggleBar.Hide();
+
+    /// <summary>Done once; tried again with the next show when there was no configuration.</summary>
+    public async Task InitButtonActions()
+    {
+        if (!await (setUp ??= SetUp())) setUp = null;
+    }
+
+    public void SetSelectorPosition(string screenName)
+    {
+        if (buttonIndexByScreenName.TryGetValue(screenName, out var index)) _toggleBar.SetSelected(index);
+    }
+
+    public void SetNotificationIcon() => MarkFreshActivity().Forget();
+
+    public void SetIconToSettingsButton(Sprite? avatarIcon) =>
+        _toggleBar.Buttons.OfType<SettingsButton>().FirstOrDefault()?.SetNewAvatarIcon(avatarIcon);
+
+    protected override void OnStart() => Node.MoveLast();
+
+    private async Task ShowAndSelect(string screenName)
+    {
+        _toggleBar.Show();
+        await InitButtonActions();
+        await Waits.Frames(2);
+        if (this.IsAlive()) SetSelectorPosition(screenName);
+    }
+
+    private async Task<bool> SetUp()
+    {
+        if (slots == null)
+        {
+            slots = [.. _toggleBar.Buttons];
+            foreach (var place in places.DistinctBy(place => place.Slot)) slots[place.Slot].onClick.Add(() => Open(place).Forget());
+        }
+        foreach (var button in slots) button.Node.IsActive = false;
+        FilteredButtons = [];
+        var name = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) == true ? "Social M1 Improvements" : "Social M1";
+        if (BuiltInResources.Load<NavBarConfiguration>(ConfigurationAsset)?.configurations.Find(config => config.Name == name) is not { } configuration)
+        {
+            Log.Error("NavBar: config not found");
+            return false;
+        }
+        foreach (var place in places.Where(place => place.IsOn(configuration)))
+        {
+            buttonIndexByScreenName[place.SelectedOn ?? place.Opens] = FilteredButtons.Count;
+            FilteredButtons.Add(slots[place.Slot]);
+            slots[place.Slot].Node.IsActive = true;
+        }
+        await _toggleBar.SetButtons(FilteredButtons);
+        return true;
+    }
+
+    private async Task Open(Place place)
+    {
+        if (place.IsFelt) ServiceManager.GetService<HapticsController>(this)?.FireHapticsEvent(HapticsEvent.NavBarButton);
+        if (ServiceManager.GetService<IScreenService>(this) is { } screens) await screens.TransitionTo(place.Opens, place.Transition);
+    }
+
+    private async Task MarkFreshActivity()
+    {
+        if (_toggleBar.Buttons.OfType<TheamedButtonWithRedDot>().FirstOrDefault() is not { } button) return;
+        if (ServiceManager.GetService<ISocialUserService>(this) is not { } social) return;
+        if (await social.HasFreshMessage(ActivityItemType.None) && button.IsAlive()) button.ShowRedDot();
+    }
+}

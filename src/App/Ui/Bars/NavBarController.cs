@@ -1,0 +1,96 @@
+using System.Numerics;
+using Moxaris.Engine;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Ui;
+
+namespace Moxaris.UI.Bars;
+
+/// <summary>Whoever renders the user's avatar icon.</summary>
+public interface IAvatarIconSource
+{
+    event Action? AvatarIconReady;
+
+    Sprite? LastAvatarIcon { get; }
+}
+
+/// <summary>
+/// Shows the navigation bar on the screens that want it, once they are entered. A screen that needs the whole display
+/// hides and locks it, and later unlocks it and shows itself to it again.
+/// </summary>
+public sealed class NavBarController : Component
+{
+    [Authored] public NavBar? navbar;
+
+    private bool _isLocked;
+    private IScreenService? screens;
+    private IAvatarIconSource? icons;
+
+    /// <summary>Set by screens that changed the avatar.</summary>
+    public bool IconRequiresUpdate { get; set; }
+
+    public bool BlockInput
+    {
+        get => navbar?.BlockInput ?? false;
+        set
+        {
+            if (navbar != null) navbar.BlockInput = value;
+        }
+    }
+
+    public void Lock() => _isLocked = true;
+
+    public void Unlock() => _isLocked = false;
+
+    public void HideNavBar() => navbar?.Hide();
+
+    /// <summary>Forced, neither the lock nor the screen's own wish counts.</summary>
+    public void ShowNavBar(Screen? screen, bool forceToDisplay)
+    {
+        if (!CanDisplay(screen)) return;
+        if (forceToDisplay) navbar!.Show(screen!.screenName);
+        else DisplayNavBar(screen as IScreen);
+    }
+
+    /// <summary>In the world, in the order of the buttons.</summary>
+    public List<Vector3> GetAllActiveButtonsPosition() => [.. navbar!.FilteredButtons.Select(button => button.Node.Position)];
+
+    protected override void OnCreated() => MoxarisSceneContext.Context.RegisterNavBarController(this);
+
+    protected override void OnStart()
+    {
+        screens = ServiceManager.GetService<IScreenService>(this);
+        icons = ServiceManager.GetService<IAvatarIconSource>(this);
+        if (screens != null) screens.OnScreenEnter += DisplayNavBar;
+        if (icons != null) icons.AvatarIconReady += IconUpdated;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (screens != null) screens.OnScreenEnter -= DisplayNavBar;
+        if (icons != null) icons.AvatarIconReady -= IconUpdated;
+    }
+
+    private void DisplayNavBar(IScreen? screen)
+    {
+        if (_isLocked || !CanDisplay(screen)) return;
+        if (screen is not TavrelScreen { ScreenOptions.IsNavBarVisible: true } shown)
+        {
+            navbar!.Hide();
+            return;
+        }
+        navbar!.Show(shown.screenName);
+        if (ServiceManager.GetService<MoxarisAppStateManager>(this)?.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
+            navbar.SetNotificationIcon();
+    }
+
+    private bool CanDisplay(IScreen? screen)
+    {
+        if (!navbar.IsAlive()) Log.Error("[DisplayNavBar]: Navigation bar reference was not setup correctly.");
+        else if (screen is not Screen { IsDestroyed: false }) Log.Error("[DisplayNavBar]: Screen reference is not valid.");
+        else return true;
+        return false;
+    }
+
+    private void IconUpdated() => navbar.OrNull()?.SetIconToSettingsButton(icons!.LastAvatarIcon);
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI.Bars;
+
+/// <summary>Turns its gear when it is pressed. It can show the user's avatar instead, which grows then.</summary>
+public sealed class SettingsButton : MoxarisButton
+{
+    [Authored] public Vector2 onClickRotationRange = new(0, -60);
+    [Authored] public Image? AvatarIcon;
+    [Authored] public bool EnableProfileIcon;
+
+    private RectTransform? avatarIconRT;
+
+    public void SetNewAvatarIcon(Sprite? avatarIcon)
+    {
+        if (avatarIcon.IsAlive() && AvatarIcon.IsAlive()) InitializeAndSetNewAvatarIcon(avatarIcon);
+    }
+
+    public void InitializeAndSetNewAvatarIcon(Sprite avatarIcon)
+    {
+        AvatarIcon!.Sprite = avatarIcon;
+        AvatarIcon.Node.IsActive = true;
+    }
+
+    public void ResetButton()
+    {
+        if (buttonGroupRT != null) buttonGroupRT.Node.LocalRotation = Quaternion.Identity;
+    }
+
+    protected override void OnCreated()
+    {
+        if (EnableProfileIcon) avatarIconRT = AvatarIcon?.Rect;
+        if (AvatarIcon is { Sprite: null }) AvatarIcon.Node.IsActive = false;
+    }
+
+    protected override IEnumerator DoingClickAnimation()
+    {
+        SetButtonEnabled(false);
+        for (var t = 0f; t < 1;)
+        {
+            t = Math.Clamp(t + Clock.Delta / Math.Max(OnClickAnimation.time, 0.0001f), 0, 1);
+            ShowClick(OnClickAnimation.scaleCurve.At(t));
+            yield return null;
+        }
+        SetButtonEnabled(true);
+        Pointers.Selected = Node;
+        onClick.Invoke();
+    }
+
+    private void ShowClick(float eased)
+    {
+        if (avatarIconRT != null) avatarIconRT.Node.LocalScale = new(Between(OnClickAnimation.scaleRange, eased));
+        else if (buttonGroupRT != null) buttonGroupRT.Node.LocalEuler = new(0, 0, Between(onClickRotationRange, Math.Clamp(eased, 0, 1)));
+    }
+
+    private static float Between(Vector2 range, float part) => range.X + (range.Y - range.X) * part;
+}

@@ -1,0 +1,129 @@
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Ui;
+using Moxaris.Social;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.App.Tests.Ui;
+
+public class BarTests : AppTest
+{
+    private readonly Canvas canvas;
+
+    private sealed class Page : TavrelScreen
+    {
+        protected override void CreateScreenBehaviour() { }
+    }
+
+    private sealed class Activity : ISocialUserService
+    {
+        public Task<bool> HasFreshMessage(ActivityItemType type) => Task.FromResult(true);
+    }
+
+    public BarTests() => canvas = Canvas.Make("canvas");
+
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(6, true)]
+    public void A_bar_of_many_buttons_scrolls_and_keeps_the_selected_one_in_the_middle(int count, bool scrolls)
+    {
+        var bar = MakeBar(count);
+        bar.Show();
+        Step(2);
+        Assert.Equal(scrolls, bar._scrollRect.Enabled);
+        bar.SetSelected(0);
+        // The first selection needs no way.
+        Assert.Equal(bar.Buttons[0].Node.Position.X, bar._selector.Node.Position.X, 0.5f);
+        bar.SetSelected(2);
+        Assert.Equal(bar.Buttons[0].Node.Position.X, bar._selector.Node.Position.X, 0.5f);
+        Run(Waits.Seconds(0.3f));
+        Assert.Equal(bar.Buttons[2].Node.Position.X, bar._selector.Node.Position.X, 0.5f);
+        if (scrolls) Assert.Equal(bar._barTransform.Node.ToWorldPoint(default).X, bar.Buttons[2].Node.Position.X, 0.5f);
+    }
+
+    [Fact]
+    public void Buttons_that_left_the_bar_or_moved_in_it_select_what_they_are_now()
+    {
+        var bar = MakeBar(3);
+        bar.Show();
+        var (first, second, third) = (bar._buttons[0], bar._buttons[1], bar._buttons[2]);
+        Run(bar.SetButtons([third, first]));
+        second.onClick.Invoke();
+        Assert.Equal(-1, bar.LastSelectedIndex);
+        third.onClick.Invoke();
+        Assert.Equal(0, bar.LastSelectedIndex);
+        bar.BlockInput = true;
+        Assert.False(first.Interactable);
+    }
+
+    [Fact]
+    public void The_navigation_bar_follows_the_screens()
+    {
+        var service = AddScreens();
+        ServiceManager.RegisterSelf(new FeatureManager());
+        FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM1Improvements, () => true);
+        var states = new MoxarisAppStateManager();
+        states.SetState(StateNames.MoxarisOnboarding, OnboardState.Complete);
+        ServiceManager.RegisterSelf(states);
+        ServiceManager.RegisterSelf(new Activity()).As<ISocialUserService>();
+        BarTemplates.AddBars(canvas);
+        Step();
+        var controller = MoxarisSceneContext.Context.NavBarController!;
+
+        Go(ScreenName.MyClosetScreen);
+        var bar = controller.navbar!._toggleBar;
+        Assert.Equal(["BrowseLooks", "NewLookSocialCTA", "MyProfile", "MyCloset", "Activity"], bar.Buttons.Select(button => button.Node.Name));
+        Assert.Equal((true, "MyCloset"), (bar.IsShown, bar.Buttons[bar.LastSelectedIndex].Node.Name));
+        Assert.True(bar.Node.Find("Dot")!.IsActiveInHierarchy);
+
+        Run(PointerScript.Tap(bar.Node.Find("MyProfile")!.Position.Xy()));
+        Run(Waits.Seconds(0.6f));
+        Assert.Equal(ScreenName.MyProfileScreen, service.CurrentScreenId);
+
+        Go(ScreenName.SettingsScreen);
+        Assert.False(bar.IsShown);
+        controller.Lock();
+        Go(ScreenName.MyClosetScreen);
+        Assert.False(bar.IsShown);
+        controller.ShowNavBar(service.GetScreen(ScreenName.MyClosetScreen) as Screen, forceToDisplay: true);
+        Assert.True(bar.IsShown);
+
+        void Go(string id)
+        {
+            Run(service.TransitionTo(id));
+            Run(Waits.Seconds(0.5f));
+        }
+    }
+
+    private ScrollableToggleBar MakeBar(int count)
+    {
+        var area = new Area(canvas.Node, Look.Light).Free("Bar", 300, 64);
+        return area.ToggleBar(area.Node, content =>
+            [.. Enumerable.Range(0, count).Select(i => content.AnimatedButton("Tab" + i, 100, 44, group => group.Label("Label", "Tab", Look.Body)))]);
+    }
+
+    private IScreenService AddScreens()
+    {
+        string[] ids = [ScreenName.MyClosetScreen, ScreenName.MyProfileScreen, ScreenName.SettingsScreen];
+        foreach (var id in ids)
+        {
+            BuiltInResources.Add("Bars/" + id, new Template(id, root =>
+            {
+                root.Add<RectTransform>().Fill();
+                root.Add<CanvasGroup>();
+                root.Add<CanvasRaycaster>();
+                root.Add<Page>(page => (page.screenName, page.ScreenOptions.IsNavBarVisible) = (id, id != ScreenName.SettingsScreen));
+            }));
+        }
+        var screens = new ScreenService(new(new() { Configs = [.. ids.Select(id => new ScreenConfig(id, $"Resources/Bars/{id}.screen"))] }, canvas, null));
+        screens.InitializeScreenService();
+        ServiceManager.RegisterSelf(screens).As<IScreenService>();
+        return screens;
+    }
+}
