@@ -27,7 +27,7 @@ public sealed class Text : Graphic, IPreferredSize
     private Paragraph? inOneLine, wrapped;
     private float wrappedWidth;
 
-    static Text() => Fonts.Use();
+    static Text() => FirstText.Await();
 
     public string Content { get => content; set => Set(ref content, value ?? ""); }
 

@@ -14,6 +14,7 @@ public sealed unsafe class Window : IDisposable
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
     public Window(string title, int width, int height, bool isHidden = false)
     {
+        Text.FirstText.Prepare();
         if (isHidden) SDL_SetHint("SDL_VIDEO_DRIVER"u8, "offscreen"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new WindowException($"There is no display to open a window on ({SDL_GetError()}). \"./run drive FILE\" works without one.");

@@ -39,6 +39,8 @@ public sealed class Icon : Graphic
         return new(page, new(min, picture.UvMax * page.Size - min));
     }
 
+    internal static void LoadNames() => MaterialIconDataProvider.GetData(Enum.Parse<MaterialIconKind>("Heart"));
+
     public static bool Exists(string symbol) => Enum.TryParse<MaterialIconKind>(symbol, out _);
 
     protected internal override void Paint(UiMesh mesh)
