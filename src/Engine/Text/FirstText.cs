@@ -17,10 +17,10 @@ internal static class FirstText
         Icon.LoadNames();
     });
 
-    /// <summary>Texts are set by one thread at a time.</summary>
+    /// <summary>Texts are set by one thread at a time. What went wrong there shows again in the text that needs it.</summary>
     public static void Await()
     {
         Prepare();
-        loading!.Wait();
+        Task.WaitAny(loading!);
     }
 }
