@@ -13,7 +13,7 @@ try
         ["services", .. var rest] => Server.RunAsync(rest).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
         ["bench", .. var names] => Bench.Run(names),
-        [] => GalleryCommand.Run([]),
+        [] => RunningApp.Run(),
         _ => Explain(),
     };
 }

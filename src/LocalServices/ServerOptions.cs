@@ -25,4 +25,7 @@ public sealed record ServerOptions
     public string Seed { get; init; } = "full";
 
     public Action<string> Log { get; init; } = _ => { };
+
+    /// <summary>Gets every one-time code with its phone number, as the phone itself would. Runs on a pool thread.</summary>
+    public Action<string, string> CodeSent { get; init; } = (_, _) => { };
 }

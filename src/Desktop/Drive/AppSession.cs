@@ -1,6 +1,8 @@
+using Moxaris.Components.DI;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
+using Moxaris.Ui;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -9,11 +11,14 @@ internal sealed class AppSession
 {
     private string? data;
     private GalleryScene? gallery;
+    private RunningApp? app;
     private bool isRunning;
 
-    public string? CurrentScreen => gallery?.Name;
+    public string? CurrentScreen => gallery?.Name ?? Screens?.CurrentScreenId;
 
-    public bool IsChangingScreens => false;
+    public bool IsChangingScreens => gallery == null && Screens?.IsInTransition != false;
+
+    private static IScreenService? Screens => ServiceManager.Get<IScreenService>();
 
     public void UseFreshData() => UseData(Directory.CreateTempSubdirectory("moxaris").FullName);
 
@@ -40,6 +45,8 @@ internal sealed class AppSession
     {
         if (isRunning) FrameLoop.Close();
         isRunning = false;
+        app?.Dispose();
+        app = null;
     }
 
     private void Start()
@@ -48,8 +55,8 @@ internal sealed class AppSession
         ProcessStatics.Reset();
         FrameLoop.Reset();
         Folders.Data = data!;
-        if (gallery == null) throw new DriveException("There is no app yet: open a scene of the gallery.");
-        gallery.Open();
+        if (gallery != null) gallery.Open();
+        else app = RunningApp.Start();
         isRunning = true;
         FrameLoop.Step();
     }

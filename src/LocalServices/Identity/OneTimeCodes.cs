@@ -26,6 +26,7 @@ internal static class OneTimeCodes
         var code = isTest ? TestCode : RandomNumberGenerator.GetInt32(1_000_000).ToString("D6", CultureInfo.InvariantCulture);
         call.Db.Execute("insert into codes values (@phoneNumber, @code, @now)", new { phoneNumber, code, now = call.Now });
         call.Backend.Options.Log($"One-time code for {phoneNumber}: {code}");
+        call.Backend.Options.CodeSent(phoneNumber, code);
         return code;
     }
 

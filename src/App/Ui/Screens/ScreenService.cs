@@ -49,13 +49,13 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     public bool GetScreenActiveInAnyLayer(string id) =>
         ActiveScreens.Values.Any(screen => screen.IsAlive() && screen.Node.IsActiveInHierarchy && screen.ScreenId == id);
 
-    public Task TransitionTo(string newScreenId, TransitionType transitionType, ScreenLayer inScreenLayer) =>
+    public Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, transitionType, transitionType, inScreenLayer);
 
-    public Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType, ScreenLayer inScreenLayer) =>
+    public Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, backgroundColor, transitionType, transitionType, inScreenLayer);
 
-    public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer) =>
+    public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
 
     public IScreen? GetScreen(string screenId) => FindOrMakeScreen(screenId);

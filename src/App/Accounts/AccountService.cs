@@ -1,0 +1,239 @@
+using Moxaris.Services.Api;
+using Moxaris.Services.Auth;
+using Moxaris.Services.Client;
+using Moxaris.Services.Configs;
+using Moxaris.Services.Model;
+using AuthClient = Moxaris.Services.Auth.Auth;
+using Log = Moxaris.Engine.Log;
+
+namespace Moxaris.Components.Accounts;
+
+/// <inheritdoc cref="IAccountService"/>
+public sealed class AccountService : IAccountService, IDisposable
+{
+    private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
+
+    public AccountService(IAccountServiceConfig config, IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment)
+    {
+        Environment = environment;
+        if (!config.TryGetClientData(environment, out var apiKey, out var clientId))
+        {
+            Log.Error("[AccountService] couldn't get the client data for the current platform ");
+            return;
+        }
+        ApiKey = apiKey;
+        AuthClient = new(clientId!);
+        CustomAuth = new(AuthClient);
+        UserApiInstance = new UserApi(Configuration.Default);
+        Configuration.Default.DefaultHeader["x-api-key"] = apiKey!;
+        Configuration.Default.BasePath = tavrelApiResolver.GetApiBaseUrl(environment);
+    }
+
+    public AuthClient? AuthClient { get; }
+
+    public CustomAuth? CustomAuth { get; }
+
+    public UserApi? UserApiInstance { get; }
+
+    /// <summary>Null until it was asked for; empty when that failed.</summary>
+    public string? MoxarisUserId { get; set; }
+
+    public string? ApiKey { get; set; }
+
+    public IAccountService.RefreshTokenResponseData RefreshTokenResponse { get; set; } = new();
+
+    public string? RefreshToken { get; set; }
+
+    public string? Username { get; set; }
+
+    public BackendEnvironment Environment { get; set; }
+
+    /// <summary>From a completed sign-in until the sign-out.</summary>
+    public bool DidCompleteOnUserSignedIn { get; set; }
+
+    public string? AuthAccessToken => AuthClient?.AccessToken;
+
+    public string? AuthIdToken => AuthClient?.IdToken;
+
+    private AuthClient Client => AuthClient ?? throw new InvalidOperationException("The account service has no client data.");
+
+    public bool NeedsToRefreshToken() => RefreshTokenResponse.ExpiresIn <= DateTime.Now;
+
+    public void RefreshApiKey() => Configuration.Default.DefaultHeader["x-api-key"] = ApiKey ?? FallbackApiKey;
+
+    public void OnUserSignedIn() => (RefreshToken, DidCompleteOnUserSignedIn) = (Client.RefreshToken, true);
+
+    public void SignOut()
+    {
+        AuthClient?.SignOut();
+        DidCompleteOnUserSignedIn = false;
+    }
+
+    public async Task<SignUpResponseWithError> PasswordlessSignUp(string phoneNumber)
+    {
+        try
+        {
+            return new(await CustomAuth!.PasswordlessSignUp(phoneNumber));
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            // That the number is known is no failure: the sign-in goes on.
+            if (exception is UsernameExistsException or NotAuthorizedException) Log.Info(exception.Message);
+            else CrashReporter.LogHandledException(exception);
+            return new() { Error = exception.Message };
+        }
+    }
+
+    public async Task<AuthClient.Challenge?> PasswordlessSignIn(string phoneNumber)
+    {
+        try
+        {
+            return await CustomAuth!.PasswordlessSignIn(phoneNumber);
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            Log.Error("Sign In Exception handled " + System.Environment.NewLine + exception);
+            CustomAuth.ConfirmationRequiredChallenge.LastError = exception.Message;
+            return null;
+        }
+    }
+
+    public async Task<string> RefreshTokens(CancellationToken ct)
+    {
+        ct.ThrowIfCancellationRequested();
+        return await Try("Refresh Tokens Exception", async () =>
+        {
+            var response = await Client.RefreshTokens(RefreshToken);
+            RefreshTokenResponse.ExpiresIn = DateTime.Now.AddSeconds(response.AuthenticationResult?.ExpiresIn ?? 0);
+        });
+    }
+
+    public async Task<string> GetUserId()
+    {
+        if (!string.IsNullOrEmpty(MoxarisUserId)) return MoxarisUserId;
+        try
+        {
+            MoxarisUserId = (await UserApiInstance!.GetUserAsync())?.UserId ?? "";
+        }
+        catch (System.Exception exception) when (exception is ApiException or Services.Auth.Exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            MoxarisUserId = "";
+        }
+        return MoxarisUserId;
+    }
+
+    public bool IsUserSignedIn() => !string.IsNullOrEmpty(MoxarisUserId);
+
+    public async Task<Dictionary<string, string?>?> GetUserAttributes()
+    {
+        try
+        {
+            return await Client.GetUserAttributes();
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            Log.Error("Get User Attributes Exception handled " + System.Environment.NewLine + exception);
+            return null;
+        }
+    }
+
+    public async Task<string?> GetUsername()
+    {
+        if (!string.IsNullOrEmpty(Username)) return Username;
+        if ((await GetUserAttributes())?.TryGetValue("preferred_username", out var name) == true) Username = name;
+        return Username;
+    }
+
+    public async Task UpdateUsernameCache()
+    {
+        Username = "";
+        await GetUsername();
+    }
+
+    public async Task<string> SetUsername(string username)
+    {
+        var userId = await GetUserId();
+        return await Try("Update Username Exception",
+            () => UserApiInstance!.UpdateUserAsync(new UserUpdate { PreferredUsername = username }, AuthAccessToken, userId));
+    }
+
+    public async Task<bool> DeleteUserAsync()
+    {
+        var userId = await GetUserId();
+        DidCompleteOnUserSignedIn = false;
+        try
+        {
+            return (await UserApiInstance!.DeleteUserAsyncWithHttpInfo(userId, AuthAccessToken)).StatusCode == 200;
+        }
+        catch (System.Exception exception) when (exception is ApiException or Services.Auth.Exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    public async Task<MultiTypeResponse> SignUp(string username, string password, IReadOnlyDictionary<string, string> attributes)
+    {
+        try
+        {
+            return new((int)await Client.SignUp(username, password, attributes), "");
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return new(0, exception.Message);
+        }
+    }
+
+    public Task<string> ConfirmSignUp(string username, string confcode) =>
+        Try("Confirm Sign Up Exception handled ", () => Client.ConfirmSignUp(username, confcode));
+
+    public Task<string> ResendConfirmationCode(string username) =>
+        Try("Resend Confirmation Code Exception handled ", () => Client.ResendConfirmationCode(username));
+
+    public Task<string> ChangePassword(string password, string newpassword) =>
+        Try("Change Password Exception handled ", () => Client.ChangePassword(password, newpassword));
+
+    public Task<string> ForgotPassword(string username) =>
+        Try("Forgot Password Exception handled ", () => Client.ForgotPassword(username));
+
+    public Task<string> ConfirmForgotPassword(string username, string password, string confirmationCode) =>
+        Try("Confirm Forgot Password Exception handled ", () => Client.ConfirmForgotPassword(username, password, confirmationCode));
+
+    public async Task<string> SignIn(string username, string password)
+    {
+        AuthClient.Challenge? challenge = null;
+        var error = await Try("Sign In Exception handled ", async () => challenge = await Client.SignIn(username, password));
+        // A challenge is no sign-in yet.
+        if (error.Length == 0 && challenge == null) OnUserSignedIn();
+        return error;
+    }
+
+    public async Task<string> CreateNewPassword(string username, string password, string newpassword)
+    {
+        var error = "";
+        var failure = await Try("Create New Password Exception handled ", async () =>
+        {
+            if (await Client.SignIn(username, password) is AuthClient.NewPasswordRequiredChallenge challenge) await challenge.NewPassword(newpassword);
+            else error = "Error: Unrecognized Password Challenge";
+        });
+        return failure.Length > 0 ? failure : error;
+    }
+
+    public void Dispose() => AuthClient?.Dispose();
+
+    private static async Task<string> Try(string logText, Func<Task> operation)
+    {
+        try
+        {
+            await operation();
+            return "";
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            Log.Error(logText + System.Environment.NewLine + exception);
+            return exception.Message;
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+using Moxaris.Services.Auth;
+using Moxaris.Utils;
+using Newtonsoft.Json;
+using AuthClient = Moxaris.Services.Auth.Auth;
+
+namespace Moxaris.Components.Accounts;
+
+/// <summary>Names the app to the identity provider and signs its requests for codes.</summary>
+public interface IAuthEncryptionParams
+{
+    string ClientName { get; }
+
+    string PrivateSigningKey { get; }
+
+    IReadOnlyDictionary<string, string>? ExtraClientMetadata { get; }
+}
+
+public sealed class AuthParametersWithPhone : AuthParameters
+{
+    [JsonProperty("phone_number")] public string? PhoneNumber { get; set; }
+}
+
+/// <summary>Sign-up and sign-in with a phone number and a one-time code.</summary>
+public sealed class CustomAuth(AuthClient auth)
+{
+    // The provider wants one; nobody ever signs in with it.
+    private const string PlaceholderPassword = "GlimmerTrout";
+    private const string AskForCode = "__bzhpo__";
+
+    public enum AuthConfirmationMethod { Sms = 0, Email = 1 }
+
+    public AuthClient Auth => auth;
+
+    public Task<SignUpResponse> PasswordlessSignUp(string phoneNumber) => auth.Idp.SignUp(new()
+    {
+        ClientId = auth.ClientId,
+        Username = phoneNumber,
+        Password = PlaceholderPassword,
+        UserAttributes = [new() { Name = "phone_number", Value = phoneNumber }],
+    });
+
+    /// <summary>Null when the provider wants something else than a code.</summary>
+    public async Task<AuthClient.Challenge?> PasswordlessSignIn(string phoneNumber)
+    {
+        var response = await auth.Idp.InitiateAuth(new()
+        {
+            AuthFlow = "CUSTOM_AUTH",
+            ClientId = auth.ClientId,
+            AuthParameters = new AuthParametersWithPhone { Username = phoneNumber, PhoneNumber = phoneNumber },
+        });
+        return HandleInitiateAuthResponse(response, null, phoneNumber);
+    }
+
+    /// <summary>Keeps the tokens when there are any; otherwise gives what the provider asks next.</summary>
+    public AuthClient.Challenge? HandleInitiateAuthResponse(InitiateAuthResponse response, string? username, string phoneNumber)
+    {
+        if (response.AuthenticationResult != null || response.ChallengeName != "CUSTOM_CHALLENGE")
+            return auth.HandleInitiateAuthResponse(response, username);
+        var parameters = response.ChallengeParameters ?? [];
+        if (parameters.GetValueOrDefault("USERNAME") is { Length: > 0 } known) username = known;
+        return new ConfirmationRequiredChallenge(auth, this, username, response.Session, parameters.GetValueOrDefault("email") ?? "", phoneNumber);
+    }
+
+    /// <summary>Waits for a code: first it is asked for, then answered with.</summary>
+    public sealed class ConfirmationRequiredChallenge(AuthClient client, CustomAuth customAuth, string? username, string? session, string email, string phoneNumber)
+        : AuthClient.Challenge(client, username, session)
+    {
+        /// <summary>Why the last sign-in could not begin. One text for the whole app.</summary>
+        public static string? LastError { get; set; }
+
+        public string PhoneNumber => phoneNumber;
+
+        public string Email { get; set; } = email;
+
+        /// <summary>Has the code sent, and gives the challenge that waits for it.</summary>
+        public async Task<AuthClient.Challenge?> SendCustomChallengeAnswer(AuthConfirmationMethod method)
+        {
+            var metadata = new Dictionary<string, string> { ["medium"] = method.ToString().ToLowerInvariant() };
+            if (ServiceManager.GetService<IAuthEncryptionParams>(this) is { } encryption)
+            {
+                foreach (var (key, value) in encryption.ExtraClientMetadata ?? new Dictionary<string, string>()) metadata.Add(key, value);
+                var nonce = Guid.NewGuid().ToString();
+                var timestamp = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
+                (metadata["nonce"], metadata["timestamp"], metadata["clientName"]) = (nonce, timestamp, encryption.ClientName);
+                metadata["signature"] = await HmacSigningUtility.SignAsync($"{nonce}_{phoneNumber}_{timestamp}", encryption.PrivateSigningKey);
+            }
+            return customAuth.HandleInitiateAuthResponse(await Answer(AskForCode, metadata), Username, phoneNumber);
+        }
+
+        /// <summary>Ends the sign-in. A wrong code throws and leaves the challenge open for another.</summary>
+        public async Task<InitiateAuthResponse> Confirm(string code)
+        {
+            var response = await Answer(code, null);
+            if (response.AuthenticationResult == null) throw new Services.Auth.Exception("Wrong confirmation code");
+            customAuth.HandleInitiateAuthResponse(response, Username, phoneNumber);
+            return response;
+        }
+
+        private async Task<InitiateAuthResponse> Answer(string answer, Dictionary<string, string>? metadata)
+        {
+            var response = await Client.Idp.RespondToAuthChallenge(new()
+            {
+                ClientId = Client.ClientId,
+                ChallengeName = "CUSTOM_CHALLENGE",
+                ChallengeResponses = new() { ["USERNAME"] = Username ?? "", ["ANSWER"] = answer },
+                ClientMetadata = metadata,
+                Session = Session,
+            });
+            Session = response.Session;
+            return response;
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using Moxaris.Services.Auth;
+using Moxaris.Services.Configs;
+using AuthClient = Moxaris.Services.Auth.Auth;
+
+namespace Moxaris.Components.Accounts;
+
+/// <summary>
+/// The signed-in user: name, id and tokens. Operations that answer with a text give the empty one for success, and what
+/// went wrong otherwise.
+/// </summary>
+public interface IAccountService
+{
+    RefreshTokenResponseData RefreshTokenResponse { get; set; }
+
+    string? RefreshToken { get; set; }
+
+    string? AuthAccessToken { get; }
+
+    string? AuthIdToken { get; }
+
+    /// <summary>What is known, without asking.</summary>
+    string? Username { get; }
+
+    BackendEnvironment Environment { get; set; }
+
+    string? ApiKey { get; }
+
+    bool NeedsToRefreshToken();
+
+    Task<SignUpResponseWithError> PasswordlessSignUp(string phoneNumber);
+
+    Task<AuthClient.Challenge?> PasswordlessSignIn(string phoneNumber);
+
+    Task<MultiTypeResponse> SignUp(string username, string password, IReadOnlyDictionary<string, string> attributes);
+
+    Task<string> ConfirmSignUp(string username, string confcode);
+
+    Task<string> ResendConfirmationCode(string username);
+
+    Task<Dictionary<string, string?>?> GetUserAttributes();
+
+    Task<string> CreateNewPassword(string username, string password, string newpassword);
+
+    Task<string> ChangePassword(string password, string newpassword);
+
+    Task<string> SignIn(string username, string password);
+
+    Task<string> ForgotPassword(string username);
+
+    Task<string> ConfirmForgotPassword(string username, string password, string confirmationCode);
+
+    Task<string?> GetUsername();
+
+    Task UpdateUsernameCache();
+
+    Task<string> SetUsername(string username);
+
+    void OnUserSignedIn();
+
+    void SignOut();
+
+    void RefreshApiKey();
+
+    Task<string> RefreshTokens(CancellationToken ct = default);
+
+    Task<bool> DeleteUserAsync();
+
+    Task<string> GetUserId();
+
+    bool IsUserSignedIn();
+
+    /// <summary>When the tokens of the last refresh end; the smallest time stands for no refresh yet.</summary>
+    sealed class RefreshTokenResponseData
+    {
+        public DateTime ExpiresIn { get; set; } = DateTime.MinValue;
+    }
+}
+
+public readonly record struct MultiTypeResponse(int code, string message);
+
+public sealed class SignUpResponseWithError : SignUpResponse
+{
+    public SignUpResponseWithError() { }
+
+    public SignUpResponseWithError(SignUpResponse response) =>
+        (CodeDeliveryDetails, UserConfirmed, UserSub) = (response.CodeDeliveryDetails, response.UserConfirmed, response.UserSub);
+
+    /// <summary>Null when the sign-up succeeded.</summary>
+    public string? Error { get; init; }
+}
+
+public static class AccountStateNames
+{
+    /// <summary>The refresh token's name in the secure store.</summary>
+    public const string UserToken = "UserToken";
+}

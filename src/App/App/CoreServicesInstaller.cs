@@ -1,0 +1,33 @@
+using Moxaris.Engine;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris;
+
+/// <summary>What every other service may rely on: app states, experiments, feature flags.</summary>
+public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
+{
+    public int OperationOrder => DefaultInstallationGroups.CoreServices;
+
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register<MoxarisAppStateManager>();
+        builder.Register<StatsigABTestingService>().As<IABTestingService<StatsigABTestingModel>>().As<IABTestingService>();
+        builder.Register<FeatureManager>();
+    }
+
+    public async Task Initialize()
+    {
+        if (ServiceManager.GetService<StatsigABTestingConfig>(this) is { } config)
+        {
+            Log.Info("Initializing AB Testing");
+            var model = new StatsigABTestingModel(config.clientApiKey, StatsigEnvironmentTier.Production, Guid.NewGuid().ToString());
+            await ServiceManager.GetService<IABTestingService<StatsigABTestingModel>>(this)!.Initialize(model);
+        }
+        else
+        {
+            CrashReporter.LogHandledException(new InvalidOperationException("Missing Statsig Configuration"));
+        }
+        AppLoadingProgress.MarkTaskFinished();
+        CrashReporter.AddLogger(new SentryLogger());
+    }
+}

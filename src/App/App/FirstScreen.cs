@@ -1,0 +1,30 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Ui;
+
+namespace Moxaris;
+
+/// <summary>Chooses where the user begins.</summary>
+public sealed class FirstScreen(IScreenService screens)
+{
+    public async Task Open(bool didLogin)
+    {
+        var (screen, transition) = await Choose(didLogin);
+        await screens.TransitionTo(screen, transition);
+    }
+
+    private static async Task<(string Screen, TransitionType Transition)> Choose(bool didLogin)
+    {
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        if (IsOn(SharedFeatureFlags.ForceUpgrade)) return (ScreenName.ForceUpgradeScreen, TransitionType.None);
+        var didSeeOnboarding = states.HasState(StateNames.HasSeenOnboarding);
+        if (!didLogin)
+            return (didSeeOnboarding ? ScreenName.SignInScreen
+                : IsOn("onboarding_gameloop") ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
+        var isNameless = string.IsNullOrEmpty(await AccountServiceProvider.Instance!.GetUsername());
+        states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
+        return isNameless ? (ScreenName.UsernameScreen, TransitionType.SlideLeft) : (ScreenName.MyProfileScreen, TransitionType.None);
+    }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+}

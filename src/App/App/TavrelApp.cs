@@ -1,0 +1,117 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Screens;
+using Moxaris.Ui;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris;
+
+public interface IAppInitializerService
+{
+    bool AppFinishInitialization { get; }
+}
+
+/// <summary>
+/// The entry of the app: shows the loading screen, starts the services, signs the user in again if it can, and chooses
+/// the first screen. Each load of the main scene makes a new one.
+/// </summary>
+public sealed class TavrelApp : Component, IAppInitializerService
+{
+    private const string StartupTransaction = "App Startup";
+    private const int LoadingTasks = 6;
+
+    private ScreenService _screenService = null!;
+    private BasicLoadingScreen? _screen;
+
+    public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
+
+    /// <summary>Builds the main scene: the canvas of all screens, and this.</summary>
+    public static void BuildMainScene()
+    {
+        var canvas = Canvas.Make("Screens");
+        var background = new Node("TransitionBackground", canvas.Node).Add<Image>(image => (image.Color, image.IsHitTarget) = (Color.Clear, false));
+        background.Rect.Fill();
+        new Node("App").Add<TavrelApp>(app => app.Components = new(AppScreens.MakeConfig(), canvas, background));
+    }
+
+    public ScreenComponents Components { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        var loadingSteps = new LoadingStepsService();
+        ServiceManager.RegisterSelf(loadingSteps).As<ILoadingStepsService>();
+        ServiceManager.RegisterSelf(this).As<IAppInitializerService>();
+        ServiceManager.RegisterSelf(AppSettings.AccountService).As<IAccountServiceConfig>();
+        ServiceManager.RegisterSelf(AppSettings.Experiments);
+        ServiceManager.RegisterSelf(AppSettings.Features);
+
+        _screenService = new(Components, EventBusSingleton.EventBus.Fire);
+        _screenService.InitializeScreenService();
+        ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
+
+        MoxarisAppManager.AppFinishInitialization = false;
+        AppLoadingProgress.Initialize(LoadingTasks);
+        _screen = _screenService.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
+        if (_screen != null) AppLoadingProgress.OnAppLoadUpdated += _screen.loadingBar.SetLoadingBarProgress;
+
+        // The manager outlives a reload, so its tags ask for the screens of the moment.
+        CustomInstrumentationManager.Initialize(new() { ["screenId"] = () => ServiceManager.Get<IScreenService>()?.CurrentScreenId });
+        CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
+        InitializeGuarded().Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_screen != null) AppLoadingProgress.OnAppLoadUpdated -= _screen.loadingBar.SetLoadingBarProgress;
+        CustomInstrumentationManager.Instance.FinishAllTransactions();
+    }
+
+    /// <summary>Whatever goes wrong, the user gets a sentence and a way on.</summary>
+    private async Task InitializeGuarded()
+    {
+        try
+        {
+            await InitializeApp();
+        }
+        catch (Exception exception) when (!this.IsAlive())
+        {
+            CrashReporter.LeaveBreadcrumb("A start-up ended because the app was reloaded: " + exception.Message);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            await _screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None);
+            _screen?.ShowFailure("Moxaris could not start. Please check your connection and try again.", MoxarisAppManager.ReloadApp);
+        }
+    }
+
+    private async Task InitializeApp()
+    {
+        var instrumentation = CustomInstrumentationManager.Instance;
+        instrumentation.StartTransaction(StartupTransaction, "Startup", "");
+        var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
+        _screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None, ScreenLayer.NormalScreen).Forget();
+        AnalyticsReporter.AddReporter(new MixpanelService());
+        Clock.TargetFrameRate = Clock.RefreshRate;
+
+        // Services of the content, of looks, wearables and the feed join here with their subsystems.
+        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller()]);
+        if (!this.IsAlive()) return;
+        var login = TryAutoLogin();
+        instrumentation.FinishChildSpan(loginSpan);
+        instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");
+        AppLoadingProgress.MarkTaskFinished();
+
+        var didLogin = await login;
+        if (!this.IsAlive()) return;
+        MoxarisAppManager.AppFinishInitialization = true;
+        await new FirstScreen(_screenService).Open(didLogin);
+        AppLoadingProgress.MarkTaskFinished();
+    }
+
+    private static Task<bool> TryAutoLogin() => AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn == true
+        ? Task.FromResult(true) : ServiceManager.Get<AutoLoginService>()!.TryAutoLogin();
+}

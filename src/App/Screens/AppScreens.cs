@@ -1,0 +1,44 @@
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+
+namespace Moxaris.Screens;
+
+/// <summary>A screen that knows how it is laid out. Its template is built once, from this.</summary>
+public interface IScreenLayout<TSelf> where TSelf : TavrelScreen, IScreenLayout<TSelf>
+{
+    /// <summary>Fills the root and gives the screen its parts.</summary>
+    static abstract void Build(TSelf screen, Node root);
+}
+
+/// <summary>All screens of the app, a line each.</summary>
+public static class AppScreens
+{
+    private const ushort PoolThreshold = 12;
+
+    public static ScreensConfig MakeConfig() => new()
+    {
+        Name = "ScreensConfig",
+        ScreenPoolThreshold = PoolThreshold,
+        Configs =
+        [
+            Add<BasicLoadingScreen>(),
+            Add<MyProfileScreen>(),
+        ],
+    };
+
+    private static ScreenConfig Add<T>() where T : TavrelScreen, IScreenLayout<T>, new()
+    {
+        var name = typeof(T).Name;
+        BuiltInResources.Add("Screens/" + name, new Template(name, root =>
+        {
+            root.Add<RectTransform>().Fill();
+            root.Add<CanvasGroup>();
+            root.Add<CanvasRaycaster>();
+            var screen = root.Add<T>(screen => screen.screenName = name);
+            T.Build(screen, root);
+        }));
+        return new(name, "Resources/Screens/" + name + ".screen");
+    }
+}

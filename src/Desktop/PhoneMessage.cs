@@ -1,0 +1,49 @@
+using System.Numerics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Desktop;
+
+/// <summary>A text message as a phone would show it over any app. Here it comes from the local services.</summary>
+internal static class PhoneMessage
+{
+    private const float Height = 76, ShownSeconds = 20;
+    private static Canvas? canvas;
+
+    public static void Show(string text)
+    {
+        canvas?.Node.Destroy();
+        canvas = Canvas.Make("PhoneMessage", sortingOrder: 1000);
+        Scenes.Keep(canvas.Node);
+        var card = new Area(canvas.Node, Look.Light).Row("Message", 12, new(16, 16, 12, 12));
+        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Background, Look.CardCorner, Look.Shadow));
+        (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-24, Height), new(0, Height));
+        card.Icon("Icon", "MessageTextOutline", Look.Light.Accent);
+        var words = card.Column("Words", 2).Stretched();
+        words.Label("Sender", "Text message · local services", Look.Caption, Look.Light.SecondText);
+        words.Label("Text", text, Look.Strong);
+        var dismiss = card.Node.Add<Button>();
+        var shown = canvas;
+        dismiss.Clicked.Add(() => Leave(shown));
+        _ = card.Rect.TweenAnchoredY(-12, Look.Slow);
+        LeaveLater(shown).Forget();
+    }
+
+    private static async Task LeaveLater(Canvas shown)
+    {
+        await Waits.Seconds(ShownSeconds);
+        Leave(shown);
+    }
+
+    private static async void Leave(Canvas shown)
+    {
+        if (!shown.IsAlive() || shown.Node.Child("Message")?.Rect is not { } rect) return;
+        await rect.TweenAnchoredY(Height, Look.Quick);
+        if (shown.IsAlive()) shown.Node.Destroy();
+    }
+}

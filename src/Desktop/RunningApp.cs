@@ -1,0 +1,47 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Content;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.LocalServices;
+using Moxaris.Web;
+
+namespace Moxaris.Desktop;
+
+/// <summary>The app with the services that it talks to.</summary>
+internal sealed class RunningApp : IDisposable
+{
+    private readonly Server services;
+
+    private RunningApp(Server services) => this.services = services;
+
+    /// <summary>Opens the window and runs until it is closed.</summary>
+    public static int Run()
+    {
+        using var stage = new Stage(isHidden: false);
+        using var app = Start();
+        stage.Run();
+        return 0;
+    }
+
+    /// <summary>Starts the services, then the app's main scene with the next frame.</summary>
+    public static RunningApp Start()
+    {
+        var options = new ServerOptions
+        {
+            DataFolder = Path.Combine(Folders.Data, "services"),
+            ContentFolder = ContentTree.Folder,
+            CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
+        };
+        // The app's first request needs the port, and the services need no frame of ours.
+        var services = Server.StartAsync(options).Result;
+        Http.Handler = new HostMapHandler(services.Port);
+        TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
+        Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
+        Scenes.LoadAsync(MoxarisAppManager.MainScene);
+        return new(services);
+    }
+
+    // On the pool: this thread would wait for frames that no longer run.
+    public void Dispose() => Task.Run(async () => await services.DisposeAsync()).Wait();
+}
