@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Species;
+using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
 
 if (args is not ["build", var output])
@@ -13,7 +14,9 @@ var watch = Stopwatch.StartNew();
 var folder = Directory.CreateDirectory(Path.Combine(output, "StandaloneLinux64", "static")).FullName;
 var body = BodyMesh.Build();
 var species = UnifiedSpecies.Build(body);
-PackageFile.Write(Path.Combine(folder, "unified.package"), species);
-Parallel.ForEach(species.Textures, texture => File.WriteAllBytes(Path.Combine(folder, texture.Name + ".png"), ImageCodec.EncodePng(texture)));
+CharacterPackage[] packages = [species, .. WardrobeContent.Build(body)];
+Parallel.ForEach(packages, package => PackageFile.Write(Path.Combine(folder, package.Name + ".package"), package));
+Parallel.ForEach(packages.SelectMany(package => package.Textures).DistinctBy(texture => texture.Name),
+    texture => File.WriteAllBytes(Path.Combine(folder, texture.Name + ".png"), ImageCodec.EncodePng(texture)));
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

@@ -19,6 +19,16 @@ public sealed class BoneMix
         return mix;
     }
 
+    public static BoneMix Of(BoneWeight weight)
+    {
+        var mix = new BoneMix();
+        mix.weights[weight.Bone0] += weight.Weights.X;
+        mix.weights[weight.Bone1] += weight.Weights.Y;
+        mix.weights[weight.Bone2] += weight.Weights.Z;
+        mix.weights[weight.Bone3] += weight.Weights.W;
+        return mix;
+    }
+
     public float this[int bone] => weights[bone];
 
     public BoneMix Add(BoneMix other, float factor)

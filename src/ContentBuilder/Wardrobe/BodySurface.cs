@@ -1,0 +1,91 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>The skin of head and body as one closed surface: what clothes are cut from, lie on and hide.</summary>
+public sealed class BodySurface
+{
+    private readonly List<(string Part, int[] Points, int[] Triangles)> parts = [];
+
+    public BodySurface(BodyMesh body)
+    {
+        var (points, normals, bones, male, female) = (new List<Vector3>(), new List<Vector3>(), new List<BoneMix>(), new List<Vector3>(), new List<Vector3>());
+        var known = new Dictionary<Vector3, int>();
+        var triangles = new List<int>();
+        foreach (var name in (string[])["headOnly_geo", "body_geo"])
+        {
+            var mesh = body.Part(name).Mesh;
+            var (toMale, toFemale) = (Moves(mesh, "male"), Moves(mesh, "female"));
+            var indices = new int[mesh.Vertices.Length];
+            for (var i = 0; i < indices.Length; i++)
+            {
+                if (!known.TryGetValue(mesh.Vertices[i], out indices[i]))
+                {
+                    known[mesh.Vertices[i]] = indices[i] = points.Count;
+                    points.Add(mesh.Vertices[i]);
+                    normals.Add(mesh.Normals[i]);
+                    bones.Add(BoneMix.Of(mesh.Weights[i]));
+                    male.Add(toMale[i]);
+                    female.Add(toFemale[i]);
+                }
+            }
+            int[] all = [.. mesh.Submeshes.SelectMany(list => list).Select(corner => indices[corner])];
+            parts.Add((name, indices, all));
+            triangles.AddRange(all);
+        }
+        (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
+        Distance = new(Points, Normals, Triangles);
+        MaleDistance = new(Moved(Male), Normals, Triangles);
+        FemaleDistance = new(Moved(Female), Normals, Triangles);
+        Mesh = new() { Positions = Points, Normals = Normals };
+        Mesh.Submeshes.Add(Triangles);
+    }
+
+    public Vector3[] Points { get; }
+
+    public Vector3[] Normals { get; }
+
+    public BoneMix[] Bones { get; }
+
+    /// <summary>How each point moves when the body becomes a man's, or a woman's.</summary>
+    public Vector3[] Male { get; }
+
+    public Vector3[] Female { get; }
+
+    public int[] Triangles { get; }
+
+    public Mesh Mesh { get; }
+
+    public DistanceField Distance { get; }
+
+    public DistanceField MaleDistance { get; }
+
+    public DistanceField FemaleDistance { get; }
+
+    public int Nearest(Vector3 place)
+    {
+        var (best, nearest) = (float.MaxValue, 0);
+        for (var i = 0; i < Points.Length; i++)
+            if (Vector3.DistanceSquared(Points[i], place) is var distance && distance < best) (best, nearest) = (distance, i);
+        return nearest;
+    }
+
+    /// <summary>The triangles of the body's slots that lie under covered points only.</summary>
+    public HiddenTriangles[] Hide(bool[] covered) =>
+        [.. parts.Select(part => new HiddenTriangles(part.Part, Enumerable.Range(0, part.Triangles.Length / 3)
+            .Where(i => covered[part.Triangles[i * 3]] && covered[part.Triangles[i * 3 + 1]] && covered[part.Triangles[i * 3 + 2]]).ToHashSet()))
+            .Where(hide => hide.Triangles.Count > 0)];
+
+    private Vector3[] Moved(Vector3[] by) => [.. Points.Zip(by, (point, move) => point + move)];
+
+    private static Vector3[] Moves(MeshData mesh, string shape)
+    {
+        var moves = new Vector3[mesh.Vertices.Length];
+        if (mesh.BlendShapes.Find(known => known.Name == shape) is not { } found) return moves;
+        for (var i = 0; i < found.Vertices.Length; i++) moves[found.Vertices[i]] = found.Positions[i];
+        return moves;
+    }
+}

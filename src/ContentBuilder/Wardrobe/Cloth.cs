@@ -1,0 +1,197 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>A point of cloth: the place on the skin where it belongs, and what that skin knows about bones and builds.</summary>
+public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Vector3 Male, Vector3 Female)
+{
+    /// <summary>Where the cloth itself is once it hangs.</summary>
+    public Vector3 Position { get; set; } = Place;
+
+    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position) };
+
+    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 } };
+
+    private static Vector3 Flip(Vector3 value) => value with { X = -value.X };
+
+    public static ClothPoint Lerp(ClothPoint a, ClothPoint b, float share) => new(
+        Vector3.Lerp(a.Place, b.Place, share), Vector3.Normalize(Vector3.Lerp(a.Normal, b.Normal, share)),
+        BoneMix.Lerp(a.Bones, b.Bones, share), Vector3.Lerp(a.Male, b.Male, share), Vector3.Lerp(a.Female, b.Female, share))
+    {
+        Position = Vector3.Lerp(a.Position, b.Position, share),
+    };
+}
+
+/// <summary>
+/// Cloth in the making. It starts as a copy of the skin's right half; lines cut parts away and divide the rest into pieces,
+/// and at last the left half is added. A line is a function of the place: positive on one side, negative on the other, in
+/// metres near the line.
+/// </summary>
+public sealed class Cloth
+{
+    /// <summary>Points this near to a line, as a share of an edge, move onto it; so no slivers arise.</summary>
+    private const float Snap = 0.35f;
+
+    private readonly HashSet<int> onLines = [];
+
+    public Cloth(BodySurface body, Func<Vector3, bool> region)
+    {
+        var indices = new Dictionary<int, int>();
+        for (var t = 0; t < body.Triangles.Length; t += 3)
+        {
+            int[] corners = [body.Triangles[t], body.Triangles[t + 1], body.Triangles[t + 2]];
+            if (corners.Any(corner => body.Points[corner].X < -0.0001f) || !corners.Any(corner => region(body.Points[corner]))) continue;
+            foreach (var corner in corners)
+            {
+                if (indices.TryAdd(corner, Points.Count))
+                    Points.Add(new(body.Points[corner], body.Normals[corner], body.Bones[corner], body.Male[corner], body.Female[corner]));
+                Corners.Add(indices[corner]);
+            }
+        }
+    }
+
+    public List<ClothPoint> Points { get; private set; } = [];
+
+    /// <summary>Three for each triangle.</summary>
+    public List<int> Corners { get; private set; } = [];
+
+    /// <summary>The point on the other side of the body, of each point; those in the middle are their own.</summary>
+    public int[] Twins { get; private set; } = [];
+
+    /// <summary>Adds the left half.</summary>
+    public Cloth Mirror()
+    {
+        var count = Points.Count;
+        Twins = new int[count];
+        for (var i = 0; i < count; i++)
+        {
+            if (MathF.Abs(Points[i].Place.X) < 1e-5f)
+            {
+                Points[i] = Points[i].Centred();
+                Twins[i] = i;
+                continue;
+            }
+            Twins[i] = Points.Count;
+            Points.Add(Points[i].Mirrored());
+        }
+        Twins = [.. Twins, .. Enumerable.Range(0, count).Where(i => Twins[i] != i)];
+        Corners.AddRange(Enumerable.Range(0, Corners.Count / 3).SelectMany(t => new[] { Twins[Corners[t * 3]], Twins[Corners[t * 3 + 2]], Twins[Corners[t * 3 + 1]] }).ToArray());
+        return this;
+    }
+
+    public Vector3 Middle(int triangle) =>
+        (Points[Corners[triangle * 3]].Place + Points[Corners[triangle * 3 + 1]].Place + Points[Corners[triangle * 3 + 2]].Place) / 3;
+
+    /// <summary>Cuts along the line and throws away what is on its negative side.</summary>
+    public Cloth Keep(Func<Vector3, float> line)
+    {
+        Divide(line);
+        Corners = [.. Enumerable.Range(0, Corners.Count / 3).Where(t => line(Middle(t)) > 0).SelectMany(t => Corners.GetRange(t * 3, 3))];
+        DropLoosePoints();
+        return this;
+    }
+
+    /// <summary>Makes the line run along edges of the triangles, at least of those that are asked for.</summary>
+    public Cloth Divide(Func<Vector3, float> line, Func<Vector3, bool>? where = null)
+    {
+        var sides = Points.Select(point => line(point.Place)).ToArray();
+        bool IsAsked(int triangle) => where == null || where(Middle(triangle));
+        var edges = Enumerable.Range(0, Corners.Count / 3).Where(IsAsked)
+            .SelectMany(t => Enumerable.Range(0, 3).Select(i => Edge(Corners[t * 3 + i], Corners[t * 3 + (i + 1) % 3]))).Distinct().ToArray();
+
+        var moves = new Dictionary<int, (int To, float Share)>();
+        foreach (var (a, b) in edges)
+        {
+            if (sides[a] * sides[b] >= 0) continue;
+            var share = sides[a] / (sides[a] - sides[b]);
+            var (from, to) = share < 0.5f ? (a, b) : (b, a);
+            if (share > 0.5f) share = 1 - share;
+            if (share > Snap || (onLines.Contains(from) && !onLines.Contains(to))) continue;
+            if (!moves.TryGetValue(from, out var best) || share < best.Share) moves[from] = (to, share);
+        }
+        var before = Points.ToArray();
+        foreach (var (point, (to, share)) in moves)
+        {
+            Points[point] = ClothPoint.Lerp(before[point], before[to], share);
+            sides[point] = 0;
+            onLines.Add(point);
+        }
+
+        var halves = new Dictionary<(int, int), int>();
+        foreach (var (a, b) in edges)
+        {
+            if (sides[a] * sides[b] >= 0) continue;
+            halves[(a, b)] = Points.Count;
+            onLines.Add(Points.Count);
+            Points.Add(ClothPoint.Lerp(Points[a], Points[b], sides[a] / (sides[a] - sides[b])));
+        }
+        var corners = new List<int>();
+        for (var t = 0; t < Corners.Count; t += 3) Halve(Corners[t], Corners[t + 1], Corners[t + 2]);
+        Corners = corners;
+        return this;
+
+        void Halve(int a, int b, int c)
+        {
+            if (halves.TryGetValue(Edge(a, b), out var ab))
+            {
+                Halve(a, ab, c);
+                Halve(ab, b, c);
+            }
+            else if (halves.TryGetValue(Edge(b, c), out var bc))
+            {
+                Halve(a, b, bc);
+                Halve(a, bc, c);
+            }
+            else if (halves.TryGetValue(Edge(c, a), out var ca))
+            {
+                Halve(a, b, ca);
+                Halve(ca, b, c);
+            }
+            else corners.AddRange([a, b, c]);
+        }
+    }
+
+    /// <summary>The open edges as they run with the triangles, each with the point opposite.</summary>
+    public List<(int From, int To, int Opposite)> Rim()
+    {
+        var edges = new Dictionary<(int, int), (int From, int To, int Opposite, int Count)>();
+        for (var t = 0; t < Corners.Count; t += 3)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (from, to, opposite) = (Corners[t + i], Corners[t + (i + 1) % 3], Corners[t + (i + 2) % 3]);
+                var count = edges.TryGetValue(Edge(from, to), out var known) ? known.Count : 0;
+                edges[Edge(from, to)] = (from, to, opposite, count + 1);
+            }
+        }
+        return [.. edges.Values.Where(edge => edge.Count == 1).Select(edge => (edge.From, edge.To, edge.Opposite))];
+    }
+
+    public int[][] Neighbours()
+    {
+        var near = Points.Select(_ => new SortedSet<int>()).ToArray();
+        for (var t = 0; t < Corners.Count; t += 3)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                near[Corners[t + i]].Add(Corners[t + (i + 1) % 3]);
+                near[Corners[t + (i + 1) % 3]].Add(Corners[t + i]);
+            }
+        }
+        return [.. near.Select(set => set.ToArray())];
+    }
+
+    public static (int, int) Edge(int a, int b) => a < b ? (a, b) : (b, a);
+
+    private void DropLoosePoints()
+    {
+        var kept = Corners.Distinct().Order().ToArray();
+        var places = kept.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
+        Points = [.. kept.Select(point => Points[point])];
+        Corners = [.. Corners.Select(corner => places[corner])];
+        int[] lines = [.. onLines.Where(places.ContainsKey).Select(point => places[point])];
+        onLines.Clear();
+        onLines.UnionWith(lines);
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>How far places near a closed surface are from it, negative inside. Read from a grid, so that cloth can ask millions of times.</summary>
+public sealed class DistanceField
+{
+    private const float Cell = 0.008f, Reach = 0.032f;
+
+    private readonly Vector3 origin;
+    private readonly int width, height, depth;
+    private readonly float[] values;
+
+    public DistanceField(Vector3[] points, Vector3[] normals, int[] triangles)
+    {
+        var (min, max) = (points.Aggregate(Vector3.Min) - new Vector3(Reach + Cell), points.Aggregate(Vector3.Max) + new Vector3(Reach + Cell));
+        origin = min;
+        (width, height, depth) = ((int)((max.X - min.X) / Cell) + 2, (int)((max.Y - min.Y) / Cell) + 2, (int)((max.Z - min.Z) / Cell) + 2);
+        values = new float[width * height * depth];
+        Array.Fill(values, Reach);
+        const int Slab = 8;
+        Parallel.For(0, (height + Slab - 1) / Slab, slab =>
+        {
+            var (low, high) = (slab * Slab, Math.Min(height, slab * Slab + Slab) - 1);
+            for (var t = 0; t < triangles.Length; t += 3)
+            {
+                var (a, b, c) = (triangles[t], triangles[t + 1], triangles[t + 2]);
+                var from = (Vector3.Min(points[a], Vector3.Min(points[b], points[c])) - new Vector3(Reach) - origin) / Cell;
+                var to = (Vector3.Max(points[a], Vector3.Max(points[b], points[c])) + new Vector3(Reach) - origin) / Cell;
+                for (var y = Math.Max(low, (int)from.Y + 1); y <= Math.Min(high, (int)to.Y); y++)
+                    for (var z = (int)from.Z + 1; z <= (int)to.Z; z++)
+                        for (var x = (int)from.X + 1; x <= (int)to.X; x++)
+                        {
+                            var place = origin + new Vector3(x, y, z) * Cell;
+                            var weights = Closest(place, points[a], points[b], points[c]);
+                            var away = place - (points[a] * weights.X + points[b] * weights.Y + points[c] * weights.Z);
+                            var distance = away.Length();
+                            ref var value = ref values[(y * depth + z) * width + x];
+                            if (distance >= MathF.Abs(value)) continue;
+                            value = Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0 ? -distance : distance;
+                        }
+            }
+        });
+    }
+
+    /// <summary>The distance, and the direction in which it grows fastest.</summary>
+    public float At(Vector3 place, out Vector3 away)
+    {
+        var at = (place - origin) / Cell;
+        var (x, y, z) = ((int)at.X, (int)at.Y, (int)at.Z);
+        away = Vector3.UnitY;
+        if (at.X < 0 || at.Y < 0 || at.Z < 0 || x >= width - 1 || y >= height - 1 || z >= depth - 1) return Reach;
+        var t = at - new Vector3(x, y, z);
+        var first = (y * depth + z) * width + x;
+        var (back, up) = (width, depth * width);
+        var (v000, v100, v001, v101) = (values[first], values[first + 1], values[first + back], values[first + back + 1]);
+        var (v010, v110, v011, v111) = (values[first + up], values[first + up + 1], values[first + up + back], values[first + up + back + 1]);
+        float Mix(float a, float b, float share) => a + (b - a) * share;
+        var (low0, low1, high0, high1) = (Mix(v000, v100, t.X), Mix(v001, v101, t.X), Mix(v010, v110, t.X), Mix(v011, v111, t.X));
+        var (low, high) = (Mix(low0, low1, t.Z), Mix(high0, high1, t.Z));
+        away = new(
+            Mix(Mix(v100 - v000, v101 - v001, t.Z), Mix(v110 - v010, v111 - v011, t.Z), t.Y),
+            high - low,
+            Mix(low1 - low0, high1 - high0, t.Y));
+        away = away.LengthSquared() > 1e-12f ? Vector3.Normalize(away) : Vector3.UnitY;
+        return Mix(low, high, t.Y);
+    }
+
+    /// <summary>The shares of the corners in the point of the triangle that is closest to the place.</summary>
+    private static Vector3 Closest(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
+    {
+        var (ab, ac, ap) = (b - a, c - a, p - a);
+        var (d1, d2) = (Vector3.Dot(ab, ap), Vector3.Dot(ac, ap));
+        if (d1 <= 0 && d2 <= 0) return Vector3.UnitX;
+        var bp = p - b;
+        var (d3, d4) = (Vector3.Dot(ab, bp), Vector3.Dot(ac, bp));
+        if (d3 >= 0 && d4 <= d3) return Vector3.UnitY;
+        var vc = d1 * d4 - d3 * d2;
+        if (vc <= 0 && d1 >= 0 && d3 <= 0) return new(1 - d1 / (d1 - d3), d1 / (d1 - d3), 0);
+        var cp = p - c;
+        var (d5, d6) = (Vector3.Dot(ab, cp), Vector3.Dot(ac, cp));
+        if (d6 >= 0 && d5 <= d6) return Vector3.UnitZ;
+        var vb = d5 * d2 - d1 * d6;
+        if (vb <= 0 && d2 >= 0 && d6 <= 0) return new(1 - d2 / (d2 - d6), 0, d2 / (d2 - d6));
+        var va = d3 * d6 - d5 * d4;
+        if (va <= 0 && d4 - d3 >= 0 && d5 - d6 >= 0)
+        {
+            var share = (d4 - d3) / (d4 - d3 + (d5 - d6));
+            return new(0, 1 - share, share);
+        }
+        var sum = 1 / (va + vb + vc);
+        return new(1 - (vb + vc) * sum, vb * sum, vc * sum);
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>How a garment sits on the body.</summary>
+public sealed record Fit
+{
+    /// <summary>How far the cloth stays from the skin at least, in metres.</summary>
+    public float Lift { get; init; } = 0.005f;
+
+    /// <summary>The same around the hips, where tops hang over what is worn below.</summary>
+    public float HipLift { get; init; }
+
+    public float LiftAt(Vector3 place) => float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.09f, 1.03f, place.Y));
+
+    /// <summary>How much wider (x) and longer (y) the cloth is cut than the body at a place. Below 1 it grips.</summary>
+    public Func<Vector3, Vector2> Ease { get; init; } = _ => Vector2.One;
+
+    /// <summary>How strongly the cloth stays where it was put, 0 to 1: at collars and waistbands.</summary>
+    public Func<Vector3, float> Hold { get; init; } = _ => 0;
+
+    /// <summary>Resistance to folds, 0 to 1.</summary>
+    public float Stiffness { get; init; } = 0.3f;
+
+    public float Weight { get; init; } = 1;
+
+    /// <summary>Rounds of smoothing at the end.</summary>
+    public int Smoothing { get; init; } = 2;
+}
+
+/// <summary>Lets cloth hang on the body until it rests: threads keep their lengths, the skin keeps the cloth off.</summary>
+public static class Drape
+{
+    private const int Steps = 160, Rounds = 10;
+    private const float Damping = 0.94f, Gravity = 0.00035f, Friction = 0.7f;
+
+    private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
+
+    public static void Hang(Cloth cloth, BodySurface body, Fit fit)
+    {
+        var points = cloth.Points;
+        var lifts = points.Select(point => MathF.Min(fit.LiftAt(point.Place), Room(body, point))).ToArray();
+        var start = points.Select((point, i) => point.Place + point.Normal * (lifts[i] + 0.001f)).ToArray();
+        var holds = points.Select(point => fit.Hold(point.Place)).ToArray();
+        var falls = points.Select(point => Fall(point.Bones) * Gravity * fit.Weight).ToArray();
+        var threads = Threads(cloth, start, fit);
+        var (now, before) = ((Vector3[])start.Clone(), (Vector3[])start.Clone());
+        for (var step = 0; step < Steps; step++)
+        {
+            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping + falls[i], now[i]);
+            for (var round = 0; round < Rounds; round++)
+            {
+                foreach (var thread in threads)
+                {
+                    var way = now[thread.B] - now[thread.A];
+                    var length = way.Length();
+                    var pull = way * ((length - thread.Length) / MathF.Max(length, 1e-6f) * 0.5f * (length > thread.Length ? thread.Pull : thread.Push));
+                    now[thread.A] += pull;
+                    now[thread.B] -= pull;
+                }
+                for (var i = 0; i < now.Length; i++) now[i] += (start[i] - now[i]) * holds[i];
+            }
+            for (var i = 0; i < now.Length; i++) KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
+        }
+        Smooth(cloth, now, fit.Smoothing);
+        for (var i = 0; i < now.Length; i++)
+        {
+            KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
+            points[i].Position = now[i];
+        }
+    }
+
+    /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
+    private static float Room(BodySurface body, ClothPoint point)
+    {
+        for (var away = 0.004f; away < 0.03f; away += 0.002f)
+            if (body.Distance.At(point.Place + point.Normal * away, out _) < away * 0.6f) return away * 0.4f;
+        return 1;
+    }
+
+    private static void KeepOff(ref Vector3 now, ref Vector3 before, DistanceField skin, float lift)
+    {
+        var distance = skin.At(now, out var away);
+        if (distance >= lift) return;
+        now += away * (lift - distance);
+        // cloth that touches skin hardly slides
+        var slide = now - before;
+        now -= (slide - away * Vector3.Dot(slide, away)) * Friction;
+        before = now;
+    }
+
+    /// <summary>
+    /// Where down is when the arms hang: clothes are made on a body with raised arms, but worn with lowered ones.
+    /// </summary>
+    private static Vector3 Fall(BoneMix bones)
+    {
+        var down = Vector3.Zero;
+        for (var bone = 0; bone < Skeleton.Bones.Length; bone++)
+        {
+            var isArm = MathF.Abs(Skeleton.Bones[bone].Position.X) > 0.15f;
+            down += bones[bone] * (isArm ? new Vector3(0.9f * MathF.Sign(Skeleton.Bones[bone].Position.X), -0.4f, 0) : -Vector3.UnitY);
+        }
+        return down;
+    }
+
+    private static Thread[] Threads(Cloth cloth, Vector3[] start, Fit fit)
+    {
+        var opposite = new Dictionary<(int, int), int>();
+        var threads = new List<Thread>();
+        for (var t = 0; t < cloth.Corners.Count; t += 3)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (a, b, c) = (cloth.Corners[t + i], cloth.Corners[t + (i + 1) % 3], cloth.Corners[t + (i + 2) % 3]);
+                var edge = Cloth.Edge(a, b);
+                if (opposite.TryGetValue(edge, out var other)) threads.Add(new(c, other, Length(c, other), fit.Stiffness, fit.Stiffness));
+                else
+                {
+                    opposite[edge] = c;
+                    threads.Add(new(a, b, Length(a, b), 1, 0.7f));
+                }
+            }
+        }
+        return [.. threads];
+
+        float Length(int a, int b)
+        {
+            var way = start[b] - start[a];
+            var middle = (cloth.Points[a].Place + cloth.Points[b].Place) / 2;
+            var ease = fit.Ease(middle);
+            var along = Vector3.Normalize(Fall(cloth.Points[a].Bones) + Fall(cloth.Points[b].Bones));
+            var length = Vector3.Dot(way, along);
+            return MathF.Sqrt(length * length * ease.Y * ease.Y + (way - along * length).LengthSquared() * ease.X * ease.X);
+        }
+    }
+
+    /// <summary>Takes the finest creases away without shrinking the whole.</summary>
+    private static void Smooth(Cloth cloth, Vector3[] positions, int rounds)
+    {
+        var near = cloth.Neighbours();
+        var rim = cloth.Rim();
+        foreach (var group in rim.SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1)) near[group.Key] = [.. group.Select(pair => pair.Item2)];
+        for (var round = 0; round < rounds * 2; round++)
+        {
+            var pull = round % 2 == 0 ? 0.5f : -0.52f;
+            var old = (Vector3[])positions.Clone();
+            for (var i = 0; i < positions.Length; i++)
+                positions[i] += (near[i].Aggregate(Vector3.Zero, (sum, other) => sum + old[other]) / near[i].Length - old[i]) * pull;
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>How a wearable meets others: higher layers lie over lower ones, and closed ones hide them.</summary>
+public sealed record Collision(int Layer = 0, bool IsClosed = true, string Mode = "None", string HatMode = "None");
+
+/// <summary>A garment as its designer sees it: how it is cut, how it hangs, and what it is made of in each colour.</summary>
+public sealed record Garment
+{
+    public required string Style { get; init; }
+
+    public required Func<BodySurface, Cloth> Cut { get; init; }
+
+    public required Piece[] Pieces { get; init; }
+
+    /// <summary>Whether left and right are sewn together in the middle.</summary>
+    public bool HasCentreSeam { get; init; }
+
+    public Fit Fit { get; init; } = new();
+
+    public float Thickness { get; init; } = 0.0022f;
+
+    public float Hem { get; init; } = 0.012f;
+
+    public int TextureSize { get; init; } = 1024;
+
+    public Collision Collision { get; init; } = new();
+
+    /// <summary>The colours that it comes in; the first one is "skin0000".</summary>
+    public required Vector3[] Colors { get; init; }
+
+    public required Func<Spot, Vector3, Ink> Paint { get; init; }
+
+    /// <summary>The part of the style's name before its number.</summary>
+    public string Subcategory => Style[..Style.IndexOf('-')];
+
+    public string Slot => Subcategory switch
+    {
+        "pants" or "shorts" or "skirt" => "legs",
+        "bracelet" or "watch" => "wrist",
+        _ => Subcategory,
+    };
+
+    /// <summary>One package a colour. They share mesh, normals and gloss.</summary>
+    public CharacterPackage[] Make(BodySurface body)
+    {
+        var cloth = Cut(body).Mirror();
+        Drape.Hang(cloth, body, Fit);
+        var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
+        var mesh = Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit);
+        var hides = body.Hide(Tailor.Covered(mesh, body));
+        var painter = new GarmentPainter(cloth, pattern, TextureSize);
+        return [.. Colors.Select((color, i) => Pack($"skin{i:0000}", mesh, hides, painter.Paint(Style, $"skin{i:0000}", spot => Paint(spot, color))))];
+    }
+
+    private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
+    {
+        var id = $"{Style}_{variant}";
+        var material = new PackageMaterial
+        {
+            Name = Style + "_material",
+            Template = new(Shader.Get("Engine/Lit")) { Name = Style + "_material" },
+            TextureProperties = ["_MainTex", "_NormalMap", "_MetallicSmoothness"],
+        };
+        material.Template.SetFloat("_Metallic", 1);
+        material.Template.SetFloat("_Smoothness", 1);
+        var overlay = new OverlayDataAsset { Name = id + "_overlay", Material = material, Textures = [textures.Albedo, textures.Normals, textures.Gloss] };
+        var slot = new SlotDataAsset { Name = Style + "_slot", Material = material, MeshData = mesh };
+        return new()
+        {
+            Name = id,
+            Materials = [material],
+            Overlays = [overlay],
+            Slots = [slot],
+            Recipe = new() { Name = id + "_Recipe", WardrobeSlot = Slot, Entries = [new(slot.Name, [overlay.Name])], Hides = hides },
+            Facts = new()
+            {
+                ["subcategory"] = Subcategory,
+                ["layer"] = Collision.Layer.ToString(),
+                ["type"] = Collision.IsClosed ? "Closed" : "Open",
+                ["mode"] = Collision.Mode,
+                ["hatHairMode"] = Collision.HatMode,
+            },
+        };
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>
+/// A flat piece of a sewing pattern, for the right side of the body; the left one mirrors it. The piece is rolled flat
+/// around the line through the centre that leads up the cloth.
+/// </summary>
+public sealed record Piece(Func<Vector3, bool> Holds, Vector3 Centre, Vector3 Up, Vector3 Facing);
+
+/// <summary>An edge of a flat piece: a hem where the cloth ends, a seam where another piece begins.</summary>
+public readonly record struct Outline(Vector2 From, Vector2 To, float Along, bool IsHem);
+
+/// <summary>The pieces of a garment laid out flat, side by side, at one scale.</summary>
+public sealed class Pattern
+{
+    private const float Margin = 0.012f;
+
+    /// <summary>A place of a cloth point on the texture; points on seams have several.</summary>
+    public readonly record struct Corner(int Point, int Piece, bool IsLeft, int Turn);
+
+    private readonly Dictionary<Corner, int> indices = [];
+
+    public Pattern(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
+    {
+        var owners = new int[cloth.Corners.Count / 3];
+        for (var t = 0; t < owners.Length; t++)
+        {
+            var middle = cloth.Middle(t);
+            var (isLeft, place) = (middle.X < 0, middle with { X = MathF.Abs(middle.X) });
+            owners[t] = Array.FindIndex(pieces, piece => piece.Holds(place));
+            if (owners[t] < 0) throw new InvalidOperationException($"No piece of the pattern holds {middle}.");
+            var piece = pieces[owners[t]];
+            var angle = Roll(piece, place).X;
+            for (var i = 0; i < 3; i++)
+            {
+                var point = cloth.Corners[t * 3 + i];
+                var at = cloth.Points[point].Place;
+                var turn = (int)MathF.Round((angle - Roll(piece, at with { X = isLeft ? -at.X : at.X }).X) / MathF.Tau);
+                var corner = new Corner(point, owners[t], isLeft, turn);
+                if (!indices.TryGetValue(corner, out var index))
+                {
+                    indices[corner] = index = Corners.Count;
+                    Corners.Add(corner);
+                }
+                Triangles.Add(index);
+            }
+        }
+        Flat = Flatten(cloth, pieces, hasCentreSeam);
+        Size = Pack(pieces.Length);
+        FindOutlines(cloth, hasCentreSeam);
+    }
+
+    public List<Corner> Corners { get; } = [];
+
+    /// <summary>Numbers of corners, in the order of the cloth's triangles.</summary>
+    public List<int> Triangles { get; } = [];
+
+    /// <summary>Where each corner lies, in metres.</summary>
+    public Vector2[] Flat { get; }
+
+    /// <summary>Both sides of the square that holds everything, in metres.</summary>
+    public float Size { get; }
+
+    /// <summary>Those of the right side.</summary>
+    public List<Outline> Outlines { get; } = [];
+
+    private static Vector2 Roll(Piece piece, Vector3 place)
+    {
+        var way = place - piece.Centre;
+        var right = Vector3.Cross(piece.Facing, piece.Up);
+        return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)), Vector3.Dot(way, piece.Up));
+    }
+
+    private Vector2[] Flatten(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
+    {
+        var places = Corners.Select(corner => cloth.Points[corner.Point].Place).ToArray();
+        var radii = pieces.Select((piece, index) => Enumerable.Range(0, Corners.Count).Where(i => Corners[i].Piece == index)
+            .Select(i => places[i] - piece.Centre).Select(way => (way - piece.Up * Vector3.Dot(way, piece.Up)).Length()).DefaultIfEmpty(1).Average()).ToArray();
+        var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i]) is var roll
+            ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
+
+        var threads = new Dictionary<(int, int), float>();
+        var opposite = new Dictionary<(int, int), int>();
+        for (var t = 0; t < Triangles.Count; t += 3)
+        {
+            if (Corners[Triangles[t]].IsLeft) continue;
+            for (var i = 0; i < 3; i++)
+            {
+                var (a, b, c) = (Triangles[t + i], Triangles[t + (i + 1) % 3], Triangles[t + (i + 2) % 3]);
+                threads[Cloth.Edge(a, b)] = Vector3.Distance(places[a], places[b]);
+                if (!opposite.TryAdd(Cloth.Edge(a, b), c)) threads[Cloth.Edge(c, opposite[Cloth.Edge(a, b)])] = Vector3.Distance(places[c], places[opposite[Cloth.Edge(a, b)]]);
+            }
+        }
+        var fold = hasCentreSeam ? [] : Enumerable.Range(0, flat.Length).Where(i => !Corners[i].IsLeft && places[i].X == 0)
+            .GroupBy(i => Corners[i].Piece).SelectMany(group => group.Select(i => (Corner: i, Line: group.Average(other => flat[other].X)))).ToArray();
+        for (var round = 0; round < 400; round++)
+        {
+            foreach (var ((a, b), length) in threads)
+            {
+                var way = flat[b] - flat[a];
+                var pull = way * (0.25f * (1 - length / MathF.Max(way.Length(), 1e-5f)));
+                flat[a] += pull;
+                flat[b] -= pull;
+            }
+            // cloth that goes on across the middle is folded there, so that both halves fit
+            foreach (var (corner, line) in fold) flat[corner].X = line;
+        }
+        for (var i = 0; i < flat.Length; i++)
+            if (Corners[i].IsLeft) flat[i] = flat[indices[new(cloth.Twins[Corners[i].Point], Corners[i].Piece, false, Corners[i].Turn)]];
+        return flat;
+    }
+
+    /// <summary>Lays the pieces in rows, the tallest first, in the smallest square that holds them.</summary>
+    private float Pack(int pieces)
+    {
+        var boxes = Enumerable.Range(0, pieces).Select(piece =>
+        {
+            Vector2[] right = [.. Flat.Where((_, i) => Corners[i].Piece == piece && !Corners[i].IsLeft)];
+            return right.Length == 0 ? default : (Min: right.Aggregate(Vector2.Min), Size: right.Aggregate(Vector2.Max) - right.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
+        }).ToArray();
+        int[] order = [.. Enumerable.Range(0, pieces).OrderByDescending(piece => boxes[piece].Size.Y)];
+        var places = new Vector2[pieces];
+        var side = MathF.Max(boxes.Max(box => box.Size.X), boxes[order[0]].Size.Y);
+        while (!Fits(side)) side += 0.01f;
+        for (var i = 0; i < Flat.Length; i++)
+        {
+            var piece = Corners[i].Piece;
+            Flat[i] += places[piece] - boxes[piece].Min + new Vector2(Margin);
+        }
+        return side;
+
+        bool Fits(float side)
+        {
+            var (at, row) = (Vector2.Zero, 0f);
+            foreach (var piece in order)
+            {
+                var size = boxes[piece].Size;
+                if (at.X + size.X > side) (at, row) = (new(0, at.Y + row), 0);
+                places[piece] = at;
+                at.X += size.X;
+                row = MathF.Max(row, size.Y);
+                if (at.Y + row > side) return false;
+            }
+            return true;
+        }
+    }
+
+    private void FindOutlines(Cloth cloth, bool hasCentreSeam)
+    {
+        var hems = cloth.Rim().Select(edge => Cloth.Edge(edge.From, edge.To)).ToHashSet();
+        var edges = new Dictionary<(int, int), int>();
+        foreach (var edge in Edges()) edges[Cloth.Edge(edge.From, edge.To)] = edges.GetValueOrDefault(Cloth.Edge(edge.From, edge.To)) + 1;
+        var open = Edges().Where(edge => !Corners[edge.From].IsLeft && edges[Cloth.Edge(edge.From, edge.To)] == 1).ToDictionary(edge => edge.From, edge => edge.To);
+        var starts = open.Keys.Except(open.Values).Concat(open.Keys).ToArray();
+        foreach (var start in starts)
+        {
+            var (at, along) = (start, 0f);
+            while (open.Remove(at, out var next))
+            {
+                var (from, to) = (Corners[at].Point, Corners[next].Point);
+                var isHem = hems.Contains(Cloth.Edge(from, to));
+                var isCentre = MathF.Abs(cloth.Points[from].Place.X) + MathF.Abs(cloth.Points[to].Place.X) < 1e-4f;
+                if (isHem || !isCentre || hasCentreSeam) Outlines.Add(new(Flat[at], Flat[next], along, isHem));
+                along += Vector2.Distance(Flat[at], Flat[next]);
+                at = next;
+            }
+        }
+
+        IEnumerable<(int From, int To)> Edges() => Enumerable.Range(0, Triangles.Count).Select(i => (Triangles[i], Triangles[i % 3 == 2 ? i - 2 : i + 1]));
+    }
+}

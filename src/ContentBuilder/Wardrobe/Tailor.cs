@@ -1,0 +1,129 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Physics;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>Turns hanging cloth into the mesh that the app shows: with thickness at the hems, shapes for men and women, and shade.</summary>
+public static class Tailor
+{
+    /// <summary>Skin is hidden only this far under the cloth, so that nobody looks into an empty sleeve.</summary>
+    private const float Margin = 0.03f;
+
+    private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, ClothPoint Point);
+
+    public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit)
+    {
+        var normals = Normals(cloth);
+        List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
+        List<int> triangles = [.. pattern.Triangles];
+        FoldHems(cloth, pattern, vertices, triangles, normals, thickness, hem);
+        return Finish(vertices, triangles, body, fit);
+    }
+
+    /// <summary>The points of the skin that nobody sees under the mesh.</summary>
+    public static bool[] Covered(MeshData garment, BodySurface body)
+    {
+        const float Reach = 0.09f;
+        var mesh = new Mesh { Positions = garment.Vertices };
+        mesh.Submeshes.AddRange(garment.Submeshes);
+        var tree = new TriangleTree(mesh);
+        var open = new float[body.Points.Length];
+        Parallel.For(0, open.Length, i =>
+        {
+            var distance = Reach + 0.003f;
+            open[i] = tree.Cast(body.Points[i] + body.Normals[i] * Reach, -body.Normals[i], ref distance, out _) >= 0 ? float.MaxValue : 0;
+        });
+        // the way along the skin to the nearest open place
+        for (var isChanging = true; isChanging;)
+        {
+            isChanging = false;
+            for (var i = 0; i < body.Triangles.Length; i++)
+            {
+                var (a, b) = (body.Triangles[i], body.Triangles[i % 3 == 2 ? i - 2 : i + 1]);
+                var length = Vector3.Distance(body.Points[a], body.Points[b]);
+                if (open[a] > open[b] + length) (open[a], isChanging) = (open[b] + length, true);
+                if (open[b] > open[a] + length) (open[b], isChanging) = (open[a] + length, true);
+            }
+        }
+        return [.. open.Select(way => way > Margin)];
+    }
+
+    private static Vector3[] Normals(Cloth cloth)
+    {
+        var mesh = new Mesh { Positions = [.. cloth.Points.Select(point => point.Position)] };
+        mesh.Submeshes.Add([.. cloth.Corners]);
+        mesh.RecalculateNormals();
+        return mesh.Normals;
+    }
+
+    /// <summary>At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see.</summary>
+    private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, Vector3[] normals, float thickness, float hem)
+    {
+        var inward = new Dictionary<int, Vector3>();
+        var rim = cloth.Rim().ToDictionary(edge => (edge.From, edge.To), edge => edge.Opposite);
+        foreach (var ((from, to), opposite) in rim)
+        {
+            var (a, b, c) = (cloth.Points[from].Position, cloth.Points[to].Position, cloth.Points[opposite].Position);
+            var edge = Vector3.Normalize(b - a);
+            var way = c - a - edge * Vector3.Dot(c - a, edge);
+            foreach (var point in (int[])[from, to]) inward[point] = inward.GetValueOrDefault(point) + Vector3.Normalize(way);
+        }
+        var folds = new Dictionary<int, (int Edge, int Back)>();
+        for (var i = pattern.Triangles.Count - 1; i >= 0; i--)
+        {
+            var (from, to, third) = (pattern.Triangles[i], pattern.Triangles[i % 3 == 2 ? i - 2 : i + 1], pattern.Triangles[i / 3 * 3 + (i + 2) % 3]);
+            if (!rim.ContainsKey((pattern.Corners[from].Point, pattern.Corners[to].Point))) continue;
+            var (a, b) = (Fold(from, third), Fold(to, third));
+            triangles.AddRange([to, from, a.Edge, to, a.Edge, b.Edge, b.Edge, a.Edge, a.Back, b.Edge, a.Back, b.Back]);
+        }
+
+        (int Edge, int Back) Fold(int corner, int third)
+        {
+            if (folds.TryGetValue(corner, out var known)) return known;
+            var (point, vertex) = (pattern.Corners[corner].Point, vertices[corner]);
+            var (into, normal) = (Vector3.Normalize(inward[point]), normals[point]);
+            var uvInto = Vector2.Normalize(vertices[third].Uv - vertex.Uv) / pattern.Size;
+            vertices.Add(vertex with { Position = vertex.Position - normal * thickness, Normal = Vector3.Normalize(-into - normal * 0.6f), Uv = vertex.Uv + uvInto * thickness });
+            vertices.Add(vertex with { Position = vertex.Position - normal * thickness + into * hem, Normal = -normal, Uv = vertex.Uv + uvInto * hem });
+            return folds[corner] = (vertices.Count - 2, vertices.Count - 1);
+        }
+    }
+
+    private static MeshData Finish(List<Vertex> vertices, List<int> triangles, BodySurface body, Fit fit)
+    {
+        var mesh = new Mesh { Positions = [.. vertices.Select(vertex => vertex.Position)], Normals = [.. vertices.Select(vertex => vertex.Normal)], Uv = [.. vertices.Select(vertex => vertex.Uv)] };
+        mesh.Submeshes.Add([.. triangles]);
+        mesh.RecalculateTangents();
+        var data = new MeshData
+        {
+            Vertices = mesh.Positions,
+            Normals = mesh.Normals,
+            Tangents = mesh.Tangents,
+            Uv0 = mesh.Uv,
+            Submeshes = [.. mesh.Submeshes],
+            Bones = Skeleton.MeshBones,
+            Weights = [.. vertices.Select(vertex => vertex.Point.Bones.Strongest())],
+            BlendShapes =
+            [
+                BlendShape.FromAll("refitting.male", Refit(vertices, point => point.Male, body.Distance, body.MaleDistance, fit)),
+                BlendShape.FromAll("refitting.female", Refit(vertices, point => point.Female, body.Distance, body.FemaleDistance, fit)),
+            ],
+        };
+        var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
+        return data.With(Occlusion.Find([data], [data, skin], 0.65f)[0]);
+    }
+
+    /// <summary>Cloth moves with the skin below it, and stays as far from it as it was.</summary>
+    private static Vector3[] Refit(List<Vertex> vertices, Func<ClothPoint, Vector3> move, DistanceField from, DistanceField to, Fit fit) =>
+        [.. vertices.Select(vertex =>
+        {
+            var by = move(vertex.Point);
+            var gap = MathF.Min(from.At(vertex.Position, out _), fit.LiftAt(vertex.Point.Place));
+            var distance = to.At(vertex.Position + by, out var away);
+            return distance < gap ? by + away * (gap - distance) : by;
+        })];
+}
