@@ -1,4 +1,5 @@
 using Moxaris.Components.Api.CloudSave;
+using Moxaris.Engine.Assets;
 using Moxaris.Utils;
 
 namespace Moxaris;
@@ -20,6 +21,7 @@ public static class ProcessStatics
         FeatureManager.Reset();
         StatsigABTestingService.Reset();
         CloudSaveApiDataRepository.Reset();
+        AssetCatalogs.Clear();
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
     }

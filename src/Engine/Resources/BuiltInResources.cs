@@ -40,8 +40,8 @@ public static class BuiltInResources
         return null;
     }
 
-    /// <summary>Destroys the thing. The next load makes a new one.</summary>
-    public static void Unload(EngineObject thing) => thing.Destroy();
+    /// <summary>Destroys the thing at once, so that the next load makes a new one.</summary>
+    public static void Unload(EngineObject thing) => (thing is Component component ? component.Node : thing).DestroyImmediate();
 
     private static EngineObject Made(Entry entry) => entry.Made.IsAlive() ? entry.Made : entry.Made = entry.Make();
 }

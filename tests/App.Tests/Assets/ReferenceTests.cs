@@ -73,6 +73,21 @@ public class ReferenceTests : AppTest
     }
 
     [Fact]
+    public void A_failing_listener_keeps_nothing_alive()
+    {
+        var before = LiveHandles.ByType.GetValueOrDefault(typeof(string));
+        var released = new List<string>();
+        var reference = CreateRef.FromAny("thing", released.Add);
+        reference.Handle.Releasing += _ => throw new InvalidOperationException("listener");
+        reference.Handle.Releasing += thing => released.Add("told " + thing);
+        Assert.Equal(before + 1, LiveHandles.ByType[typeof(string)]);
+        reference.Dispose();
+        Assert.Equal(["told thing", "thing"], released);
+        Assert.StartsWith("Error: [Refs] exception thrown when disposing resource: thing\n", Assert.Single(Log));
+        Assert.Equal(before, LiveHandles.ByType.GetValueOrDefault(typeof(string)));
+    }
+
+    [Fact]
     public void A_bounded_cache_keeps_the_latest()
     {
         var released = new List<string>();

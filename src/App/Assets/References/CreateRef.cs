@@ -1,3 +1,4 @@
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Refs;
@@ -17,6 +18,9 @@ public static class CreateHandle
     /// <summary>Unloads the built-in resource at the release.</summary>
     public static Handle<T> FromEngineResource<T>(T asset) where T : EngineObject =>
         From(new EngineObjectResource<T>(asset, isEngineResource: true));
+
+    /// <summary>Releases the load operation, and with it the assets that nobody else uses.</summary>
+    public static Handle<T> FromAddressable<T>(LoadOperation<T> operation) where T : class => From(new AddressableResource<T>(operation));
 
     public static Handle<T> FromDisposable<T>(T disposable) where T : IDisposable => FromAny(disposable, value => value?.Dispose());
 
@@ -45,6 +49,9 @@ public static class CreateRef
 
     /// <inheritdoc cref="CreateHandle.FromEngineResource"/>
     public static Ref<T> FromEngineResource<T>(T asset) where T : EngineObject => FromHandle(CreateHandle.FromEngineResource(asset));
+
+    /// <inheritdoc cref="CreateHandle.FromAddressable"/>
+    public static Ref<T> FromAddressable<T>(LoadOperation<T> operation) where T : class => FromHandle(CreateHandle.FromAddressable(operation));
 
     public static Ref<T> FromDisposable<T>(T disposable) where T : IDisposable => FromHandle(CreateHandle.FromDisposable(disposable));
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Moxaris.Engine;
 using Moxaris.Engine.Loop;
 
@@ -35,6 +36,7 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
     private static readonly Stack<GenerationalResourceHandle<T>> _pool = [];
 
     private IResource<T>? _resource;
+    private StackTrace? _creationStackTrace;
     private bool isReclaimed;
 
     private GenerationalResourceHandle() { }
@@ -49,7 +51,8 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
             if (_resource == null || Generation != generation) return;
             CrashReporter.LogWarning(
                 $"[Refs] A resource handle to {Resource} with {ReferenceCount} alive references has been released by the garbage collector. " +
-                "The handle should have been released by disposing all its references");
+                "The handle should have been released by disposing all its references" +
+                (_creationStackTrace == null ? "" : ".\nHandle creation stack trace:\n" + _creationStackTrace.GetCleanStackTraceWithFileLinks(ignoreFramesWithoutFileInfo: false)));
             Release();
         });
     }
@@ -69,6 +72,8 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
         else handle = new();
         handle.Generation++;
         handle._resource = resource;
+        handle._creationStackTrace = CreationStackTrace();
+        LiveHandles.Count(typeof(T), 1);
         ReferencedResourcesTracker.TrackHandle(handle);
         return handle;
     }
@@ -87,18 +92,32 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
         _pool.Push(this);
     }
 
+    // Too slow for users' builds.
+    private static StackTrace? CreationStackTrace() =>
+#if DEBUG
+        new(skipFrames: 2, fNeedFileInfo: true);
+#else
+        null;
+#endif
+
     private void Release()
     {
         var resource = Resource;
-        try
-        {
-            Releasing?.Invoke(resource!);
-            _resource!.Dispose();
-        }
-        catch (Exception exception)
-        {
-            Log.Error($"[Refs] exception thrown when disposing resource: {resource}\n{exception}");
-        }
+        foreach (var listener in Delegate.EnumerateInvocationList(Releasing)) Try(() => listener(resource!));
+        Try(_resource!.Dispose);
         (ReferenceCount, Releasing, _resource) = (0, null, null);
+        LiveHandles.Count(typeof(T), -1);
+
+        void Try(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"[Refs] exception thrown when disposing resource: {resource}\n{exception}");
+            }
+        }
     }
 }

@@ -25,7 +25,13 @@ internal sealed class GenerationalResourceReference<T> : GenerationalResourceRef
 
     ~GenerationalResourceReference()
     {
-        if (IsAlive) LoopContext.Post(Release);
+        if (!IsAlive) return;
+        var generation = Generation;
+        LoopContext.Post(() =>
+        {
+            // Something that was reclaimed along with it may have disposed it by now, and it may serve another holder.
+            if (Generation == generation) Release();
+        });
     }
 
     public Handle<T> Handle { get; private set; }

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
@@ -15,6 +16,14 @@ internal sealed class AnyResource<T>(T resource, Action<T>? disposeCallback) : I
     public T Resource => resource;
 
     public void Dispose() => disposeCallback?.Invoke(resource);
+}
+
+/// <summary>What was loaded from the content catalogues.</summary>
+internal sealed class AddressableResource<T>(LoadOperation<T> operation) : IResource<T> where T : class
+{
+    public T? Resource => operation.Result;
+
+    public void Dispose() => operation.Release();
 }
 
 /// <summary>A resource together with those that it needs.</summary>

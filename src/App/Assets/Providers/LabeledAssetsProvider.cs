@@ -1,0 +1,61 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Assets;
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.Assets;
+
+/// <summary>The family of all assets with these labels. They are looked up on first use, and again on request.</summary>
+public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<object> labels, MergingMode mergingMode)
+    : AssetsProvider<T>(assetsService) where T : class
+{
+    private readonly object[] Labels = [.. labels];
+
+    // The newest lookup. Whoever waits for an older one finds it replaced and waits again.
+    private Completion<AssetFamily>? reload;
+
+    /// <summary>Looks the labels up again. What is asked meanwhile gets the new answer.</summary>
+    public Task ReloadResourceLocationsAsync() => LookUp(Begin());
+
+    public override string ToString() => $"LabeledAssetsProvider with labels: {{ {string.Concat(Labels.Select(label => label + ", "))} }}";
+
+    protected override async Task<AssetFamily> GetFamilyAsync()
+    {
+        while (true)
+        {
+            var newest = reload;
+            if (newest == null) LookUp(newest = Begin()).Forget();
+            try
+            {
+                return await newest;
+            }
+            catch (OperationCanceledException)
+            {
+            }
+        }
+    }
+
+    private Completion<AssetFamily> Begin()
+    {
+        var replaced = reload;
+        var current = reload = new();
+        replaced?.TrySetCanceled();
+        return current;
+    }
+
+    private async Task LookUp(Completion<AssetFamily> current)
+    {
+        try
+        {
+            var locations = await AssetsService.LoadResourceLocationsAsync<T>(Labels, mergingMode);
+            if (reload == current) current.TrySetResult(new(locations));
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"The assets of {this} can't be looked up: {exception}");
+            if (reload != current) return;
+            // Those who wait see an empty family; whoever asks next looks it up again.
+            reload = null;
+            current.TrySetResult(new([]));
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using System.Text;
+
+namespace Moxaris.Engine.Assets;
+
+/// <summary>
+/// Finds assets by key in the catalogues that are loaded now. A key is an asset's address, its id or one of its labels.
+/// Looking up never waits and never fails: an unknown key finds nothing.
+/// </summary>
+public static class AssetCatalogs
+{
+    private static readonly OrderedDictionary<string, CatalogLocation[]> catalogs = [];
+    private static readonly Dictionary<string, List<CatalogLocation>> byKey = [];
+    private static readonly Dictionary<(string Key, Type? Type), IReadOnlyList<IResourceLocation>> answers = [];
+
+    /// <summary>Gets the bytes of a file by its address.</summary>
+    public static Func<string, Task<byte[]>> Fetch { get; set; } = path => File.ReadAllBytesAsync(path);
+
+    /// <summary>What names in braces stand for inside the paths of catalogues that are loaded from now on.</summary>
+    public static Dictionary<string, string> Properties { get; } = [];
+
+    /// <summary>
+    /// Adds a catalogue, in place of an earlier one of the same name. A failure is logged and gives false; the
+    /// catalogues that are there stay.
+    /// </summary>
+    public static async Task<bool> LoadAsync(string address, string name)
+    {
+        try
+        {
+            var bytes = await Fetch(address);
+            var properties = Properties.ToArray();
+            catalogs[name] = await Task.Run(() => Read(bytes, properties));
+            Index();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"The catalogue {address} can't be loaded: {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Forgets all catalogues. Loaded assets stay with those who use them.</summary>
+    public static void Clear()
+    {
+        catalogs.Clear();
+        Index();
+    }
+
+    /// <param name="type">Only assets that can be loaded as this type.</param>
+    public static IReadOnlyList<IResourceLocation> Find(object key, Type? type = null)
+    {
+        var text = key as string ?? key.ToString()!;
+        if (answers.TryGetValue((text, type), out var known)) return known;
+        if (!byKey.TryGetValue(text, out var found)) return [];
+        return answers[(text, type)] = [.. found.Where(location => location.CanBe(type))];
+    }
+
+    /// <inheritdoc cref="Find(object, Type?)"/>
+    public static IReadOnlyList<IResourceLocation> Find(IEnumerable<object> keys, MergingMode mode, Type? type = null) =>
+        mode.Merge(keys.Select(key => Find(key, type)));
+
+    internal static CatalogLocation? FindFirst(object key, Type? type) => Find(key, type).FirstOrDefault() as CatalogLocation;
+
+    private static CatalogLocation[] Read(byte[] bytes, KeyValuePair<string, string>[] properties)
+    {
+        var entries = CatalogFile.Parse(Encoding.UTF8.GetString(bytes)).Entries;
+        foreach (var unknown in entries.Select(entry => entry.Type).Distinct().Where(type => AssetTypes.Find(type) == null))
+            Log.Warning($"Assets of the type {unknown} are left out: nothing here can read them.");
+        return
+        [
+            .. from entry in entries
+               let type = AssetTypes.Find(entry.Type)
+               where type != null
+               select new CatalogLocation(entry, type, properties.Aggregate(entry.Path, (path, property) => path.Replace($"{{{property.Key}}}", property.Value))),
+        ];
+    }
+
+    private static void Index()
+    {
+        answers.Clear();
+        byKey.Clear();
+        foreach (var location in catalogs.Values.SelectMany(locations => locations))
+        {
+            Add(location.Entry.Address, location);
+            if (location.Entry.Id is { } id && id != location.Entry.Address) Add(id, location);
+            foreach (var label in location.Entry.Labels) Add(label, location);
+        }
+    }
+
+    private static void Add(string key, CatalogLocation location)
+    {
+        if (!byKey.TryGetValue(key, out var known)) byKey[key] = known = [];
+        if (known.LastOrDefault() != location) known.Add(location);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Text;
+using Moxaris.Engine.Json;
+using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
+
+namespace Moxaris.Engine.Assets;
+
+/// <summary>Fills settings from JSON. A text in the place of an asset is the address of one that they use.</summary>
+internal static class DataAssetReader
+{
+    public static async Task<object> Read(AssetSource source, Type type)
+    {
+        var used = new AssetConverter(source);
+        var asset = (DataAsset)Activator.CreateInstance(type)!;
+        await Task.Run(() =>
+        {
+            var serializer = JsonSerializer.Create(new()
+            {
+                Converters = { used, new JsonColorConverter(), new JsonVector2Converter(), new JsonVector3Converter() },
+            });
+            using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(source.Bytes)));
+            serializer.Populate(reader, asset);
+        });
+        asset.Name = source.Name;
+        foreach (var inner in used.Inner) inner.OnLoaded();
+        asset.OnLoaded();
+        return asset;
+    }
+
+    private sealed class AssetConverter(AssetSource source) : JsonConverter
+    {
+        /// <summary>Settings that are written inside others, not under an address of their own.</summary>
+        public List<DataAsset> Inner { get; } = [];
+
+        public override bool CanWrite => false;
+
+        public override bool CanConvert(Type type) => type.IsAssignableTo(typeof(EngineObject));
+
+        public override object? ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
+        {
+            if (reader.TokenType == JsonToken.Null) return null;
+            if (reader.Value is string address) return source.Get(address, type);
+            var inner = (DataAsset)Activator.CreateInstance(type)!;
+            serializer.Populate(reader, inner);
+            Inner.Add(inner);
+            return inner;
+        }
+
+        public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
+    }
+}

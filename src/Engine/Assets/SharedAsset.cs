@@ -1,0 +1,81 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Assets;
+
+/// <summary>
+/// An asset that is loaded or on its way, with the number of its users. All who ask for one location share it; the last
+/// release unloads it.
+/// </summary>
+internal sealed class SharedAsset
+{
+    private static readonly Dictionary<CatalogLocation, SharedAsset> shared = [];
+
+    private readonly Completion loaded = new();
+    private SharedAsset[] dependencies = [];
+    private object? asset;
+    private Sprite? sprite;
+    private int users;
+
+    private SharedAsset(CatalogLocation location) => Location = location;
+
+    public CatalogLocation Location { get; }
+
+    /// <summary>Counts the caller as a user, who releases the asset, also a failed one.</summary>
+    public static SharedAsset Take(CatalogLocation location)
+    {
+        if (!shared.TryGetValue(location, out var taken))
+        {
+            shared[location] = taken = new(location);
+            taken.Load().Forget();
+        }
+        taken.users++;
+        return taken;
+    }
+
+    /// <summary>Throws what went wrong.</summary>
+    public async Task WaitAsync() => await loaded;
+
+    /// <summary>Null when it is of another type.</summary>
+    public object? As(Type type) =>
+        type.IsInstanceOfType(asset) ? asset
+        : type == typeof(Sprite) && asset is Texture texture ? LazyInitializer.EnsureInitialized(ref sprite, () => new(texture))
+        : null;
+
+    public void Release()
+    {
+        if (--users > 0) return;
+        if (shared.GetValueOrDefault(Location) == this) shared.Remove(Location);
+        if (loaded.IsCompleted) Unload();
+    }
+
+    private async Task Load()
+    {
+        try
+        {
+            CatalogLocation[] used = [.. Location.Entry.Deps.Select(address => AssetCatalogs.FindFirst(address, null)
+                ?? throw new InvalidDataException($"It uses {address}, which no catalogue has."))];
+            dependencies = [.. used.Select(Take)];
+            var bytes = AssetCatalogs.Fetch(Location.Path);
+            await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync())]);
+            asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
+            loaded.TrySetResult();
+        }
+        catch (Exception exception)
+        {
+            // The next request tries again.
+            if (shared.GetValueOrDefault(Location) == this) shared.Remove(Location);
+            loaded.TrySetException(exception);
+        }
+        if (users == 0) Unload();
+    }
+
+    private void Unload()
+    {
+        sprite?.Destroy();
+        if (asset != null) Location.Type.Release(asset);
+        foreach (var dependency in dependencies) dependency.Release();
+        (asset, sprite, dependencies) = (null, null, []);
+    }
+}
