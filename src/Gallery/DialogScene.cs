@@ -17,7 +17,7 @@ public sealed class DialogScene : GalleryScene
         page.OutlineButton("Share", "Share your look");
         page.OutlineButton("Save", "Save for later", ButtonTone.Second);
         var delete = page.OutlineButton("Delete", "Delete look", ButtonTone.Bad);
-        page.OutlineButton("Off", "Not yet").startEnabled = false;
+        page.OutlineButton("Off", "Not yet").SetButtonEnabledImmediate(false);
         var answer = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
 
         var question = page.Question("Question", "Delete this look?", "It goes from your profile and from the feed. Its likes go with it.", "Delete", "Keep it", ButtonTone.Bad);

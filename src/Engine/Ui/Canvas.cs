@@ -171,10 +171,11 @@ public sealed class Canvas : Component, IDrawingPart
         DrawingOrder.MarkChanged();
     }
 
-    // A root follows its screen or camera; any other canvas is placed like every rectangle.
+    // A root follows its screen or camera; any other canvas is placed like every rectangle. In a template it doesn't
+    // know yet which of them it will be.
     private void Fit()
     {
-        if (!IsRoot) return;
+        if (!IsRoot || !Node.IsActiveInHierarchy) return;
         var rect = Node.Rect!;
         var scale = ScaleFactor;
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0.5f);

@@ -42,6 +42,9 @@ public abstract class Graphic : Component, IDrawingPart
     /// <summary>Draws the graphic instead of the canvas's own material. It gets the texture of each quad as its main one.</summary>
     [Authored] public Material? Material { get; set; }
 
+    /// <summary>There is nothing to draw, though pointers may hit it.</summary>
+    internal virtual bool IsClear => color.A <= 0;
+
     /// <summary>Keeps its pixels on those of the screen, so that it stays sharp wherever it stands.</summary>
     internal virtual bool AlignsToPixels => false;
 

@@ -31,6 +31,19 @@ public static class CrashReporter
         if (CurrentLoggers.TrueForAll(current => current.GetType() != logger.GetType())) CurrentLoggers.Add(logger);
     }
 
+    /// <summary>Runs the action. A failure is reported and goes no further.</summary>
+    public static void Guard(Action? action)
+    {
+        try
+        {
+            action?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            LogHandledException(exception);
+        }
+    }
+
     public static void LogHandledException(Exception exception) =>
         ForEach(logger => logger.LogHandledException(exception));
 

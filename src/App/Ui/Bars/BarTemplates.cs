@@ -133,27 +133,25 @@ public static class BarTemplates
     private static MoxarisButton ActivityButton(this Area area, string name, string symbol)
     {
         Graphic icon = null!, dot = null!;
-        var button = area.AnimatedButton<TheamedButtonWithRedDot>(name, Look.Touch, BarHeight, group =>
+        return area.AnimatedButton<TheamedButtonWithRedDot>(name, Look.Touch, BarHeight, group =>
         {
             icon = group.Icon("Icon", symbol);
             dot = group.Box("Dot", group.Colors.Pink, 5);
             (dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (new(10), new(9, 9), false);
-        });
-        (button._icon, button.IconColor, button._redDot) = (icon, area.Colors.Text, dot);
-        return button.FadesWhenDeselected();
+        }, button => (button._icon, button.IconColor, button._redDot) = (icon, area.Colors.Text, dot)).FadesWhenDeselected();
     }
 
     private static MoxarisButton GearButton(this Area area, string name, string symbol)
     {
         Image avatar = null!;
-        var button = area.AnimatedButton<SettingsButton>(name, Look.Touch, BarHeight, group =>
+        return area.AnimatedButton<SettingsButton>(name, Look.Touch, BarHeight, group =>
         {
             group.Icon("Icon", symbol);
             avatar = group.Free("Avatar", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
-            avatar.Node.IsActive = false;
+        }, button =>
+        {
+            button.AvatarIcon = avatar;
+            (button.OnClickAnimation.isOn, button.OnClickAnimation.time) = (true, Look.Slow);
         });
-        button.AvatarIcon = avatar;
-        (button.OnClickAnimation.isOn, button.OnClickAnimation.time) = (true, Look.Slow);
-        return button;
     }
 }

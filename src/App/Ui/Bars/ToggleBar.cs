@@ -83,6 +83,12 @@ public abstract class ToggleBar : Component
         Select(index);
     }
 
+    /// <summary>Takes a button out of sight or back; its index stays.</summary>
+    public void ShowButton(int index, bool value)
+    {
+        if (index < _buttons.Count) _buttons[index].Node.IsActive = value;
+    }
+
     /// <summary>Puts other buttons into the bar. Done when they have their places, a frame later.</summary>
     public async Task SetButtons(List<MoxarisButton> buttons)
     {

@@ -51,4 +51,36 @@ public static class DialogTemplates
             if (cancel != null) dialog.CancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1);
         });
+
+    public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>
+        area.Dialog<UpdateOrDiscardPopup>(name, title, text, (panel, dialog) =>
+        {
+            (dialog.updateButton, dialog.discardButton) = (panel.OutlineButton("Update", update), panel.OutlineButton("Discard", discard, ButtonTone.Second));
+            if (cancel != null) dialog.cancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+        });
+
+    public static ConfirmDeletePopupWidget ConfirmDelete(this Area area, string name, string title, string text, string? cancel = null) =>
+        area.Dialog<ConfirmDeletePopupWidget>(name, title, text, (panel, dialog) =>
+        {
+            (dialog.deleteButton, dialog.keepButton) = (panel.OutlineButton("Delete", "Delete", ButtonTone.Bad), panel.OutlineButton("Keep", "Keep", ButtonTone.Second));
+            if (cancel != null) dialog.cancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+        });
+
+    public static ChangeOrKeepUgcImagePlacementPopupWidget ChangeOrKeepPlacement(this Area area, string name) =>
+        area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your picture?", "It can stay where it is on the garment, or find a new place.", (panel, dialog) =>
+        {
+            (dialog._changeButton, dialog._keepButton) = (panel.OutlineButton("Change", "Change"), panel.OutlineButton("Keep", "Keep", ButtonTone.Second));
+            dialog._closeButton = panel.CornerClose();
+        });
+
+    /// <summary>The cross in the upper right corner of a dialog.</summary>
+    public static MoxarisButton CornerClose(this Area panel)
+    {
+        var close = panel.AnimatedIconButton("Close", "Close", panel.Colors.SecondText);
+        close.Node.Get<LayoutElement>()!.IsIgnored = true;
+        var rect = close.Node.Rect!;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1), new(1), new(1));
+        (rect.AnchoredPosition, rect.SizeDelta) = (new(-4), new(Look.Touch));
+        return close;
+    }
 }

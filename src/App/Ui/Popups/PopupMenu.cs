@@ -119,15 +119,11 @@ public sealed class PopupMenu : PopupWidget
     {
         var pressed = _currentIndex;
         _currentIndex = null;
-        try
+        CrashReporter.Guard(() =>
         {
             if (pressed is { } index) MenuItemPressed?.Invoke(index);
             else MenuDismissed?.Invoke();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        });
         // A listener may have opened it anew.
         if (!shown) Node.IsActive = false;
     }

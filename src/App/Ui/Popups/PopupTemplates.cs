@@ -51,10 +51,7 @@ public static class PopupTemplates
         var content = panel.Label("Content", "", Look.Body, colors.SecondText, HorizontalAlign.Center);
         panel.Gap(Look.Gap);
         var buttons = tones.Select((tone, i) => panel.OutlineButton("Action" + (i + 1), "", tone)).ToList();
-        var close = panel.AnimatedIconButton("Close", "Close", colors.SecondText);
-        close.Node.Get<LayoutElement>()!.IsIgnored = true;
-        (close.Node.Rect!.AnchorMin, close.Node.Rect.AnchorMax, close.Node.Rect.Pivot) = (new(1), new(1), new(1));
-        (close.Node.Rect.AnchoredPosition, close.Node.Rect.SizeDelta) = (new(-4), new(Look.Touch));
+        var close = panel.CornerClose();
         root.Add<PopupConfigMapper>(set =>
         {
             (set._popupLayout, set._header, set._content, set._topImage) = (layout, header, content, picture);

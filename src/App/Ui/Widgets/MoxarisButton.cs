@@ -185,8 +185,8 @@ public interface ISelectable
 /// <summary>A round button over the content, with a mark that shows it is chosen.</summary>
 public class FloatingButton : MoxarisButton, ISelectable
 {
-    [Authored] protected Graphic _selector = null!;
-    [Authored] protected CanvasGroup? _innerIconCG;
+    [Authored] public Graphic _selector = null!;
+    [Authored] public CanvasGroup? _innerIconCG;
 
     public bool IsSelected
     {

@@ -25,6 +25,7 @@ public sealed class ToggleResponsive : Component
     public Chip? _selectedChip;
 
     private readonly List<Chip> _listOfChips = [];
+    private Tween? slide;
 
     public Listeners<Chip> OnButtonClicked { get; } = new();
 
@@ -39,7 +40,7 @@ public sealed class ToggleResponsive : Component
         foreach (var config in _toggleConfigs) _listOfChips.Add(MakeChip(config));
         OnButtonClicked.Remove(Choose);
         OnButtonClicked.Add(Choose);
-        Choose(_content.Node.Children.FirstOrDefault()?.Get<Chip>());
+        Choose(_listOfChips.FirstOrDefault());
         RebuildLayout();
     }
 
@@ -78,6 +79,14 @@ public sealed class ToggleResponsive : Component
         if (InitializeOnLaunch) Initialize();
     }
 
+    // Counts and labels may make the chip wider at any time.
+    protected override void OnLateUpdate()
+    {
+        if (_selectedChip?.Node.Rect is not { } chip || slide is { IsRunning: true }) return;
+        _selector.SizeDelta = chip.Size;
+        _selector.Node.LocalPosition = new(chip.Node.LocalPosition.X, 0, 0);
+    }
+
     private Chip? Find(string toggleName) => _listOfChips.Find(chip => chip.ToggleName == toggleName);
 
     private Chip MakeChip(ToggleConfig config)
@@ -104,24 +113,19 @@ public sealed class ToggleResponsive : Component
         _selectedChip?.ChangeSelectionStatus();
         _selectedChip = chip;
         chip.ChangeSelectionStatus();
-        MoveSelector(chip.Node.Rect!, isFirst || AutoScrollOnSelection);
+        _selector.Node.IsActive = true;
+        // The first one is chosen before anything has its place.
+        if (isFirst) return;
         if (AutoScrollOnSelection) FocusToSelected();
+        else SlideSelector(chip.Node.Rect!);
     }
 
-    private void MoveSelector(RectTransform chip, bool atOnce)
+    private void SlideSelector(RectTransform chip)
     {
-        _selector.Node.IsActive = true;
-        _selector.Node.KillTweens();
-        var x = chip.Node.LocalPosition.X;
-        if (atOnce)
-        {
-            _selector.SizeDelta = chip.Size;
-            _selector.Node.LocalPosition = new(x, 0, 0);
-            return;
-        }
+        _selector.KillTweens();
         _selector.TweenSize(chip.Size, SlideAnimationDuaration);
         _selector.Node.LocalPosition = new(_selector.Node.LocalPosition.X, 0, 0);
-        _selector.Node.TweenLocalX(x, SlideAnimationDuaration);
+        slide = _selector.Node.TweenLocalX(chip.Node.LocalPosition.X, SlideAnimationDuaration);
     }
 
     // Texts and groups have their final sizes one frame after they were made.
@@ -130,6 +134,6 @@ public sealed class ToggleResponsive : Component
         yield return EndOfFrame.Instance;
         yield return EndOfFrame.Instance;
         Layout.Rebuild(_content);
-        if (_selectedChip != null) MoveSelector(_selectedChip.Node.Rect!, atOnce: true);
+        if (AutoScrollOnSelection) FocusToSelected();
     }
 }

@@ -1,5 +1,6 @@
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
@@ -50,7 +51,8 @@ public static class WidgetTemplates
         area.AnimatedButton<MoxarisButton>(name, width, height, content);
 
     /// <inheritdoc cref="AnimatedButton(Area, string, float, float, Action{Area})"/>
-    public static T AnimatedButton<T>(this Area area, string name, float width, float height, Action<Area> content) where T : MoxarisButton, new()
+    public static T AnimatedButton<T>(this Area area, string name, float width, float height, Action<Area> content, Action<T>? setUp = null)
+        where T : MoxarisButton, new()
     {
         var button = area.Free(name, width, height);
         button.Node.Add<Image>(set => set.Color = Color.Clear);
@@ -59,7 +61,11 @@ public static class WidgetTemplates
         var faded = group.Node.Add<CanvasGroup>();
         content(group);
         button.Node.Add<PressFeel>();
-        return button.Node.Add<T>(set => (set.canvasGroup, set.buttonGroupRT) = (faded, group.Rect));
+        return button.Node.Add<T>(set =>
+        {
+            (set.canvasGroup, set.buttonGroupRT) = (faded, group.Rect);
+            setUp?.Invoke(set);
+        });
     }
 
     public static MoxarisButton AnimatedIconButton(this Area area, string name, string symbol, Color? color = null) =>
@@ -87,6 +93,63 @@ public static class WidgetTemplates
         var player = spinner.Node.Add<ClipPlayer>(set => set.Add(turn));
         spinner.Node.IsActive = false;
         return spinner.Node.Add<Spinner>(set => (set.ProgressForeground, set.RotationAnimation) = (turning, player));
+    }
+
+    /// <summary>A heart and how many gave theirs.</summary>
+    public static LikeButton LikeButton(this Area area, string name)
+    {
+        const float Size = 48;
+        var colors = area.Colors;
+        Graphic circle = null!, heart = null!, selected = null!;
+        Text count = null!;
+        CanvasGroup inner = null!;
+        return area.AnimatedButton<LikeButton>(name, 72, 72, group =>
+        {
+            circle = group.Box("Circle", colors.Raised, Size / 2);
+            (circle.Rect.SizeDelta, circle.Rect.AnchoredPosition) = (new(Size), new(0, 10));
+            heart = group.Icon("Heart", "HeartOutline");
+            selected = group.Icon("Liked", "Heart", colors.Pink);
+            selected.Node.IsActive = false;
+            inner = heart.Node.Add<CanvasGroup>();
+            count = group.Label("Count", "0", Look.Caption, align: HorizontalAlign.Center);
+            (heart.Rect.AnchoredPosition, selected.Rect.AnchoredPosition) = (new(0, 10), new(0, 10));
+            (count.Rect.SizeDelta, count.Rect.AnchoredPosition) = (new(72, 18), new(0, -26));
+        }, button =>
+        {
+            (button._background, button._icon, button._selector, button._innerIconCG, button._likesCountText) = (circle, heart, selected, inner, count);
+            (button.BackgroundColor, button.IconColor, button.TextColor) = (colors.Raised, colors.Text, colors.Text);
+            button.OnClickAnimation.isOn = button.RushAnimateClickEvent = true;
+            (button.OnClickAnimation.time, button.OnClickAnimation.scaleRange) = (Look.Slow, new(1, 1.2f));
+            button.OnClickAnimation.scaleCurve = new(new CurveKey(0, 0), new CurveKey(0.4f, 1), new CurveKey(1, 0));
+        });
+    }
+
+    /// <summary>An icon and its title, as wide as both or as the icon alone.</summary>
+    public static CollapsibleMoxarisButton CollapsibleButton(this Area area, string name, string label, string symbol, float width)
+    {
+        const float Size = 48;
+        Icon icon = null!;
+        Text title = null!;
+        var button = area.Free(name);
+        button.Rect.SizeDelta = new(width, Size);
+        button.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Tint, Size / 2));
+        icon = button.Icon("Icon", symbol);
+        icon.Rect.AnchoredPosition = new(-width / 2 + 26, 0);
+        title = button.Label("Title", label, Look.Strong);
+        title.Rect.Fill(46, 0, 12, 0);
+        title.Wraps = false;
+        button.Node.Add<RectMask>();
+        button.Node.Add<PressFeel>();
+        return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, Size));
+    }
+
+    /// <summary>Three stars of which one turns, until they open the next screen.</summary>
+    public static BasicLoadingTweenController LoadingStars(this Area area, string name, float size = 48)
+    {
+        var stars = area.Free(name, size, size);
+        Icon[] icons = [.. new[] { area.Colors.Accent, area.Colors.Pink, area.Colors.Background }.Select((color, i) => stars.Icon("Star" + i, "StarFourPoints", color, size))];
+        foreach (var icon in icons.Skip(1)) icon.Node.IsActive = false;
+        return icons[0].Node.Add<BasicLoadingTweenController>(set => set.starIconTweenEffects.icons = [.. icons.Select(icon => icon.Node)]);
     }
 
     private static AnimationClip MakeTurn()

@@ -33,10 +33,8 @@ public sealed class Icon : Graphic
     /// <summary>A white sprite of the icon, for data that holds pictures of any kind.</summary>
     public static Sprite ToSprite(string symbol, int size = 72)
     {
-        var picture = Find(symbol, size);
-        var page = picture.Page ?? throw new ArgumentException($"There is no icon \"{symbol}\".", nameof(symbol));
-        var min = picture.UvMin * page.Size;
-        return new(page, new(min, picture.UvMax * page.Size - min));
+        if (!Enum.TryParse<MaterialIconKind>(symbol, out var kind)) throw new ArgumentException($"There is no icon \"{symbol}\".", nameof(symbol));
+        return new(PictureAtlas.Make(size, size, canvas => Draw(canvas, kind, size)));
     }
 
     internal static void LoadNames() => MaterialIconDataProvider.GetData(Enum.Parse<MaterialIconKind>("Heart"));
@@ -67,12 +65,14 @@ public sealed class Icon : Graphic
             Log.Error($"[{nameof(Icon)}] there is no icon \"{symbol}\"");
             return default;
         }
-        return PictureAtlas.Add(size, size, canvas =>
-        {
-            using var path = SKPath.ParseSvgPathData(MaterialIconDataProvider.GetData(kind));
-            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-            canvas.Scale(size / DrawnSize);
-            canvas.DrawPath(path, paint);
-        });
+        return PictureAtlas.Add(size, size, canvas => Draw(canvas, kind, size));
+    }
+
+    private static void Draw(SKCanvas canvas, MaterialIconKind kind, int size)
+    {
+        using var path = SKPath.ParseSvgPathData(MaterialIconDataProvider.GetData(kind));
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        canvas.Scale(size / DrawnSize);
+        canvas.DrawPath(path, paint);
     }
 }

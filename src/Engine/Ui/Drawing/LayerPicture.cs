@@ -109,7 +109,7 @@ internal sealed class LayerPicture
         for (var i = 0; i < layer.items.Count; i++)
         {
             var (kind, graphic, scope) = layer.items[i];
-            if (kind == DrawKind.Graphic && (scope.Alpha <= 0 || graphic.Color.A <= 0)) continue;
+            if (kind == DrawKind.Graphic && (scope.Alpha <= 0 || graphic.IsClear)) continue;
             var (mesh, first) = (placed[i].Mesh, placed[i].FirstQuad);
             var run = new Run(first, 0, null, kind == DrawKind.Graphic ? graphic.Material.OrNull() ?? plain : scope.RoundClip == null ? shape : roundShape,
                 scope.IsClipped ? scope.Clip : null, kind == DrawKind.Graphic ? scope.RoundClip : null, Stencil(kind, scope.StencilDepth), scope.StencilDepth);

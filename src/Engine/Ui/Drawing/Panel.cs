@@ -33,6 +33,8 @@ public sealed class Panel : Graphic
 
     internal override bool AlignsToPixels => true;
 
+    internal override bool IsClear => base.IsClear && (borderWidth <= 0 || borderColor.A <= 0) && shadow == null;
+
     internal override float? MaskCorner => cornerRadius;
 
     protected internal override void Paint(UiMesh mesh)

@@ -52,6 +52,19 @@ public static class PictureAtlas
     public static AtlasPicture Add(int width, int height, Action<SKCanvas> draw)
     {
         (width, height) = (Math.Clamp(width, 1, PageSize - 2), Math.Clamp(height, 1, PageSize - 2));
+        var pixels = Draw(width, height, draw, out var isColored);
+        var (x, y) = Reserve(width, height);
+        var page = pages[^1];
+        page.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
+        page.Apply(y, height);
+        return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
+    }
+
+    /// <summary>Draws the picture on a texture of its own, which stays for as long as somebody keeps it.</summary>
+    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, Draw(width, height, draw, out _));
+
+    private static byte[] Draw(int width, int height, Action<SKCanvas> draw, out bool isColored)
+    {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         draw(surface.Canvas);
         using var image = surface.Snapshot();
@@ -61,17 +74,12 @@ public static class PictureAtlas
             fixed (byte* target = pixels)
                 image.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)target);
         }
-        var isColored = IsColored(pixels);
+        isColored = IsColored(pixels);
         // Clear pixels keep the ink's colour: the edges are filtered towards it.
         if (!isColored)
             for (var i = 0; i < pixels.Length; i += 4) (pixels[i], pixels[i + 1], pixels[i + 2]) = (255, 255, 255);
         ImageCodec.FlipRows(pixels, width, height);
-
-        var (x, y) = Reserve(width, height);
-        var page = pages[^1];
-        page.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
-        page.Apply(y, height);
-        return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
+        return pixels;
     }
 
     private static (int X, int Y) Reserve(int width, int height)

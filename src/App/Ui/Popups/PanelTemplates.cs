@@ -1,0 +1,149 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Adds menus, hints and sliding panels to templates.</summary>
+public static class PanelTemplates
+{
+    private static readonly Color dim = Look.Light.Text.WithAlpha(0.5f);
+
+    /// <summary>A menu over what is there; the caller says where it stands and shows it. A press beside it leaves it.</summary>
+    public static PopupMenu Menu(this Area area, string name, params MenuItemData[] items)
+    {
+        const float Width = 200;
+        var colors = area.Colors;
+        var menu = area.Free(name);
+        menu.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var panel = menu.Free("Frame");
+        panel.Rect.Fill();
+        var frame = panel.Free("Rows");
+        frame.Rect.SizeDelta = new(Width, 0);
+        // The rows stand a little higher than the frame; the panel leaves the same room above and below them.
+        var back = frame.Box("Back", colors.Floating, Look.SmallCorner, Look.Shadow);
+        back.Rect.Fill(0, -2 * PopupMenu.EmptyPixelsOffset, 0, 0);
+        var content = panel.Free("Items");
+        content.Rect.Fill();
+        var group = content.Node.Add<CanvasGroup>();
+        var fade = panel.Node.Add<CanvasGroup>();
+
+        var item = menu.Free("Item");
+        item.Rect.SizeDelta = new(Width, PopupMenu.VerticalOffset);
+        var ground = item.Node.Add<Image>(set => set.Color = Color.Clear);
+        var row = item.Row("Row", 10, new(14, 14, 0, 0));
+        row.Rect.Fill();
+        var icon = row.Free("Icon", 20, 20).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var title = row.Label("Title", "", Look.Body);
+        item.Node.Add<Button>();
+        item.Node.Add<PopupMenuItem>(set => (set._icon, set._title, set._background) = (icon, title, ground));
+        item.Node.IsActive = false;
+        return menu.Node.Add<PopupMenu>(set =>
+        {
+            (set._menuItems, set._menuItemTemplate, set._menuRoot) = ([.. items], item.Node, frame.Node);
+            (set.panelRectTransform, set.contentGroup, set.fadeGroup) = (panel.Rect, group, fade);
+            (set.AllowTapToDismiss, set.scaleFactor) = (true, 0.9f);
+        });
+    }
+
+    /// <summary>A hint behind a small round button. It unfolds to the left.</summary>
+    public static TooltipWidget Hint(this Area area, string name, string text)
+    {
+        const float Height = 36, Corner = Height / 2;
+        var colors = area.Colors;
+        var hint = area.Free(name, Look.Touch, Look.Touch);
+        var parent = hint.Free("Bubble");
+        (parent.Rect.Pivot, parent.Rect.SizeDelta, parent.Rect.AnchoredPosition) = (new(1, 0.5f), new(35, Height), new(18, 0));
+        var back = parent.Free("Back");
+        (back.Rect.AnchorMin, back.Rect.AnchorMax) = (new(1, 0.5f), new(1, 0.5f));
+        (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(0, Height), new(-18, 0));
+        var faded = back.Node.Add<CanvasGroup>();
+        var middle = back.Free("Middle");
+        middle.Rect.SizeDelta = new(1.25f, Height);
+        // The ends of the bubble stand beside its middle.
+        middle.Box("Ends", colors.Text, Corner).Rect.Fill(-Corner + 1, 0, -Corner + 1, 0);
+        var words = back.Label("Text", text, Look.Small, colors.Background, HorizontalAlign.Center);
+        words.Wraps = false;
+        words.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+        var shown = words.Node.Add<CanvasGroup>();
+        (shown.Alpha, faded.Alpha) = (0, 0);
+        var closed = hint.Icon("Closed", "InformationOutline", colors.SecondText);
+        var button = hint.AnimatedButton("Open", Look.Touch, Look.Touch, _ => { });
+        return hint.Node.Add<TooltipWidget>(set =>
+        {
+            (set.OpenWidgetButton, set.HintParent, set.HintBg, set.BgMidPartRT) = (button, parent.Rect, back.Rect, middle.Rect);
+            (set.BgCanvasGroup, set.WidgetClosedIcon, set.Text, set.HintText) = (faded, closed, shown, text);
+        });
+    }
+
+    public static SaveRestoreWidget SavingPanel(this Area area, string name) =>
+        area.BottomPanel<SaveRestoreWidget>(name, (panel, widget) =>
+        {
+            var row = panel.Row("Row", 12, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
+            row.Spinner("Spinner", 24);
+            widget.DialogText = row.Label("Text", "", Look.Strong);
+        });
+
+    public static ProfileRendersPopupWidget ProfileRenders(this Area area, string name) =>
+        area.BottomPanel<ProfileRendersPopupWidget>(name, (panel, widget) =>
+        {
+            panel.Label("Title", "Your pictures", Look.Title, align: HorizontalAlign.Center);
+            var row = panel.Row("Previews", 12, alignment: ChildAlignment.MiddleCenter).Sized(-1, 240);
+            widget.ProfilePreview = row.Preview("Profile", 180, 180);
+            widget.FullbodyPreview = row.Preview("Fullbody", 135, 240);
+            panel.Gap(Look.Gap);
+            widget.DownloadButton = panel.OutlineButton("Download", "");
+            widget.CancelButton = panel.AnimatedTextButton("Cancel", "Cancel", panel.Colors.SecondText);
+        });
+
+    /// <summary>A place for a picture that is still being made.</summary>
+    public static RenderPreview Preview(this Area area, string name, float width, float height)
+    {
+        var preview = area.Free(name, width, height);
+        preview.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.CardCorner));
+        var rendering = preview.Free("Rendering");
+        rendering.Rect.Fill();
+        rendering.Spinner("Spinner");
+        var rendered = preview.Free("Rendered");
+        rendered.Rect.Fill();
+        var picture = rendered.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Look.CardCorner, false));
+        picture.Rect.Fill();
+        var (renderingGroup, renderedGroup) = (rendering.Node.Add<CanvasGroup>(), rendered.Node.Add<CanvasGroup>());
+        rendered.Node.IsActive = false;
+        return preview.Node.Add<RenderPreview>(set =>
+        {
+            (set.RenderingGroupRectTransform, set.RenderingGroupCanvasGroup) = (rendering.Rect, renderingGroup);
+            (set.RenderedGroupRectTransform, set.RenderedGroupCanvasGroup) = (rendered.Rect, renderedGroup);
+            (set.RenderedImageRectTransform, set.RenderedImage, set.TransitionDuration) = (picture.Rect, picture, Look.Slow);
+        });
+    }
+
+    /// <summary>A panel that slides up over the dimmed screen with whatever is put into it. Closed until it is opened.</summary>
+    public static T BottomPanel<T>(this Area area, string name, Action<Area, T> fill) where T : BottomPanelWidget, new()
+    {
+        var colors = area.Colors;
+        var whole = area.Free(name);
+        whole.Rect.Fill();
+        whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var background = whole.Box("Background", Color.Clear);
+        background.Rect.Fill();
+        var panel = whole.Column("Panel", Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
+        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
+        panel.Rect.SizeDelta = new(0, 100);
+        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        var back = panel.Box("Back", colors.Floating, Look.CardCorner + 4);
+        // Its lower corners lie below the screen.
+        back.Rect.Fill(0, 0, 0, -Look.CardCorner - 4);
+        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        whole.Node.IsActive = false;
+        return whole.Node.Add<T>(set =>
+        {
+            (set.PanelRectTransform, set.FadeBackground) = (panel.Rect, background);
+            (set.ClearColor, set.FadeColor) = (dim.WithAlpha(0), dim);
+            fill(panel, set);
+        });
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Adds what one chooses with to templates: chips, a column of buttons, the switch of the body.</summary>
+public static class ChoiceTemplates
+{
+    private const float ChipHeight = 40;
+
+    /// <summary>A row of chips that scrolls sideways when it is too long.</summary>
+    public static ToggleResponsive ChipRow(this Area area, string name, IEnumerable<ToggleConfig> toggles, bool hasIcons = true, bool hasCounts = false)
+    {
+        var row = area.Free(name).Sized(-1, Look.Touch);
+        row.Node.Add<RectMask>();
+        row.Node.Add<Image>(set => set.Color = Color.Clear);
+        var content = row.Row("Chips", Look.Gap);
+        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
+        content.Rect.SizeDelta = Vector2.Zero;
+        content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        var selector = content.Box("Selector", area.Colors.Tint, ChipHeight / 2);
+        (selector.Rect.Pivot, selector.IsHitTarget) = (new(0, 0.5f), false);
+        selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var chip = row.ChipTemplate();
+        var scroll = row.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (content.Rect, row.Rect, true, false));
+        return row.Node.Add<ToggleResponsive>(set =>
+        {
+            (set._toggleConfigs, set._chipTemplate, set._content) = ([.. toggles], chip, content.Rect);
+            (set._scrollRect, set._selector, set.ItemsHasIcons, set.ItemsHasCount) = (scroll, selector.Rect, hasIcons, hasCounts);
+        });
+    }
+
+    /// <summary>Icons below each other, one of them marked.</summary>
+    public static MultiRadio RadioColumn(this Area area, string name, params (string Name, string Symbol)[] choices)
+    {
+        var column = area.Column(name, 4, new(4));
+        column.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.Touch / 2 + 4));
+        var selector = column.Box("Selector", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
+        (selector.Rect.SizeDelta, selector.IsHitTarget) = (new(Look.Touch), false);
+        selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        // Over the first choice, until another one is pressed.
+        (selector.Rect.AnchorMin, selector.Rect.AnchorMax) = (new(0.5f, 1), new(0.5f, 1));
+        selector.Rect.AnchoredPosition = new(0, -4 - Look.Touch / 2);
+        MoxarisButton[] buttons = [.. choices.Select(choice => column.AnimatedIconButton(choice.Name, choice.Symbol))];
+        return column.Node.Add<MultiRadio>(set => (set._selector, set._buttons) = (selector.Rect, buttons));
+    }
+
+    public static BodyTypeToggle BodyTypeToggle(this Area area, string name)
+    {
+        const float Width = 88, Height = Look.Touch, Circle = 36;
+        var colors = area.Colors;
+        var toggle = area.Free(name, Width, Height);
+        toggle.Node.Add<Image>(set => set.Color = Color.Clear);
+        // The circle's middle goes from end to end of this part, so the track is longer by half a circle on each side.
+        var back = toggle.Free("Way");
+        back.Rect.SizeDelta = new(Width - Circle, Height);
+        var track = back.Box("Track", colors.Line, Height / 2);
+        track.Rect.Fill(-Circle / 2, 0, -Circle / 2, 0);
+        var circle = back.Box("Circle", colors.Pink, Circle / 2);
+        (circle.Rect.AnchorMin, circle.Rect.AnchorMax, circle.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), new(Circle));
+        var female = toggle.Icon("Female", "GenderFemale", size: 20);
+        var male = toggle.Icon("Male", "GenderMale", size: 20);
+        (female.Rect.AnchoredPosition, male.Rect.AnchoredPosition) = (new(-(Width - Height) / 2, 0), new((Width - Height) / 2, 0));
+        (track.IsHitTarget, circle.IsHitTarget) = (false, false);
+        var button = toggle.Node.Add<Button>(set => set.PressedScale = 1);
+        return toggle.Node.Add<BodyTypeToggle>(set =>
+        {
+            (set.button, set.toggleBgImage, set.toggleBgRectT) = (button, track, back.Rect);
+            (set.circleImage, set.circleRectT, set.femaleIcon, set.maleIcon) = (circle, circle.Rect, female, male);
+            (set.femaleSelectedCircleColor, set.maleSelectedCircleColor) = (colors.Pink, colors.Accent);
+            (set.femaleSelectedIconColor, set.maleSelectedIconColor) = (colors.OnAccent, colors.OnAccent);
+            (set.toggleBgColor, set.unselectedIconColor, set.toggleTime) = (colors.Line, colors.SecondText, Look.Slow);
+            set.toggleAnimationCurve = new(new CurveKey(0, 1), new CurveKey(0.5f, 1.04f), new CurveKey(1, 1));
+        });
+    }
+
+    private static Chip ChipTemplate(this Area area)
+    {
+        var colors = area.Colors;
+        var chip = area.Row("Chip", 6, new(14, 14, 0, 0)).Sized(-1, ChipHeight);
+        chip.Rect.Pivot = new(0, 0.5f);
+        chip.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderColor, set.BorderWidth) = (Color.Clear, ChipHeight / 2, colors.Line, 1));
+        var selected = chip.Box("Selected", Color.Clear, ChipHeight / 2);
+        selected.Rect.Fill();
+        (selected.BorderColor, selected.BorderWidth, selected.IsHitTarget) = (colors.Accent, 2, false);
+        selected.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var icon = chip.Free("Icon", 20, 20).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var label = chip.Label("Label", "", Look.Small);
+        var badge = chip.Row("Badge", 0, new(7, 7, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
+        badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));
+        var count = badge.Label("Count", "0", Look.Caption);
+        chip.Node.Add<Button>();
+        (selected.Node.IsActive, chip.Node.IsActive) = (false, false);
+        return chip.Node.Add<Chip>(set => (set._label, set._count, set._selectedBackground, set._icon) = (label, count, selected, icon));
+    }
+}

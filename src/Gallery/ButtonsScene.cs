@@ -1,0 +1,40 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Buttons with a life of their own: they like, collapse, remind and load.</summary>
+public sealed class ButtonsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Dark, 16);
+        page.Label("Title", "Small joys", Look.Headline);
+
+        var likes = page.Row("Likes", 12).Sized(-1, 72);
+        foreach (var (name, count, liked) in new[] { ("Few", 999, false), ("Many", 1250, true), ("Most", 1_234_567, true) })
+        {
+            var like = likes.LikeButton(name);
+            like.SetLikesCount(count);
+            like.SetLikedState(liked);
+        }
+
+        page.Label("CtaLabel", "Collapses while a list scrolls", Look.Small, page.Colors.SecondText);
+        var slider = page.Slider("Scroll");
+        var row = page.Row("Ctas", 12).Sized(-1, 48);
+        var sticky = new[] { row.CollapsibleButton("CreateNew", "Create new", "Plus", 160), row.CollapsibleButton("None", "None", "Cancel", 110) };
+        slider.Value = 1;
+        slider.Changed.Add(value => Array.ForEach(sticky, button => button.Resize(value)));
+
+        page.Label("LoadingLabel", "On its way", Look.Small, page.Colors.SecondText);
+        var loading = page.Row("Loading", 32).Sized(-1, 64);
+        loading.LoadingSpinner("Spinner").Show();
+        var stars = loading.LoadingStars("Stars");
+        page.OutlineButton("Done", "Open the sky").onClick.Add(() => stars.starIconTweenEffects.ExpandIcons().Forget());
+    }
+}

@@ -1,0 +1,32 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A menu over a card, and a hint that explains itself.</summary>
+public sealed class MenuScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "More to do", Look.Headline);
+        var answer = page.Label("Answer", "Press the dots.", Look.Body, Look.Light.SecondText);
+        var card = page.Card("Card").Row("Row", 8).Sized(-1, Look.Touch);
+        card.Label("Name", "Summer look", Look.Strong);
+        card.Push();
+        var more = card.AnimatedIconButton("More", "DotsHorizontal");
+
+        var note = page.Row("Note", 8).Sized(-1, Look.Touch);
+        note.Push();
+        note.Hint("Hint", "Only you can see this look");
+
+        string[] titles = ["Edit", "Share", "Delete"];
+        var menu = page.Menu("Menu", new("Edit", Icon.ToSprite("PencilOutline")), new("Share", Icon.ToSprite("ShareVariantOutline")), new("Delete", Icon.ToSprite("TrashCanOutline")));
+        menu.Node.Rect!.AnchoredPosition = new(70, 160);
+        menu.MenuItemPressed += index => answer.Content = $"You chose {titles[index]}.";
+        menu.MenuDismissed += () => answer.Content = "You left the menu.";
+        more.onClick.Add(() => menu.Show());
+        menu.Show();
+    }
+}

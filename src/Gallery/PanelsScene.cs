@@ -1,0 +1,38 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Panels that slide up: pictures on their way, and a message while something is saved.</summary>
+public sealed class PanelsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "From below", Look.Headline);
+        var renders = page.ProfileRenders("Renders");
+        var saving = page.SavingPanel("Saving");
+        page.OutlineButton("Pictures", "Make my pictures").onClick.Add(() => ShowRenders().Forget());
+        page.OutlineButton("Save", "Save this look", ButtonTone.Second).onClick.Add(() => ShowSaving().Forget());
+        renders.OnCancelButtonClick.Add(() => renders.Close().Forget());
+        renders.OnDownloadButtonClick.Add(() => renders.Close().Forget());
+        ShowRenders().Forget();
+
+        async Task ShowRenders()
+        {
+            await renders.Open();
+            renders.SetProfilePreview(await SamplePictures.Take(360, 360, Engine.Maths.Color.FromRgb(0xFF5FA6), Engine.Maths.Color.FromRgb(0xFFE1EE)));
+            await Waits.Seconds(1);
+            renders.SetFullbodyPreview(await SamplePictures.Take(270, 480, Engine.Maths.Color.FromRgb(0x6C3BFF), Engine.Maths.Color.FromRgb(0xEEE8FF)));
+            renders.SetDownloadButtonEnabled();
+        }
+
+        async Task ShowSaving()
+        {
+            await saving.Open("Saving your look...");
+            await saving.Close();
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Everything that one chooses with: tabs, chips, a column of filters, the switch of the body.</summary>
+public sealed class TabsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "One of many", Look.Headline);
+
+        page.Label("FeedLabel", "What the feed shows", Look.Small, Look.Light.SecondText);
+        var feed = page.Row("Feed").Sized(-1, 44).FeedTabs("FeedTabs");
+        var rankings = page.Row("Rankings").Sized(-1, 44).RankingTabs("RankingTabs");
+        SelectWhenPlaced().Forget();
+
+        page.Label("ChipLabel", "Filters", Look.Small, Look.Light.SecondText);
+        var chips = page.ChipRow("Chips",
+        [
+            Toggle("tops", "Tops", "TshirtCrewOutline"), Toggle("shoes", "Shoes", "ShoeSneaker"), Toggle("hats", "Hats", "HatFedora"),
+            Toggle("bags", "Bags", "BagPersonalOutline"), Toggle("glasses", "Glasses", "Glasses"),
+        ], hasCounts: true);
+        chips.SetToggleCount("tops", 128);
+        chips.SetToggleCount("shoes", 12);
+        chips.SetWaitingFilterCount("hats");
+
+        var row = page.Row("Bodies", 24).Sized(-1, 160);
+        row.RadioColumn("Filter", ("All", "AccountMultipleOutline"), ("Female", "GenderFemale"), ("Male", "GenderMale"));
+        row.BodyTypeToggle("Body").OnDnaChanged("female");
+
+        async Task SelectWhenPlaced()
+        {
+            feed._scrollableToggleBar.Show();
+            rankings._scrollableToggleBar.Show();
+            await Waits.Frames(2);
+            feed.SetSelected(1);
+            rankings.SetSelected(1);
+        }
+    }
+
+    private static ToggleConfig Toggle(string name, string label, string symbol) =>
+        new() { ToggleName = name, Label = label, Icon = Icon.ToSprite(symbol) };
+}
