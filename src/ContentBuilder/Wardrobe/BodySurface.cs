@@ -73,6 +73,13 @@ public sealed class BodySurface
         return nearest;
     }
 
+    /// <summary>A point of cloth that stands away from the skin and follows the skin nearest to it.</summary>
+    public ClothPoint Follow(Vector3 place)
+    {
+        var nearest = Nearest(place);
+        return new(place, Normals[nearest], Bones[nearest], Male[nearest], Female[nearest]);
+    }
+
     /// <summary>The triangles of the body's slots that lie under covered points only.</summary>
     public HiddenTriangles[] Hide(bool[] covered) =>
         [.. parts.Select(part => new HiddenTriangles(part.Part, Enumerable.Range(0, part.Triangles.Length / 3)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -8,6 +9,9 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
 {
     /// <summary>Where the cloth itself is once it hangs.</summary>
     public Vector3 Position { get; set; } = Place;
+
+    /// <summary>Where it is when shoes are worn below it.</summary>
+    public Vector3 OverShoes { get; set; } = Place;
 
     public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position) };
 
@@ -51,6 +55,9 @@ public sealed class Cloth
         }
     }
 
+    /// <summary>Takes the right half of a form that was made without the skin.</summary>
+    public Cloth(IEnumerable<ClothPoint> points, IEnumerable<int> corners) => (Points, Corners) = ([.. points], [.. corners]);
+
     public List<ClothPoint> Points { get; private set; } = [];
 
     /// <summary>Three for each triangle.</summary>
@@ -59,9 +66,10 @@ public sealed class Cloth
     /// <summary>The point on the other side of the body, of each point; those in the middle are their own.</summary>
     public int[] Twins { get; private set; } = [];
 
-    /// <summary>Adds the left half.</summary>
+    /// <summary>Keeps the largest part of what hangs together, and adds the left half.</summary>
     public Cloth Mirror()
     {
+        DropScraps();
         var count = Points.Count;
         Twins = new int[count];
         for (var i = 0; i < count; i++)
@@ -100,19 +108,16 @@ public sealed class Cloth
         var edges = Enumerable.Range(0, Corners.Count / 3).Where(IsAsked)
             .SelectMany(t => Enumerable.Range(0, 3).Select(i => Edge(Corners[t * 3 + i], Corners[t * 3 + (i + 1) % 3]))).Distinct().ToArray();
 
-        var moves = new Dictionary<int, (int To, float Share)>();
-        foreach (var (a, b) in edges)
-        {
-            if (sides[a] * sides[b] >= 0) continue;
-            var share = sides[a] / (sides[a] - sides[b]);
-            var (from, to) = share < 0.5f ? (a, b) : (b, a);
-            if (share > 0.5f) share = 1 - share;
-            if (share > Snap || (onLines.Contains(from) && !onLines.Contains(to))) continue;
-            if (!moves.TryGetValue(from, out var best) || share < best.Share) moves[from] = (to, share);
-        }
         var before = Points.ToArray();
-        foreach (var (point, (to, share)) in moves)
+        var around = Enumerable.Range(0, Corners.Count).ToLookup(i => Corners[i], i => i / 3 * 3);
+        foreach (var (point, to, share) in edges.Where(edge => sides[edge.Item1] * sides[edge.Item2] < 0)
+            .Select(edge => (edge.Item1, edge.Item2, Share: sides[edge.Item1] / (sides[edge.Item1] - sides[edge.Item2])))
+            .Select(edge => edge.Share < 0.5f ? edge : (edge.Item2, edge.Item1, 1 - edge.Share))
+            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2)))
+            .OrderBy(edge => edge.Item3).ToArray())
         {
+            // a triangle with all its corners on the line would belong to neither side
+            if (sides[point] == 0 || sides[to] == 0 || around[point].Any(t => Enumerable.Range(t, 3).Count(i => sides[Corners[i]] == 0) == 2)) continue;
             Points[point] = ClothPoint.Lerp(before[point], before[to], share);
             sides[point] = 0;
             onLines.Add(point);
@@ -168,6 +173,15 @@ public sealed class Cloth
         return [.. edges.Values.Where(edge => edge.Count == 1).Select(edge => (edge.From, edge.To, edge.Opposite))];
     }
 
+    /// <summary>The surface as it hangs, with smooth normals.</summary>
+    public Mesh Surface()
+    {
+        var mesh = new Mesh { Positions = [.. Points.Select(point => point.Position)] };
+        mesh.Submeshes.Add([.. Corners]);
+        mesh.RecalculateNormals();
+        return mesh;
+    }
+
     public int[][] Neighbours()
     {
         var near = Points.Select(_ => new SortedSet<int>()).ToArray();
@@ -183,6 +197,20 @@ public sealed class Cloth
     }
 
     public static (int, int) Edge(int a, int b) => a < b ? (a, b) : (b, a);
+
+    private void DropScraps()
+    {
+        var part = Enumerable.Range(0, Points.Count).ToArray();
+        int Root(int point)
+        {
+            while (part[point] != point) point = part[point] = part[part[point]];
+            return point;
+        }
+        for (var i = 0; i < Corners.Count; i++) part[Root(Corners[i])] = Root(Corners[i / 3 * 3]);
+        var largest = Corners.GroupBy(Root).MaxBy(group => group.Count())!.Key;
+        Corners = [.. Corners.Where(corner => Root(corner) == largest)];
+        DropLoosePoints();
+    }
 
     private void DropLoosePoints()
     {

@@ -6,6 +6,12 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>How a garment sits on the body.</summary>
 public sealed record Fit
 {
+    /// <summary>False for things that keep the form they were made in.</summary>
+    public bool Hangs { get; init; } = true;
+
+    /// <summary>Trousers that can be pulled over shoes.</summary>
+    public bool GoesOverShoes { get; init; }
+
     /// <summary>How far the cloth stays from the skin at least, in metres.</summary>
     public float Lift { get; init; } = 0.005f;
 
@@ -37,7 +43,8 @@ public static class Drape
 
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
-    public static void Hang(Cloth cloth, BodySurface body, Fit fit)
+    /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
+    public static Vector3[] Hang(Cloth cloth, BodySurface body, Fit fit, DistanceField? other = null)
     {
         var points = cloth.Points;
         var lifts = points.Select(point => MathF.Min(fit.LiftAt(point.Place), Room(body, point))).ToArray();
@@ -61,13 +68,19 @@ public static class Drape
                 }
                 for (var i = 0; i < now.Length; i++) now[i] += (start[i] - now[i]) * holds[i];
             }
-            for (var i = 0; i < now.Length; i++) KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
+            KeepAllOff();
         }
         Smooth(cloth, now, fit.Smoothing);
-        for (var i = 0; i < now.Length; i++)
+        KeepAllOff();
+        return now;
+
+        void KeepAllOff()
         {
-            KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
-            points[i].Position = now[i];
+            for (var i = 0; i < now.Length; i++)
+            {
+                KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
+                if (other != null) KeepOff(ref now[i], ref before[i], other, lifts[i]);
+            }
         }
     }
 

@@ -48,7 +48,7 @@ public static class Fabrics
         var (near, next) = Cells(spot.Flat / grain);
         var gap = Math.Clamp((next - near) * 3.2f, 0, 1);
         var crease = Noise.Layered(new(spot.Flat * 45, 9), 3);
-        return new Ink(color * (0.88f + 0.12f * gap) * (0.9f + 0.2f * crease), 0.22f * gap + 0.5f * crease, 0.52f + 0.10f * gap);
+        return new Ink(color * (0.95f + 0.05f * gap) * (0.94f + 0.12f * crease), 0.12f * gap + 0.5f * crease, 0.52f + 0.08f * gap);
     }
 
     /// <summary>Threads over and under each other.</summary>

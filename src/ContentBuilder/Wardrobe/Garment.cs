@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
@@ -48,12 +49,20 @@ public sealed record Garment
     public CharacterPackage[] Make(BodySurface body)
     {
         var cloth = Cut(body).Mirror();
-        Drape.Hang(cloth, body, Fit);
+        if (Fit.Hangs) Hang(cloth, body);
         var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
         var mesh = Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit);
         var hides = body.Hide(Tailor.Covered(mesh, body));
         var painter = new GarmentPainter(cloth, pattern, TextureSize);
         return [.. Colors.Select((color, i) => Pack($"skin{i:0000}", mesh, hides, painter.Paint(Style, $"skin{i:0000}", spot => Paint(spot, color))))];
+    }
+
+    private void Hang(Cloth cloth, BodySurface body)
+    {
+        var places = Drape.Hang(cloth, body, Fit);
+        var shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body, Fit, Shoes.Form(body)) : places;
+        for (var i = 0; i < places.Length; i++)
+            (cloth.Points[i].Position, cloth.Points[i].OverShoes) = (places[i], Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y)));
     }
 
     private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)

@@ -6,7 +6,11 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// A flat piece of a sewing pattern, for the right side of the body; the left one mirrors it. The piece is rolled flat
 /// around the line through the centre that leads up the cloth.
 /// </summary>
-public sealed record Piece(Func<Vector3, bool> Holds, Vector3 Centre, Vector3 Up, Vector3 Facing);
+public sealed record Piece(Func<Vector3, bool> Holds, Vector3 Centre, Vector3 Up, Vector3 Facing)
+{
+    /// <summary>Lays the piece out without rolling it, for domes.</summary>
+    public Func<Vector3, Vector2>? Spread { get; init; }
+}
 
 /// <summary>An edge of a flat piece: a hem where the cloth ends, a seam where another piece begins.</summary>
 public readonly record struct Outline(Vector2 From, Vector2 To, float Along, bool IsHem);
@@ -67,6 +71,7 @@ public sealed class Pattern
 
     private static Vector2 Roll(Piece piece, Vector3 place)
     {
+        if (piece.Spread != null) return piece.Spread(place);
         var way = place - piece.Centre;
         var right = Vector3.Cross(piece.Facing, piece.Up);
         return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)), Vector3.Dot(way, piece.Up));
@@ -76,36 +81,14 @@ public sealed class Pattern
     {
         var places = Corners.Select(corner => cloth.Points[corner.Point].Place).ToArray();
         var radii = pieces.Select((piece, index) => Enumerable.Range(0, Corners.Count).Where(i => Corners[i].Piece == index)
-            .Select(i => places[i] - piece.Centre).Select(way => (way - piece.Up * Vector3.Dot(way, piece.Up)).Length()).DefaultIfEmpty(1).Average()).ToArray();
+            .Select(i => places[i] - piece.Centre).Select(way => piece.Spread != null ? 1 : (way - piece.Up * Vector3.Dot(way, piece.Up)).Length()).DefaultIfEmpty(1).Average()).ToArray();
         var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i]) is var roll
             ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
 
-        var threads = new Dictionary<(int, int), float>();
-        var opposite = new Dictionary<(int, int), int>();
-        for (var t = 0; t < Triangles.Count; t += 3)
-        {
-            if (Corners[Triangles[t]].IsLeft) continue;
-            for (var i = 0; i < 3; i++)
-            {
-                var (a, b, c) = (Triangles[t + i], Triangles[t + (i + 1) % 3], Triangles[t + (i + 2) % 3]);
-                threads[Cloth.Edge(a, b)] = Vector3.Distance(places[a], places[b]);
-                if (!opposite.TryAdd(Cloth.Edge(a, b), c)) threads[Cloth.Edge(c, opposite[Cloth.Edge(a, b)])] = Vector3.Distance(places[c], places[opposite[Cloth.Edge(a, b)]]);
-            }
-        }
-        var fold = hasCentreSeam ? [] : Enumerable.Range(0, flat.Length).Where(i => !Corners[i].IsLeft && places[i].X == 0)
-            .GroupBy(i => Corners[i].Piece).SelectMany(group => group.Select(i => (Corner: i, Line: group.Average(other => flat[other].X)))).ToArray();
-        for (var round = 0; round < 400; round++)
-        {
-            foreach (var ((a, b), length) in threads)
-            {
-                var way = flat[b] - flat[a];
-                var pull = way * (0.25f * (1 - length / MathF.Max(way.Length(), 1e-5f)));
-                flat[a] += pull;
-                flat[b] -= pull;
-            }
-            // cloth that goes on across the middle is folded there, so that both halves fit
-            foreach (var (corner, line) in fold) flat[corner].X = line;
-        }
+        // cloth that goes on across the middle is folded there, so that both halves fit
+        Parallel.For(0, pieces.Length, piece => Flattening.Relax(places,
+            [.. Enumerable.Range(0, Triangles.Count).Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece).Select(i => Triangles[i])], flat,
+            [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)]));
         for (var i = 0; i < flat.Length; i++)
             if (Corners[i].IsLeft) flat[i] = flat[indices[new(cloth.Twins[Corners[i].Point], Corners[i].Piece, false, Corners[i].Turn)]];
         return flat;

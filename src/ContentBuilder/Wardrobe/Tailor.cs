@@ -17,7 +17,7 @@ public static class Tailor
 
     public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit)
     {
-        var normals = Normals(cloth);
+        var normals = cloth.Surface().Normals;
         List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
         List<int> triangles = [.. pattern.Triangles];
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, hem);
@@ -50,14 +50,6 @@ public static class Tailor
             }
         }
         return [.. open.Select(way => way > Margin)];
-    }
-
-    private static Vector3[] Normals(Cloth cloth)
-    {
-        var mesh = new Mesh { Positions = [.. cloth.Points.Select(point => point.Position)] };
-        mesh.Submeshes.Add([.. cloth.Corners]);
-        mesh.RecalculateNormals();
-        return mesh.Normals;
     }
 
     /// <summary>At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see.</summary>
@@ -113,6 +105,7 @@ public static class Tailor
                 BlendShape.FromAll("refitting.female", Refit(vertices, point => point.Female, body.Distance, body.FemaleDistance, fit)),
             ],
         };
+        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => vertex.Point.OverShoes - vertex.Point.Position)]));
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
         return data.With(Occlusion.Find([data], [data, skin], 0.65f)[0]);
     }

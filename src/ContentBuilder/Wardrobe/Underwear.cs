@@ -25,7 +25,7 @@ public static class Underwear
             Style = "underwearTop-0002-tankTop",
             Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 0.94f)
-                .Keep(Cuts.Egg(new(0, 1.47f, 0.05f), new(0.088f, 0.135f, 0.14f)))
+                .Keep(Cuts.Neckline(0.092f, 1.325f, 1.375f, 0.12f))
                 .Keep(Cuts.Egg(new(0.225f, 1.375f, 0.008f), new(0.105f, 0.135f, 0.11f)))
                 .SewSides(),
             Pieces = Cuts.Vest,

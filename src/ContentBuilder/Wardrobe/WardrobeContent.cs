@@ -9,6 +9,6 @@ public static class WardrobeContent
     public static IEnumerable<CharacterPackage> Build(BodyMesh body)
     {
         var surface = new BodySurface(body);
-        return ((Garment[])[.. Underwear.All]).AsParallel().AsOrdered().SelectMany(garment => garment.Make(surface));
+        return ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All]).AsParallel().AsOrdered().SelectMany(garment => garment.Make(surface));
     }
 }

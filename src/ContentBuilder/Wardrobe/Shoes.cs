@@ -1,0 +1,173 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>Shoes are built up from the floor: a sole around the foot, and an upper that closes towards the ankle.</summary>
+public static class Shoes
+{
+    private const int Columns = 40;
+
+    /// <summary>The top of the sole's side, where the upper begins.</summary>
+    private const float SoleHeight = 0.026f;
+
+    private static readonly Vector3 ankle = new(0.108f, 0, -0.012f);
+
+    /// <summary>Upper, both sides of the sole, and its bottom.</summary>
+    private static Piece[] Pieces { get; } =
+    [
+        new(place => place.Y > SoleHeight + 0.0005f, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = SpreadUpper },
+        new(place => place.Y > 0.003f && place.X > Middle, new(Middle, 0, 0.05f), Vector3.UnitY, Vector3.UnitX),
+        new(place => place.Y > 0.003f, new(Middle, 0, 0.05f), Vector3.UnitY, -Vector3.UnitX),
+        new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = place => new(-place.X, place.Z) },
+    ];
+
+    private const float Middle = 0.112f;
+
+    public static Garment[] All { get; } =
+    [
+        new()
+        {
+            Style = "shoes-0001-sneakers",
+            Cut = body => Build(body, 0.088f, 0.104f),
+            Pieces = Pieces,
+            Fit = new() { Hangs = false },
+            Thickness = 0.004f,
+            Hem = 0.02f,
+            Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
+            Paint = Sneaker,
+        },
+    ];
+
+    /// <summary>The room that shoes take, for what hangs over them.</summary>
+    public static DistanceField Form(BodySurface body)
+    {
+        var surface = Build(body, 0.09f, 0.106f).Mirror().Surface();
+        return new(surface.Positions, surface.Normals, surface.Submeshes[0]);
+    }
+
+    private static Vector2 SpreadUpper(Vector3 place)
+    {
+        var way = new Vector2(place.X - ankle.X, place.Z - ankle.Z);
+        return way + Vector2.Normalize(way) * (0.1f - place.Y) * 0.8f;
+    }
+
+    private static Ink Sneaker(Spot spot, Vector3 color)
+    {
+        var white = Palette.Of(0xF4F2EC);
+        if (spot.Piece > 0)
+        {
+            var ink = Fabrics.Rubber(spot, white);
+            if (spot.Piece == 3) return ink with { Height = 1.2f * (MathF.Sin(spot.Flat.Y * 900) > 0 ? 1 : 0) };
+            return ink.Mix(color * 0.9f, MathF.Abs(spot.Place.Y - 0.019f) < 0.0014f ? 0.9f : 0);
+        }
+        var place = spot.Place;
+        var side = MathF.Abs(place.X - float.Lerp(0.108f, 0.114f, Soft.Step(0, 0.12f, place.Z)));
+        var upper = Fabrics.Leather(spot, color, 0.003f);
+        // The tongue between the rows of eyelets, with laces across.
+        var opening = 0.017f - 0.004f * Soft.Step(0.04f, 0.11f, place.Z);
+        var isFront = place.Z is > 0.025f and < 0.112f && place.Y > 0.05f;
+        if (isFront && side < opening)
+        {
+            upper = Fabrics.Canvas(spot, color * 0.93f) with { Height = -1.2f };
+            var lace = (place.Z - 0.03f) / 0.0155f;
+            var (row, across) = (MathF.Floor(lace), lace - MathF.Floor(lace));
+            if (row < 5) upper = MathF.Abs(across - 0.5f) < 0.27f ? new(white * (0.9f + 0.1f * MathF.Cos(spot.Flat.X * 3000)), 1.6f * MathF.Sqrt(1 - MathF.Pow((across - 0.5f) / 0.27f, 2))) : upper.Shade(0.82f);
+        }
+        else if (isFront && side < opening + 0.011f)
+        {
+            upper = upper.Stitch(side, opening + 0.0095f, place.Z, color * 0.85f) with { Height = upper.Height + 0.8f };
+            var eyelet = (place.Z - 0.03f) / 0.0155f;
+            var hole = new Vector2((eyelet - MathF.Floor(eyelet) - 0.5f) * 0.0155f, side - opening - 0.0045f).Length();
+            if (eyelet is > 0 and < 5 && hole < 0.0026f) upper = hole < 0.0014f ? new(new(0.08f), -1) : new(new(0.75f), 1, 0.8f, 1);
+        }
+        // Toe cap and heel counter are pieces of their own.
+        var toe = place.Z - (0.128f - 3 * side * side);
+        var heel = -0.035f - place.Z - 0.3f * (place.Y - 0.05f);
+        upper = upper.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, color * 0.85f).Seamed(MathF.Abs(heel), 0.003f).Stitch(heel, 0.004f, place.Y, color * 0.85f);
+        if (heel > 0.0f && place.Y > 0.06f) upper = upper.Mix(Palette.Of(0x6C3BFF), 0.0f);
+        return upper.Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.85f);
+    }
+
+    private static Cloth Build(BodySurface body, float backHeight, float tongueHeight)
+    {
+        var foot = body.Points.Where(point => point.X > 0 && point.Y < 0.055f).ToArray();
+        var leg = body.Points.Where(point => point.X > 0 && point.Y is > 0.08f and < 0.11f).ToArray();
+        var points = new List<ClothPoint>();
+        var corners = new List<int>();
+        var rings = new List<int>();
+        var soles = new Vector3[Columns];
+        var collars = new Vector3[Columns];
+        var centre = new Vector2(Middle, 0.052f);
+        for (var i = 0; i < Columns; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Columns);
+            soles[i] = Around(foot, centre, new Vector2(sin * 0.62f, cos), 0.007f + 0.005f * MathF.Max(0, cos));
+            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), 0.007f) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
+        }
+        for (var round = 0; round < 3; round++)
+        {
+            soles = Rounded(soles);
+            collars = Rounded(collars);
+        }
+
+        Ring(i => Inset(i, 0.006f) with { Y = 0.0015f });
+        Ring(i => Inset(i, 0.001f) with { Y = 0.0045f });
+        Ring(i => Inset(i, -0.002f) with { Y = 0.014f });
+        Ring(i => Inset(i, -0.001f) with { Y = SoleHeight });
+        Ring(i => Inset(i, 0.0035f) with { Y = SoleHeight + 0.001f });
+        for (var step = 1; step <= 8; step++)
+        {
+            var share = step / 8f;
+            Ring(i => Upper(i, share));
+        }
+        var bottom = points.Count;
+        points.Add(body.Follow(new(centre.X, 0.0015f, centre.Y)));
+        for (var i = 0; i < Columns; i++) corners.AddRange([bottom, rings[0] + (i + 1) % Columns, rings[0] + i]);
+        for (var ring = 0; ring < rings.Count - 1; ring++)
+        {
+            for (var i = 0; i < Columns; i++)
+            {
+                var (a, b, c, d) = (rings[ring] + i, rings[ring] + (i + 1) % Columns, rings[ring + 1] + (i + 1) % Columns, rings[ring + 1] + i);
+                corners.AddRange([a, b, c, a, c, d]);
+            }
+        }
+        return new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < SoleHeight + 0.0005f);
+
+        void Ring(Func<int, Vector3> place)
+        {
+            rings.Add(points.Count);
+            for (var i = 0; i < Columns; i++) points.Add(body.Follow(place(i)));
+        }
+
+        Vector3 Inset(int i, float by)
+        {
+            var way = new Vector3(soles[i].X - centre.X, 0, soles[i].Z - centre.Y);
+            return soles[i] - Vector3.Normalize(way) * by;
+        }
+
+        // Rises steeply from the sole and comes in over the foot, flatter where the toes are.
+        Vector3 Upper(int i, float share)
+        {
+            var (from, to) = (Inset(i, 0.0035f) with { Y = SoleHeight + 0.001f }, collars[i]);
+            var flat = new Vector3(from.X - to.X, 0, from.Z - to.Z);
+            var reach = flat.Length();
+            var rise = from + new Vector3(0, 0.024f + 0.10f * MathF.Min(reach, 0.12f), 0) + flat * 0.06f;
+            var fall = to + flat * 0.42f - new Vector3(0, 0.022f + 0.05f * reach, 0);
+            var rest = 1 - share;
+            return from * (rest * rest * rest) + rise * (3 * rest * rest * share) + fall * (3 * rest * share * share) + to * (share * share * share);
+        }
+    }
+
+    private static Vector3[] Rounded(Vector3[] loop) =>
+        [.. loop.Select((point, i) => point * 0.5f + (loop[(i + 1) % loop.Length] + loop[(i + loop.Length - 1) % loop.Length]) * 0.25f)];
+
+    /// <summary>How far the points reach from the centre in a direction, seen from above, and a margin more.</summary>
+    private static Vector3 Around(Vector3[] points, Vector2 centre, Vector2 direction, float margin)
+    {
+        var way = Vector2.Normalize(direction);
+        var reach = points.Select(point => new Vector2(point.X, point.Z) - centre)
+            .Where(at => Vector2.Dot(at, way) > 0 && MathF.Abs(at.X * way.Y - at.Y * way.X) < 0.012f).Select(at => Vector2.Dot(at, way)).DefaultIfEmpty(0.04f).Max();
+        return new(centre.X + way.X * (reach + margin), 0, centre.Y + way.Y * (reach + margin));
+    }
+}
