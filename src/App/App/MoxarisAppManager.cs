@@ -1,5 +1,6 @@
 using Moxaris.Components.Accounts;
 using Moxaris.Engine;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 
 namespace Moxaris;
@@ -16,6 +17,7 @@ public static class MoxarisAppManager
     {
         AppFinishInitialization = false;
         CustomInstrumentationManager.Instance.FinishAllTransactions();
+        AssetCatalogs.Clear();
         ServiceManager.Dispose();
         MoxarisSceneManager.LoadScene(MainScene);
     }

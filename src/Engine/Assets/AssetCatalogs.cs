@@ -19,24 +19,17 @@ public static class AssetCatalogs
     public static Dictionary<string, string> Properties { get; } = [];
 
     /// <summary>
-    /// Adds a catalogue, in place of an earlier one of the same name. A failure is logged and gives false; the
-    /// catalogues that are there stay.
+    /// Adds a catalogue, in place of an earlier one of the same name. Their order is that of the calls. After a failure,
+    /// what was known stays.
     /// </summary>
-    public static async Task<bool> LoadAsync(string address, string name)
+    public static async Task LoadAsync(string address, string name)
     {
-        try
-        {
-            var bytes = await Fetch(address);
-            var properties = Properties.ToArray();
-            catalogs[name] = await Task.Run(() => Read(bytes, properties));
-            Index();
-            return true;
-        }
-        catch (Exception exception)
-        {
-            Log.Error($"The catalogue {address} can't be loaded: {exception.Message}");
-            return false;
-        }
+        catalogs.TryAdd(name, []);
+        var properties = Properties.ToArray();
+        var bytes = await Fetch(address);
+        var locations = await Task.Run(() => Read(bytes, properties));
+        catalogs[name] = locations;
+        Index();
     }
 
     /// <summary>Forgets all catalogues. Loaded assets stay with those who use them.</summary>

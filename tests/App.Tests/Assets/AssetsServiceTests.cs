@@ -11,7 +11,7 @@ public class AssetsServiceTests : AppTest
     private readonly TestContent content = new();
     private readonly AddressableAssetsService service = new();
 
-    private void Load() => Assert.True(Run(content.LoadAsync()));
+    private void Load() => Run(content.LoadAsync());
 
     private string Found(IAssetsService from, MergingMode mode, params string[] keys) =>
         string.Join(" ", Run(from.LoadResourceLocationsAsync<Texture>(keys, mode)).Select(location => location.PrimaryKey));

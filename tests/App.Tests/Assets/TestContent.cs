@@ -35,7 +35,7 @@ internal sealed class TestContent
         return this;
     }
 
-    public Task<bool> LoadAsync()
+    public Task LoadAsync()
     {
         files["https://content/catalog"] = Encoding.UTF8.GetBytes(new CatalogFile { Entries = entries }.ToJson());
         return AssetCatalogs.LoadAsync("https://content/catalog", "test");

@@ -53,7 +53,7 @@ public sealed class AddressableAssetsService : BaseAssetsService
     }
 }
 
-[AutoResolve(1)]
+[AutoResolve(16)]
 public sealed class AssetServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder) => builder.Register<AddressableAssetsService>().As<IAssetsService>();

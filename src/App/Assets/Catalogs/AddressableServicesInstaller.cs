@@ -1,0 +1,24 @@
+namespace Moxaris.Assets;
+
+/// <summary>Loads the content catalogues before any later service asks for an asset.</summary>
+[AutoResolve(23)]
+public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
+{
+    public int OperationOrder => DefaultInstallationGroups.DefaultServices;
+
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register<DummyContentOverrideService>().As<IContentOverrideService>();
+        builder.Register<AddressablesCatalogProvider>();
+        builder.Register<AddressablesCatalogService>();
+    }
+
+    public Task Initialize()
+    {
+        var provider = ServiceManager.GetService<AddressablesCatalogProvider>(this)!;
+        var service = ServiceManager.GetService<AddressablesCatalogService>(this)!;
+        return FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LoadDynamicContent) == true
+            ? service.LoadCatalogsAsync(provider.BaseUrl, provider.DynContentTypes, provider.DynBaseUrl)
+            : service.LoadCatalogsAsync(provider.BaseUrl, provider.ContentTypes);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+using System.Text;
+using Moxaris.Engine.Assets;
+using Moxaris.Engine.Loop;
+using Moxaris.Web;
+using Newtonsoft.Json;
+
+namespace Moxaris.Assets;
+
+/// <summary>Loads the content catalogues, once for all who ask, and knows the version of each type of content.</summary>
+public sealed class AddressablesCatalogService
+{
+    /// <summary>Content whose build lists several catalogues.</summary>
+    public const string DynamicType = "dynamic";
+
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+
+    private readonly Dictionary<string, BuildInfo> _contentTypeBuildInfos = [];
+    private Completion? _loadOperation;
+
+    public AddressablesCatalogService() => Instance = this;
+
+    /// <summary>The latest one.</summary>
+    public static AddressablesCatalogService? Instance { get; private set; }
+
+    /// <summary>False until all of them are there.</summary>
+    public bool AreCatalogsLoaded { get; private set; }
+
+    /// <summary>None before the first load.</summary>
+    public string? LoadedCatalogCount { get; private set; }
+
+    private static string Platform =>
+        OperatingSystem.IsWindows() ? "StandaloneWindows64"
+        : OperatingSystem.IsMacOS() ? "StandaloneOSX"
+        : OperatingSystem.IsLinux() ? "StandaloneLinux64"
+        : "";
+
+    /// <summary>
+    /// Joins the load that is under way or done, whatever it loads. A catalogue that can't be had is reported and the
+    /// others serve; the next call then tries again.
+    /// </summary>
+    public async Task LoadCatalogsAsync(string catalogBaseUrl, IEnumerable<string> contentTypes, string dynBaseUrl = "")
+    {
+        if (_loadOperation != null)
+        {
+            await _loadOperation;
+            return;
+        }
+        var operation = _loadOperation = new();
+        try
+        {
+            AreCatalogsLoaded = await Load(catalogBaseUrl, [.. contentTypes], dynBaseUrl);
+            if (!AreCatalogsLoaded) _loadOperation = null;
+            operation.TrySetResult();
+        }
+        catch (Exception exception)
+        {
+            _loadOperation = null;
+            operation.TrySetException(exception);
+            throw;
+        }
+    }
+
+    /// <summary>The time of the content's build; none for a type that isn't loaded.</summary>
+    public string? TryGetContentVersion(string contentType) => _contentTypeBuildInfos.GetValueOrDefault(contentType)?.Timestamp;
+
+    private async Task<bool> Load(string baseUrl, string[] contentTypes, string dynBaseUrl)
+    {
+        AssetCatalogs.Fetch = Fetch;
+        AssetCatalogs.Properties["BaseUrl"] = baseUrl;
+        AssetCatalogs.Properties["DynBaseUrl"] = dynBaseUrl;
+        var catalogs = new List<Catalog>();
+        foreach (var type in contentTypes)
+        {
+            foreach (var catalog in await FindCatalogs($"{baseUrl}/{Platform}/{type}", type))
+            {
+                if (!catalogs.Exists(known => known.Name == catalog.Name)) catalogs.Add(catalog);
+                else CrashReporter.LogWarning($"The content has two catalogues called {catalog.Name}; {catalog.Url} is left out.");
+            }
+        }
+        var loaded = await Task.WhenAll(catalogs.Select(Load));
+        LoadedCatalogCount = catalogs.Count.ToString(CultureInfo.InvariantCulture);
+        return !loaded.Contains(false);
+    }
+
+    private static async Task<IEnumerable<Catalog>> FindCatalogs(string folder, string type)
+    {
+        var buildInfo = DownloadBuildInfo(folder + "/build-info.json");
+        if (type != DynamicType) return [new(type, folder + "/catalog_moxaris.json", buildInfo)];
+        return ((await buildInfo).CatalogFileNames ?? []).Select(file =>
+            new Catalog($"{type}_{(file.Split('_') is [_, var suffix, ..] ? suffix : Path.GetFileNameWithoutExtension(file))}", $"{folder}/{file}", buildInfo));
+    }
+
+    private async Task<bool> Load(Catalog catalog)
+    {
+        var loading = AssetCatalogs.LoadAsync(catalog.Url, catalog.Name);
+        _contentTypeBuildInfos[catalog.Name] = await catalog.BuildInfo;
+        try
+        {
+            await loading;
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(new InvalidOperationException($"The catalogue {catalog.Url} can't be loaded.", exception));
+            return false;
+        }
+    }
+
+    private static async Task<BuildInfo> DownloadBuildInfo(string url)
+    {
+        try
+        {
+            return JsonConvert.DeserializeObject<BuildInfo>(Encoding.UTF8.GetString(await Fetch(url))) ?? new();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LeaveBreadcrumb("Could not load catalog build info from " + url);
+            CrashReporter.LogHandledException(exception);
+            return new();
+        }
+    }
+
+    private static async Task<byte[]> Fetch(string address)
+    {
+        using var limit = new CancellationTokenSource(patience);
+        return await Http.Client.GetByteArrayAsync(address, limit.Token);
+    }
+
+    private sealed record Catalog(string Name, string Url, Task<BuildInfo> BuildInfo);
+
+    private sealed record BuildInfo(string? Timestamp = null, string[]? CatalogFileNames = null);
+}
