@@ -19,6 +19,7 @@ public static class MoxarisAppManager
         CustomInstrumentationManager.Instance.FinishAllTransactions();
         AssetCatalogs.Clear();
         ServiceManager.Dispose();
+        MoxarisSceneContext.CleanupContext();
         MoxarisSceneManager.LoadScene(MainScene);
     }
 

@@ -5,6 +5,8 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Screens;
 using Moxaris.Ui;
+using Moxaris.UI;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris;
@@ -28,16 +30,20 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
-    /// <summary>Builds the main scene: the canvas of all screens, and this.</summary>
+    /// <summary>Builds the main scene: the canvas of all screens with the bars, the canvas of the popups above it, and this.</summary>
     public static void BuildMainScene()
     {
         var canvas = Canvas.Make("Screens");
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(image => (image.Color, image.IsHitTarget) = (Color.Clear, false));
         background.Rect.Fill();
-        new Node("App").Add<TavrelApp>(app => app.Components = new(AppScreens.MakeConfig(), canvas, background));
+        var popups = Canvas.Make("Popups", sortingOrder: 1);
+        new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
+        BarTemplates.AddBars(canvas);
     }
 
     public ScreenComponents Components { get; set; } = null!;
+
+    public Canvas PopupCanvas { get; set; } = null!;
 
     protected override void OnCreated()
     {
@@ -51,6 +57,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
         _screenService = new(Components, EventBusSingleton.EventBus.Fire);
         _screenService.InitializeScreenService();
         ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
+
+        PopupTemplates.Register();
+        MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);

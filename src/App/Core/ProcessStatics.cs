@@ -12,6 +12,7 @@ public static class ProcessStatics
     {
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
+        SpawnPersistentObjects.Reset();
         UI.AssetLabelDebugging.Reset();
         CrashReporter.Reset();
         AnalyticsReporter.Reset();

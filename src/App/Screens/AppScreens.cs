@@ -28,7 +28,8 @@ public static class AppScreens
         ],
     };
 
-    private static ScreenConfig Add<T>() where T : TavrelScreen, IScreenLayout<T>, new()
+    /// <summary>Makes the screen known under the name of its class.</summary>
+    public static ScreenConfig Add<T>() where T : TavrelScreen, IScreenLayout<T>, new()
     {
         var name = typeof(T).Name;
         BuiltInResources.Add("Screens/" + name, new Template(name, root =>

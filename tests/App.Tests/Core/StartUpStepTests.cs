@@ -115,4 +115,18 @@ public class StartUpStepTests : AppTest
         Step();
         Assert.Equal("main", Scenes.Active.Name);
     }
+
+    [Fact]
+    public void Objects_for_the_whole_run_are_made_once_and_survive_scenes()
+    {
+        var music = new Template("Music", _ => { }).Root;
+        Scenes.Define(1, "main", () => new Node("Spawner").Add<SpawnPersistentObjects>(set => set.objects = [music]));
+        for (var load = 0; load < 2; load++)
+        {
+            Scenes.LoadAsync(1);
+            Step(2);
+        }
+        Assert.Single(Scenes.RootsOf(Scenes.Kept), root => root.Name == "Music");
+        Assert.Empty(Scenes.Find("Spawner")!.Components);
+    }
 }

@@ -89,7 +89,7 @@ public static class BarTemplates
     {
         var bar = area.Free("TopHud");
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        bar.Rect.SizeDelta = new(0, Look.TopInset + Look.Touch + Look.Shadow.Blur);
+        bar.Rect.SizeDelta = new(0, Look.TopInset + Look.Touch + Look.Shadow.Blur + Look.Shadow.Drop);
         var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
         (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(Look.Touch), new(-Look.Margin, -Look.TopInset));
