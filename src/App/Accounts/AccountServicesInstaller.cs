@@ -1,4 +1,6 @@
+using Moxaris.Assets;
 using Moxaris.Engine;
+using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
 
 namespace Moxaris.Components.Accounts;
@@ -24,8 +26,11 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller
     {
         Log.Info("Resolving Account Services");
         builder.RegisterInstance(TavrelAuthEncryptionParams.Default).As<IAuthEncryptionParams>();
+        builder.Register(() => new ImageApi()).As<IImageApi>();
         builder.Register<AccountService>().As<IAccountService>().AsSelf()
             .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver()).WithParameter(BackendEnvironment.Prod);
+        builder.Register<MoxarisS3Service>().As<IMoxarisS3Service>().WithParameter(DiskCacheOptions.Default)
+            .WithParameter<MoxarisS3Service.GetAccountUserId>(async () => AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null);
         builder.Register<AutoLoginService>();
     }
 }

@@ -1,0 +1,108 @@
+using Moxaris.Engine.Files;
+using Newtonsoft.Json;
+
+namespace Moxaris.Assets;
+
+public readonly record struct DiskCacheOptions(int cacheExpirationInSeconds)
+{
+    public static DiskCacheOptions Default { get; } = new(24 * 60 * 60);
+}
+
+/// <summary>Knows which local files are copies of stored objects, by the objects' addresses, and how old they are.</summary>
+public sealed class DiskCache(DiskCacheOptions options)
+{
+    private static readonly JsonSerializerSettings format = new()
+    {
+        Formatting = Formatting.Indented,
+        DateTimeZoneHandling = DateTimeZoneHandling.Utc,
+    };
+
+    private Dictionary<string, DiskCacheEntry> _entries = [];
+    private Task saving = Task.CompletedTask;
+
+    /// <summary>Where the services keep the copies that they make.</summary>
+    public static string Folder => Path.Combine(Folders.Data, "S3UploadCache");
+
+    private static string IndexFile => Path.Combine(Folder, "cache-metadata.json");
+
+    /// <summary>Reads what was saved last. An index that can't be read only costs further downloads.</summary>
+    public static DiskCache LoadOrCreate(DiskCacheOptions options)
+    {
+        var cache = new DiskCache(options);
+        if (!File.Exists(IndexFile)) return cache;
+        try
+        {
+            cache._entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(new MoxarisS3OperationException("The index of local copies can't be read.", exception));
+        }
+        return cache;
+    }
+
+    /// <summary>The place of a copy inside the folder.</summary>
+    /// <exception cref="ArgumentException">The path leads out of it.</exception>
+    public static string PathOf(string relativePath)
+    {
+        var path = Path.GetFullPath(Path.Combine(Folder, relativePath));
+        return !Path.IsPathRooted(relativePath) && IsInside(path, Folder) ? path
+            : throw new ArgumentException($"\"{relativePath}\" leads out of the folder of local copies.", nameof(relativePath));
+    }
+
+    /// <summary>Writes on the pool, one state after the other.</summary>
+    public Task SaveAsync()
+    {
+        var (file, text) = (IndexFile, JsonConvert.SerializeObject(new Index(_entries), format));
+        return saving = saving.ContinueWith(_ => SafeFile.Write(file, text), TaskScheduler.Default);
+    }
+
+    public void AddEntry(string s3DistributionUrl, string filePath)
+    {
+        if (!File.Exists(filePath))
+            CrashReporter.LogHandledException(new MoxarisS3OperationException("Tried to cache a file that doesn't exist. " + filePath));
+        if (_entries.TryGetValue(s3DistributionUrl, out var old)) DeleteEntry(s3DistributionUrl, shouldDeleteFile: old.filePath != filePath);
+        // The file may hold something else by now.
+        foreach (var other in _entries.Values.Where(entry => entry.filePath == filePath).ToArray()) _entries.Remove(other.s3DistributionUrl);
+        _entries[s3DistributionUrl] = new(s3DistributionUrl, filePath, DateTime.UtcNow);
+    }
+
+    /// <summary>Files outside the app's own data belong to the user and stay.</summary>
+    public void DeleteEntry(string s3DistributionUrl, bool shouldDeleteFile = true)
+    {
+        if (!_entries.Remove(s3DistributionUrl, out var entry)) return;
+        if (shouldDeleteFile && IsInside(entry.filePath, Folders.Data)) File.Delete(entry.filePath);
+    }
+
+    public bool TryGetCachedFilePath(string s3DistributionUrl, out string filePathOnDisk)
+    {
+        filePathOnDisk = "";
+        if (!_entries.TryGetValue(s3DistributionUrl, out var entry)) return false;
+        if (File.Exists(entry.filePath)) filePathOnDisk = entry.filePath;
+        else _entries.Remove(s3DistributionUrl);
+        return filePathOnDisk.Length > 0;
+    }
+
+    public void FindAndClearExpiredCacheEntries()
+    {
+        var oldest = DateTime.UtcNow.AddSeconds(-options.cacheExpirationInSeconds);
+        foreach (var entry in _entries.Values.Where(entry => entry.creationTimestamp <= oldest).ToArray())
+        {
+            try
+            {
+                DeleteEntry(entry.s3DistributionUrl);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                CrashReporter.LogHandledException(new MoxarisS3OperationException("An old local copy can't be deleted. " + entry.filePath, exception));
+            }
+        }
+    }
+
+    private static bool IsInside(string path, string folder) =>
+        Path.GetFullPath(path).StartsWith(Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+
+    private sealed record DiskCacheEntry(string s3DistributionUrl, string filePath, DateTime creationTimestamp);
+
+    private sealed record Index(Dictionary<string, DiskCacheEntry>? _entries);
+}

@@ -1,0 +1,41 @@
+using Moxaris.Engine.Files;
+
+namespace Moxaris.Assets;
+
+/// <summary>Stores nothing anywhere else: an object's address is the path of its file on this device.</summary>
+public sealed class MoxarisLocalS3Service : IMoxarisS3Service
+{
+    private readonly DiskCache _cache = DiskCache.LoadOrCreate(new(int.MaxValue));
+
+    public Task<string> UploadObject(string s3FilePath, string localFilePath)
+    {
+        if (File.Exists(localFilePath))
+        {
+            _cache.AddEntry(localFilePath, localFilePath);
+            return Task.FromResult(localFilePath);
+        }
+        CrashReporter.LogHandledException(new MoxarisS3OperationException("Tried to upload file that doesn't exist. Path: " + localFilePath));
+        return Task.FromResult("");
+    }
+
+    public Task<string> UploadObject(string s3FilePath, byte[] data, string? existingFilePath = null)
+    {
+        try
+        {
+            var path = existingFilePath;
+            if (string.IsNullOrEmpty(path)) SafeFile.Write(path = DiskCache.PathOf(s3FilePath), data);
+            _cache.AddEntry(path, path);
+            return Task.FromResult(path);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(new MoxarisS3OperationException("Failed to upload file. Path: " + s3FilePath, exception));
+            return Task.FromResult("");
+        }
+    }
+
+    public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName) =>
+        Task.FromResult(new S3DownloadResponse(_cache.TryGetCachedFilePath(distributionUrl ?? "", out var path), path));
+
+    public void DeleteObject(string distributionUrl) => _cache.DeleteEntry(distributionUrl);
+}

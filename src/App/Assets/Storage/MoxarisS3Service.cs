@@ -1,0 +1,124 @@
+using System.Net;
+using Moxaris.Engine.Files;
+using Moxaris.Services.Api;
+using Moxaris.Utils;
+using Moxaris.Web;
+
+namespace Moxaris.Assets;
+
+/// <summary>
+/// Stores objects through addresses that the back end hands out. Of two uploads to one place the later wins; downloads
+/// into one file share the transfer.
+/// </summary>
+public sealed class MoxarisS3Service : IMoxarisS3Service
+{
+    // For a video over a slow line; nobody waits for a dead one for ever.
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(10);
+
+    private readonly IImageApi _imageApi;
+    private readonly GetAccountUserId _getAccountUserId;
+    private readonly DiskCache _cache;
+    private readonly Dictionary<string, CancellationTokenSource> _uploadRequests = [];
+    private readonly Dictionary<string, Task<S3DownloadResponse>> _downloadOperations = [];
+
+    public MoxarisS3Service(IImageApi imageApi, GetAccountUserId getAccountUserId, DiskCacheOptions cachingOptions)
+    {
+        (_imageApi, _getAccountUserId) = (imageApi, getAccountUserId);
+        _cache = DiskCache.LoadOrCreate(cachingOptions);
+        _cache.FindAndClearExpiredCacheEntries();
+    }
+
+    public delegate Task<string?> GetAccountUserId();
+
+    public async Task<string> UploadObject(string s3FilePath, string localFilePath)
+    {
+        if (!File.Exists(localFilePath))
+        {
+            Report("Tried to upload file that doesn't exist. Path: " + localFilePath);
+            return "";
+        }
+        try
+        {
+            return await UploadObject(s3FilePath, await File.ReadAllBytesAsync(localFilePath), localFilePath);
+        }
+        catch (Exception exception)
+        {
+            Report("Failed to upload file. Path: " + localFilePath, exception);
+            return "";
+        }
+    }
+
+    public async Task<string> UploadObject(string s3FilePath, byte[] data, string? existingFilePath = null)
+    {
+        using var upload = new CancellationTokenSource(patience);
+        var earlier = _uploadRequests.GetValueOrDefault(s3FilePath);
+        _uploadRequests[s3FilePath] = upload;
+        earlier?.Cancel();
+        try
+        {
+            var copy = string.IsNullOrEmpty(existingFilePath) ? DiskCache.PathOf(s3FilePath) : existingFilePath;
+            var place = await _imageApi.ImageUploadAsync(new(s3FilePath), await _getAccountUserId());
+            upload.Token.ThrowIfCancellationRequested();
+            await Put(place!.PresignedUrl!, data, upload.Token);
+            if (copy != existingFilePath) await Task.Run(() => SafeFile.Write(copy, data));
+            _cache.AddEntry(place.DistributionUrl!, copy);
+            return place.DistributionUrl!;
+        }
+        catch (Exception exception)
+        {
+            Report("Failed to upload file. Path: " + s3FilePath, exception);
+            return "";
+        }
+        finally
+        {
+            if (_uploadRequests.GetValueOrDefault(s3FilePath) == upload) _uploadRequests.Remove(s3FilePath);
+        }
+    }
+
+    public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName)
+    {
+        if (string.IsNullOrEmpty(distributionUrl)) return Task.FromResult(new S3DownloadResponse(false, ""));
+        if (_cache.TryGetCachedFilePath(distributionUrl, out var copy)) return Task.FromResult(new S3DownloadResponse(true, copy));
+        if (_downloadOperations.TryGetValue(fileName, out var running)) return running;
+        var download = Download(distributionUrl, fileName);
+        if (!download.IsCompleted) _downloadOperations[fileName] = download;
+        return download;
+    }
+
+    public void DeleteObject(string distributionUrl) => _cache.DeleteEntry(distributionUrl);
+
+    private static async Task Put(string address, byte[] data, CancellationToken stop)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Put, ExactUri.Create(address)) { Content = new ByteArrayContent(data) };
+        using var response = await Http.Client.SendAsync(request, stop);
+        if ((int)response.StatusCode >= 400) response.EnsureSuccessStatusCode();
+        if (response.StatusCode != HttpStatusCode.OK) Report($"S3 Upload didn't finish with OK status. {response.StatusCode}");
+    }
+
+    private async Task<S3DownloadResponse> Download(string distributionUrl, string fileName)
+    {
+        try
+        {
+            var path = DiskCache.PathOf(fileName);
+            using var limit = new CancellationTokenSource(patience);
+            using var response = await Http.Client.GetAsync(ApiUtils.FormatUrlToHttps(distributionUrl), HttpCompletionOption.ResponseHeadersRead, limit.Token);
+            response.EnsureSuccessStatusCode();
+            await SafeFile.WriteAsync(path, file => response.Content.CopyToAsync(file, limit.Token));
+            _cache.AddEntry(distributionUrl, path);
+            await _cache.SaveAsync();
+            return new(true, path);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return default;
+        }
+        finally
+        {
+            _downloadOperations.Remove(fileName);
+        }
+    }
+
+    private static void Report(string message, Exception? inner = null) =>
+        CrashReporter.LogHandledException(new MoxarisS3OperationException(message, inner));
+}
