@@ -5,6 +5,7 @@ using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
+using Moxaris.Refs;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
@@ -47,6 +48,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         Assert.Empty(failures);
         var places = Enumerable.Range(0, 40 * 80).Select(i => picture.GetPixel(i % 40 * picture.Width / 40, i / 40 * picture.Height / 80));
         Assert.True(places.Distinct().Count() > 1, "The picture is empty.");
+        FrameLoop.Close();
+        Assert.Empty(LiveHandles.ByType);
     }
 
     [Fact]

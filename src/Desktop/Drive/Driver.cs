@@ -6,6 +6,7 @@ using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
+using Moxaris.Refs;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -89,6 +90,9 @@ public sealed class Driver
             case ["shot", ..]: Shoot(rest); break;
             case ["tree", ..]:
                 foreach (var element in ScreenReader.Tree(rest.Length == 0 ? null : Seen(rest))) output.WriteLine(element);
+                break;
+            case ["handles"]:
+                foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
             default: throw new DriveException($"There is no such command. See docs/architecture.md.");

@@ -45,6 +45,17 @@ public class AssetsServiceTests : AppTest
     }
 
     [Fact]
+    public void Looking_up_allocates_nothing()
+    {
+        content.Add("shirt", "Texture");
+        Load();
+        AssetCatalogs.Find("shirt", typeof(Texture));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) AssetCatalogs.Find("shirt", typeof(Texture));
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void Requests_for_one_asset_share_one_load_until_the_last_is_released()
     {
         content.Add("shirt", "Texture");
