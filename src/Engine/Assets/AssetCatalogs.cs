@@ -43,9 +43,7 @@ public static class AssetCatalogs
     public static IReadOnlyList<IResourceLocation> Find(object key, Type? type = null)
     {
         var text = key as string ?? key.ToString()!;
-        if (answers.TryGetValue((text, type), out var known)) return known;
-        if (!byKey.TryGetValue(text, out var found)) return [];
-        return answers[(text, type)] = [.. found.Where(location => location.CanBe(type))];
+        return answers.TryGetValue((text, type), out var known) ? known : Search(text, type);
     }
 
     /// <inheritdoc cref="Find(object, Type?)"/>
@@ -67,6 +65,9 @@ public static class AssetCatalogs
                select new CatalogLocation(entry, type, properties.Aggregate(entry.Path, (path, property) => path.Replace($"{{{property.Key}}}", property.Value))),
         ];
     }
+
+    private static IReadOnlyList<IResourceLocation> Search(string key, Type? type) =>
+        byKey.TryGetValue(key, out var found) ? answers[(key, type)] = [.. found.Where(location => location.CanBe(type))] : [];
 
     private static void Index()
     {

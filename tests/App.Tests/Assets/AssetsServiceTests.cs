@@ -49,10 +49,15 @@ public class AssetsServiceTests : AppTest
     {
         content.Add("shirt", "Texture");
         Load();
-        AssetCatalogs.Find("shirt", typeof(Texture));
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) AssetCatalogs.Find("shirt", typeof(Texture));
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Ask();
+        Assert.Equal(0, Ask());
+
+        static long Ask()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++) AssetCatalogs.Find("shirt", typeof(Texture));
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 
     [Fact]
