@@ -39,8 +39,16 @@ void main()
         _ColorR.rgb * weights.r + _ColorG.rgb * weights.g + _ColorB.rgb * weights.b;
     if (!gl_FrontFacing) s.normal = -s.normal;
     vec3 bump = unpackNormal(texture(_NormalMapTexture, uv), 1.0);
-    s.strand = along(texture(_FlowMapTexture, uv).xy * 2.0 - 1.0);
+    // Blue tells how much the hairs stand up from the skin.
+    vec3 flow = texture(_FlowMapTexture, uv).xyz * 2.0 - 1.0;
+    s.strand = normalize(mix(along(flow.xy), s.normal, clamp(flow.z, 0.0, 1.0)));
     s.normal = normalize(s.normal + (bumped(bump) - normalize(normal)) * (gl_FrontFacing ? 1.0 : -1.0));
+    // Locks are flat: at their edges the light would see a side that real hair does not have.
+    vec3 view = viewDirection();
+    s.normal = normalize(s.normal + view * max(0.35 - dot(s.normal, view), 0.0));
+    // Vertex colours tell how deep in the hair a place is.
+    s.albedo *= mix(0.35, 1.0, tint.r);
+    s.occlusion = tint.r;
     s.smoothness = 0.55;
     s.scatter = s.albedo * 0.6 + 0.1;
     color = finished(s, cover);

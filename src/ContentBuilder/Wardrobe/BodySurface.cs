@@ -37,7 +37,7 @@ public sealed class BodySurface
             triangles.AddRange(all);
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
-        Distance = new(Points, Normals, Triangles);
+        Distance = new(Points, Normals, Triangles, 0.048f);
         MaleDistance = new(Moved(Male), Normals, Triangles);
         FemaleDistance = new(Moved(Female), Normals, Triangles);
         Mesh = new() { Positions = Points, Normals = Normals };

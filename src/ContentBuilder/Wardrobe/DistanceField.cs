@@ -5,19 +5,22 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>How far places near a closed surface are from it, negative inside. Read from a grid, so that cloth can ask millions of times.</summary>
 public sealed class DistanceField
 {
-    private const float Cell = 0.008f, Reach = 0.032f;
+    private const float Cell = 0.008f;
 
     private readonly Vector3 origin;
     private readonly int width, height, depth;
     private readonly float[] values;
+    private readonly float reach;
 
-    public DistanceField(Vector3[] points, Vector3[] normals, int[] triangles)
+    /// <summary>Places that are farther away than the reach all have its distance.</summary>
+    public DistanceField(Vector3[] points, Vector3[] normals, int[] triangles, float reach = 0.032f)
     {
-        var (min, max) = (points.Aggregate(Vector3.Min) - new Vector3(Reach + Cell), points.Aggregate(Vector3.Max) + new Vector3(Reach + Cell));
+        this.reach = reach;
+        var (min, max) = (points.Aggregate(Vector3.Min) - new Vector3(reach + Cell), points.Aggregate(Vector3.Max) + new Vector3(reach + Cell));
         origin = min;
         (width, height, depth) = ((int)((max.X - min.X) / Cell) + 2, (int)((max.Y - min.Y) / Cell) + 2, (int)((max.Z - min.Z) / Cell) + 2);
         values = new float[width * height * depth];
-        Array.Fill(values, Reach);
+        Array.Fill(values, reach);
         const int Slab = 8;
         Parallel.For(0, (height + Slab - 1) / Slab, slab =>
         {
@@ -25,8 +28,8 @@ public sealed class DistanceField
             for (var t = 0; t < triangles.Length; t += 3)
             {
                 var (a, b, c) = (triangles[t], triangles[t + 1], triangles[t + 2]);
-                var from = (Vector3.Min(points[a], Vector3.Min(points[b], points[c])) - new Vector3(Reach) - origin) / Cell;
-                var to = (Vector3.Max(points[a], Vector3.Max(points[b], points[c])) + new Vector3(Reach) - origin) / Cell;
+                var from = (Vector3.Min(points[a], Vector3.Min(points[b], points[c])) - new Vector3(reach) - origin) / Cell;
+                var to = (Vector3.Max(points[a], Vector3.Max(points[b], points[c])) + new Vector3(reach) - origin) / Cell;
                 for (var y = Math.Max(low, (int)from.Y + 1); y <= Math.Min(high, (int)to.Y); y++)
                     for (var z = (int)from.Z + 1; z <= (int)to.Z; z++)
                         for (var x = (int)from.X + 1; x <= (int)to.X; x++)
@@ -49,7 +52,7 @@ public sealed class DistanceField
         var at = (place - origin) / Cell;
         var (x, y, z) = ((int)at.X, (int)at.Y, (int)at.Z);
         away = Vector3.UnitY;
-        if (at.X < 0 || at.Y < 0 || at.Z < 0 || x >= width - 1 || y >= height - 1 || z >= depth - 1) return Reach;
+        if (at.X < 0 || at.Y < 0 || at.Z < 0 || x >= width - 1 || y >= height - 1 || z >= depth - 1) return reach;
         var t = at - new Vector3(x, y, z);
         var first = (y * depth + z) * width + x;
         var (back, up) = (width, depth * width);

@@ -48,6 +48,8 @@ public sealed class GarmentPainter
         for (var round = 0; round < 8; round++) Spread();
     }
 
+    public Spot At(int x, int y) => spots[y * size + x];
+
     public (Texture Albedo, Texture Normals, Texture Gloss) Paint(string style, string variant, Func<Spot, Ink> inkAt)
     {
         var inks = new Ink[spots.Length];

@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Wardrobe.Hair;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -9,6 +10,10 @@ public static class WardrobeContent
     public static IEnumerable<CharacterPackage> Build(BodyMesh body)
     {
         var surface = new BodySurface(body);
-        return ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All]).AsParallel().AsOrdered().SelectMany(garment => garment.Make(surface));
+        return ((Func<CharacterPackage[]>[])
+        [
+            .. ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All]).Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
+            .. Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])),
+        ]).AsParallel().AsOrdered().SelectMany(make => make());
     }
 }

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
+
+namespace Moxaris.ContentBuilder.Wardrobe.Hair;
+
+/// <summary>Lays locks over head and shoulders: each one goes where it is combed, and the body is in its way.</summary>
+public sealed class Comb(BodySurface body)
+{
+    /// <summary>Above this height hair lies on the head.</summary>
+    private const float Loose = 1.62f;
+
+    private const float Step = 0.006f, Reach = 0.046f;
+
+    /// <summary>
+    /// From a root along the wished directions, until it is long enough or ends. Travelled metres tell how far it has come.
+    /// On the head a lock keeps the given distance to the skin; below it hangs freely.
+    /// </summary>
+    public Vector3[] Draw(Vector3 root, float length, Func<Vector3, float, Vector3> wish, Func<Vector3, float, float> lift, Func<Vector3, bool>? isEnd = null)
+    {
+        var at = On(root, lift(root, 0));
+        var (way, direction) = (new List<Vector3> { at }, Vector3.Zero);
+        for (var travelled = 0f; travelled < length && isEnd?.Invoke(at) != true; travelled += Step)
+        {
+            var (distance, wanted, room) = (body.Distance.At(at, out var away), Vector3.Normalize(wish(at, travelled)), lift(at, travelled));
+            if (distance < room + 0.006f || (at.Y > Loose && distance < Reach)) wanted = Unit(wanted - away * Vector3.Dot(wanted, away));
+            direction = direction == Vector3.Zero ? wanted : Unit(Vector3.Lerp(direction, wanted, 0.3f));
+            at += direction * Step;
+            distance = body.Distance.At(at, out away);
+            if (distance < room) at += away * (room - distance);
+            else if (at.Y > Loose && distance < Reach) at -= away * ((distance - room) * 0.4f);
+            way.Add(at);
+        }
+        return [.. way];
+    }
+
+    /// <summary>The same way with so many even parts, starting and ending at these shares of it.</summary>
+    public static Vector3[] Even(Vector3[] way, int parts, float from = 0, float to = 1) =>
+        [.. Enumerable.Range(0, parts + 1).Select(i => float.Lerp(from, to, (float)i / parts) * (way.Length - 1)).Select(at => Vector3.Lerp(way[(int)at], way[Math.Min((int)at + 1, way.Length - 1)], at - (int)at))];
+
+    /// <summary>The direction away from the skin along a way, without jumps.</summary>
+    public Vector3[] Outwards(Vector3[] way)
+    {
+        var result = new Vector3[way.Length];
+        for (var i = 0; i < way.Length; i++)
+        {
+            var along = Unit(way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)]);
+            var distance = body.Distance.At(way[i], out var away);
+            if (distance > Reach) away = i > 0 ? result[i - 1] : way[i] - new Vector3(0, 1.65f, 0.04f);
+            var wanted = i == 0 ? away : Vector3.Lerp(result[i - 1], away, 0.5f);
+            var across = wanted - along * Vector3.Dot(wanted, along);
+            result[i] = Vector3.Normalize(across.LengthSquared() > 1e-4f ? across : Vector3.Cross(along, Vector3.UnitX) + Vector3.Cross(along, Vector3.UnitZ) * 0.1f);
+        }
+        return result;
+    }
+
+    public Lock Lay(Vector3[] way, float width, int seed, float root = 0.75f, float tip = 0.35f)
+    {
+        var last = way.Length - 1f;
+        return new(way, Outwards(way), [.. way.Select((_, i) => width * (i / last) switch
+        {
+            < 0.25f => float.Lerp(root, 1, Soft.Step(0, 0.25f, i / last)),
+            var share => float.Lerp(1, tip, Soft.Step(0.45f, 1, share)),
+        })], (int)(Noise.Hash(seed, 3, 5) * HairPainter.Strips) % HairPainter.Strips);
+    }
+
+    /// <summary>A smooth way through places, no nearer to the skin than the lift.</summary>
+    public Vector3[] Through(Vector3[] places, float lift)
+    {
+        const int Fine = 12;
+        var way = new Vector3[(places.Length - 1) * Fine + 1];
+        for (var i = 0; i < way.Length; i++)
+        {
+            var (part, share) = (Math.Min(i / Fine, places.Length - 2), (float)i / Fine - Math.Min(i / Fine, places.Length - 2));
+            var (a, b, c, d) = (places[Math.Max(part - 1, 0)], places[part], places[part + 1], places[Math.Min(part + 2, places.Length - 1)]);
+            way[i] = 0.5f * (2 * b + (c - a) * share + (2 * a - 5 * b + 4 * c - d) * (share * share) + (3 * b - a - 3 * c + d) * (share * share * share));
+            if (body.Distance.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
+        }
+        for (var round = 0; round < 6; round++)
+            for (var i = 1; i < way.Length - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;
+        return way;
+    }
+
+    /// <summary>Where there is no direction, down will do.</summary>
+    private static Vector3 Unit(Vector3 way) => way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : -Vector3.UnitY;
+
+    /// <summary>The place at that distance from the skin nearby.</summary>
+    public Vector3 On(Vector3 place, float lift)
+    {
+        for (var round = 0; round < 4; round++) place += (lift - body.Distance.At(place, out var away)) * away;
+        return place;
+    }
+}
