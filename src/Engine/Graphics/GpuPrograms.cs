@@ -200,6 +200,8 @@ internal static class GpuPrograms
         var gl = Gpu.Gl;
         Switch(EnableCap.FramebufferSrgb, encodes);
         Switch(EnableCap.SampleAlphaToCoverage, pass.IsCoverage);
+        // What coverage has cut out is solid where it remains, also in pictures with a clear background.
+        Switch(EnableCap.SampleAlphaToOne, pass.IsCoverage);
         gl.ColorMask((channels & 8) != 0, (channels & 4) != 0, (channels & 2) != 0, (channels & 1) != 0);
         Switch(EnableCap.Blend, pass.Blend != BlendMode.Opaque);
         if (pass.Blend != BlendMode.Opaque)

@@ -17,5 +17,5 @@ public sealed record Lock(Vector3[] Way, Vector3[] Out, float[] Width, int Strip
     /// <summary>A closed cord, as in a braid, and not a flat lock.</summary>
     public bool IsCord { get; init; }
 
-    public int Across { get; init; } = 4;
+    public int Across { get; init; } = 3;
 }

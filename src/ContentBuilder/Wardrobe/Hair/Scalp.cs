@@ -8,7 +8,7 @@ public static class Scalp
 {
     /// <summary>The lowest hairs by their depth on the head: forehead, temple, sideburn, over and behind the ear, nape.</summary>
     private static readonly (float Depth, float Height)[] line =
-        [(0.155f, 1.705f), (0.14f, 1.702f), (0.12f, 1.692f), (0.10f, 1.674f), (0.082f, 1.645f), (0.068f, 1.612f), (0.052f, 1.598f), (0.0f, 1.595f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f)];
+        [(0.155f, 1.705f), (0.14f, 1.702f), (0.12f, 1.692f), (0.10f, 1.674f), (0.084f, 1.650f), (0.070f, 1.626f), (0.054f, 1.618f), (0.0f, 1.600f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f)];
 
     private static readonly Vector3 ear = new(0.108f, 1.602f, 0.018f);
 
