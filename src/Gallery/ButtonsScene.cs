@@ -26,10 +26,12 @@ public sealed class ButtonsScene : GalleryScene
 
         page.Label("CtaLabel", "Collapses while a list scrolls", Look.Small, page.Colors.SecondText);
         var slider = page.Slider("Scroll");
-        var row = page.Row("Ctas", 12).Sized(-1, 48);
-        var sticky = new[] { row.CollapsibleButton("CreateNew", "Create new", "Plus", 160), row.CollapsibleButton("None", "None", "Cancel", 110) };
+        var choices = page.NoneOrNewButtons("Choices");
+        choices.NoneSelected += () => choices.SetNoneSelected(true);
+        choices.CreateNewSelected += () => choices.SetNoneSelected(false);
+        choices.SetNoneSelected(true);
         slider.Value = 1;
-        slider.Changed.Add(value => Array.ForEach(sticky, button => button.Resize(value)));
+        slider.Changed.Add(choices.ResizeButtons);
 
         page.Label("LoadingLabel", "On its way", Look.Small, page.Colors.SecondText);
         var loading = page.Row("Loading", 32).Sized(-1, 64);

@@ -1,29 +1,48 @@
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The call to action in all its looks, and a question that it asks.</summary>
+/// <summary>The call to action in all its looks, and the questions that the app asks.</summary>
 public sealed class DialogScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Ask before you delete", Look.Headline);
-        page.Label("Intro", "The button answers only when it has sprung back.", Look.Body, Look.Light.SecondText);
+        page.Label("Title", "Ask before you act", Look.Headline);
+        var answer = page.Label("Answer", "Each button asks something.", Look.Body, Look.Light.SecondText);
         page.Gap(8);
-        page.OutlineButton("Share", "Share your look");
-        page.OutlineButton("Save", "Save for later", ButtonTone.Second);
-        var delete = page.OutlineButton("Delete", "Delete look", ButtonTone.Bad);
+        var share = page.OutlineButton("Share", "Share your look");
+        var leave = page.OutlineButton("Leave", "Leave the editor", ButtonTone.Second);
+        var move = page.OutlineButton("Move", "Put your picture on it", ButtonTone.Second);
+        var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
         page.OutlineButton("Off", "Not yet").SetButtonEnabledImmediate(false);
-        var answer = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
 
-        var question = page.Question("Question", "Delete this look?", "It goes from your profile and from the feed. Its likes go with it.", "Delete", "Keep it", ButtonTone.Bad);
-        delete.onClick.Add(() => Ask().Forget());
-        Ask().Forget();
+        var question = page.Question("Question", "Share it with everybody?", "Your look appears in the feed. You can take it back at any time.", "Share", "Not now");
+        share.onClick.Add(() => Ask().Forget());
+
+        var changes = page.UpdateOrDiscard("Changes", "Keep your changes?", "You changed the sleeves and two colours.", "Keep them", "Drop them");
+        leave.onClick.Add(() => changes.Show());
+        Tell(changes.onUpdateClicked, "Kept");
+        Tell(changes.onDiscardClicked, "Dropped");
+        Tell(changes.onCancelButtonClicked, "You stay");
+
+        var placement = page.ChangeOrKeepPlacement("Placement");
+        move.onClick.Add(() => placement.Show());
+        Tell(placement.onChangeButtonClicked, "It moves");
+        Tell(placement.onKeepButtonClicked, "It stays");
+
+        var deletion = page.ConfirmDelete("Deletion", "Delete this look?", "It goes from your profile and from the feed. Its likes go with it.");
+        remove.onClick.Add(() => deletion.Show());
+        Tell(deletion.onDeleteLookClicked, "Deleted");
+        Tell(deletion.onKeepLookClicked, "Still yours");
+        deletion.Show();
 
         async Task Ask() => answer.Content = $"You answered: {await question.ShowAndWaitInputAsync()}";
+
+        void Tell(Listeners chosen, string text) => chosen.Add(() => answer.Content = text);
     }
 }

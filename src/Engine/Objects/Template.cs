@@ -21,9 +21,10 @@ public sealed class Template(string name, Action<Node> build)
                 shelf = new Node("Templates", null, active: false);
                 Scenes.Keep(shelf);
             }
-            root = new Node(name, shelf);
-            build(root);
-            return root;
+            // Kept only when it is whole.
+            var made = new Node(name, shelf);
+            build(made);
+            return root = made;
         }
     }
 

@@ -39,11 +39,12 @@ public class ScreenServiceTests : AppTest
     public ScreenServiceTests()
     {
         calls.Clear();
-        string[] names = ["A", "B", "C", "D"];
+        string[] names = ["A", "B", "C", "D", "Broken"];
         foreach (var name in names)
         {
             BuiltInResources.Add("Screens/" + name, new Template(name, root =>
             {
+                if (name == "Broken") throw new InvalidOperationException("It has no layout.");
                 root.Add<RectTransform>().Fill();
                 root.Add<CanvasGroup>();
                 root.Add<CanvasRaycaster>();
@@ -77,9 +78,14 @@ public class ScreenServiceTests : AppTest
     public void An_unknown_screen_leaves_the_old_one_usable_and_a_failing_one_still_comes()
     {
         Run(service.TransitionTo("A"));
-        Run(service.TransitionTo("X", TransitionType.Fade));
         var a = screens.ScreensInstances["A"];
-        Assert.Equal(("A", 1f, false), (service.CurrentScreenId, a.CanvasGroup.Alpha, service.IsInTransition));
+        foreach (var id in (string[])["X", "Broken", "Broken"])
+        {
+            var change = service.TransitionTo(id, TransitionType.Fade);
+            while (!change.IsCompleted) Step();
+            Assert.Equal(id == "Broken", change.IsFaulted);
+            Assert.Equal(("A", 1f, false), (service.CurrentScreenId, a.CanvasGroup.Alpha, service.IsInTransition));
+        }
         Assert.True(a.Node.IsActiveInHierarchy);
         Run(service.TransitionTo("C"));
         Assert.Equal("C", service.CurrentScreenId);

@@ -25,7 +25,7 @@ public static class DialogTemplates
         var blocker = dialog.Box("Blocker", Color.Clear);
         blocker.Rect.Fill();
 
-        var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 16));
+        var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 20));
         panel.Rect.SizeDelta = new(Width, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors == Look.Dark ? colors.Raised : colors.Background, Look.CardCorner + 4, Look.Shadow));

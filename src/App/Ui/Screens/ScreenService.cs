@@ -80,15 +80,21 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
             if (CurrentScreenId == id) return;
 
             var leaving = current == null ? Task.CompletedTask : _transitionService.DoTransitionOut(current, outType);
-            var next = FindOrMakeScreen(id);
-            if (next == null)
+            Screen? next = null;
+            try
             {
-                // The old screen stays, so it must not stay where its leaving took it.
-                await leaving;
-                if (current.IsAlive()) _transitionService.Reset(current);
-                return;
+                next = FindOrMakeScreen(id);
             }
-            await Change(current, next, id, leaving, inType, layer);
+            finally
+            {
+                // Without a new one the old screen stays, and not where its leaving took it.
+                if (next == null)
+                {
+                    await leaving;
+                    if (current.IsAlive()) _transitionService.Reset(current);
+                }
+            }
+            if (next != null) await Change(current, next, id, leaving, inType, layer);
         }
         finally
         {
@@ -99,25 +105,25 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private async Task Change(Screen? current, Screen next, string id, Task leaving, TransitionType inType, ScreenLayer layer)
     {
         CurrentScreenId = id;
-        Guarded(() => OnScreenEnterStarted?.Invoke(next));
+        CrashReporter.Guard(() => OnScreenEnterStarted?.Invoke(next));
         next.Node.IsActive = true;
         Place(next, layer);
         var entering = _transitionService.DoTransitionIn(next, inType);
-        if (current != null) Guarded(() => current.OnPreLeavingScreen(next));
-        Guarded(() => next.OnPreEnteringScreen(current));
+        if (current != null) CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
+        CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
         await Task.WhenAll(leaving, entering);
 
         if (current.IsAlive())
         {
             Park(current);
-            Guarded(() => current.OnPostLeavingScreen(next));
+            CrashReporter.Guard(() => current.OnPostLeavingScreen(next));
         }
-        Guarded(() => next.OnPostEnteringScreen(current));
+        CrashReporter.Guard(() => next.OnPostEnteringScreen(current));
         ActiveScreens[layer] = next;
         _activeLayer = layer;
         if (_transitionBackground.IsAlive()) _transitionBackground.Color = Color.Clear;
         newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
-        Guarded(() => OnScreenEnter?.Invoke(next));
+        CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
     }
 
     private Screen? FindOrMakeScreen(string id)
@@ -198,7 +204,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         (rect.Pivot, rect.AnchorMin, rect.AnchorMax) = (template.RectTransform.Pivot, template.RectTransform.AnchorMin, template.RectTransform.AnchorMax);
         (rect.OffsetMin, rect.OffsetMax, screen.Node.LocalRotation, screen.Node.LocalScale) = (Vector2.Zero, Vector2.Zero, Quaternion.Identity, Vector3.One);
         ScreensInstances[id] = screen;
-        Guarded(screen.OnScreenReady);
+        CrashReporter.Guard(screen.OnScreenReady);
         return screen;
     }
 
@@ -223,17 +229,5 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         var node = new Node(layer.ToString(), canvas.Node, active: layer != ScreenLayer.ScreenPool);
         node.Add<RectTransform>().Fill();
         return node;
-    }
-
-    private static void Guarded(Action hook)
-    {
-        try
-        {
-            hook();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
     }
 }

@@ -143,6 +143,36 @@ public static class WidgetTemplates
         return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, Size));
     }
 
+    /// <summary>"None" and "Create new" above a picker, as a pair or one of them.</summary>
+    public static NoneOrNewCTAController NoneOrNewButtons(this Area area, string name)
+    {
+        var buttons = area.Row(name, 12).Sized(-1, 48);
+        var pair = buttons.Row("Both", 12);
+        var both = new NoneOrNewCTAButtonConfig
+        {
+            NoneButton = pair.NoneConfig(), CreateNewButton = pair.CreateNewConfig(),
+            LayoutGroup = pair.Node.Get<RowLayout>()!, IsVerticallyStacked = false,
+        };
+        var (none, createNew) = (buttons.NoneConfig(), buttons.CreateNewConfig());
+        return buttons.Node.Add<NoneOrNewCTAController>(set =>
+            (set._NoneOrNewCTAConfig, set._singleNoneCTAConfig, set._singleCreateNewCTAConfig) = (both, none, createNew));
+    }
+
+    private static CTAButtonConfig CreateNewConfig(this Area area)
+    {
+        var button = area.CollapsibleButton("CreateNew", "Create new", "Plus", 160);
+        return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true };
+    }
+
+    private static CTAButtonConfig NoneConfig(this Area area)
+    {
+        var button = area.CollapsibleButton("None", "None", "Cancel", 110);
+        var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, 24);
+        ring.Rect.Fill();
+        (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, ring.Node.IsActive) = (2, area.Colors.Accent, false, false);
+        return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true, SelectedView = ring.Node };
+    }
+
     /// <summary>Three stars of which one turns, until they open the next screen.</summary>
     public static BasicLoadingTweenController LoadingStars(this Area area, string name, float size = 48)
     {
