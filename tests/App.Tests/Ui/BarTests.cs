@@ -3,6 +3,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Social;
 using Moxaris.Ui;
@@ -125,5 +126,23 @@ public class BarTests : AppTest
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
         return screens;
+    }
+
+    [Fact]
+    public void The_selector_of_the_rankings_is_as_wide_as_its_tab()
+    {
+        var tabs = new Area(canvas.Node, Look.Dark).RankingTabs("Tabs");
+        var told = 0;
+        tabs.LeaderBoardClick += () => told++;
+        tabs.LeaderBoardClick += () => throw new InvalidOperationException("No rankings.");
+        tabs._scrollableToggleBar.Show();
+        Step(2);
+        var (rate, rankings) = (tabs._scrollableToggleBar.Buttons[0], tabs._scrollableToggleBar.Buttons[1]);
+        Run(PointerScript.Tap(rankings.Node.Position.Xy()));
+        Run(Waits.Seconds(0.3f));
+        Assert.Equal(rankings.Node.Rect!.Size.X - 32, tabs._centerSelectorImageRT.Size.X);
+        Assert.Equal((0.2f, 1f), (rate.Node.GetBelow<Text>()!.Color.A, rankings.Node.GetBelow<Text>()!.Color.A));
+        Assert.Equal((1, 1), (told, tabs.LastSelectedIndex));
+        Assert.Contains(Reports, report => report.Contains("No rankings."));
     }
 }

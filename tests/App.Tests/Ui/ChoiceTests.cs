@@ -152,4 +152,15 @@ public class ChoiceTests : AppTest
         Run(Waits.Seconds(0.3f));
         Assert.Equal(200, button.ButtonWidth);
     }
+
+    [Fact]
+    public void A_hint_opens_by_itself_can_be_read_and_folds_back()
+    {
+        var hint = screen.Hint("Hint", "Only you can see this look");
+        Run(Waits.Seconds(1));
+        Assert.Equal((1f, false), (hint.Text!.Alpha, hint.OpenWidgetButton.Interactable));
+        Assert.Equal(hint.Text.Node.Rect!.Size.X + 36, hint.HintParent.Size.X);
+        for (var i = 0; i < 70; i++) FrameLoop.Step(0.1f);
+        Assert.Equal((0f, true, 35f), (hint.Text.Alpha, hint.OpenWidgetButton.Interactable, hint.HintParent.Size.X));
+    }
 }

@@ -39,7 +39,7 @@ public class ScreenServiceTests : AppTest
     public ScreenServiceTests()
     {
         calls.Clear();
-        string[] names = ["A", "B", "C", "D", "Broken"];
+        string[] names = ["A", "B", "C", "D", "Broken", ScreenName.MyClosetScreen];
         foreach (var name in names)
         {
             BuiltInResources.Add("Screens/" + name, new Template(name, root =>
@@ -122,5 +122,42 @@ public class ScreenServiceTests : AppTest
         Assert.Equal(nodes, CountNodes());
 
         static int CountNodes() => Scenes.AllRoots.Sum(root => root.GetAllBelow<RectTransform>(includeInactive: true).Count);
+    }
+
+    [Fact]
+    public void A_flow_replaces_a_screens_behaviour_until_the_screen_is_left_and_the_flow_over()
+    {
+        ServiceManager.RegisterSelf(service).As<IScreenService>();
+        var flows = new UIFlowService();
+        flows.ActivateFlow(FlowType.SocialLoop);
+        Assert.Contains(Reports, report => report.Contains("Key not found! SocialLoop"));
+        flows.SetDefaultFlow();
+
+        var flow = new ClosetFlow();
+        UIFlowDefinitions.Flows[FlowType.SocialLoop] = flow;
+        try
+        {
+            flows.ActivateFlow(FlowType.SocialLoop);
+            var closet = (Page)service.GetScreen(ScreenName.MyClosetScreen)!;
+            Assert.Same(flow.Replacement, closet.Behaviour);
+            Assert.Same(closet, flow.Replacement.OwnerScreen);
+            Run(service.TransitionTo(ScreenName.MyClosetScreen));
+            flows.SetDefaultFlow();
+            Assert.Same(flow.Replacement, closet.Behaviour);
+            Run(service.TransitionTo("A"));
+            flows.SetDefaultFlow();
+            Assert.IsType<PageBehaviour>(closet.Behaviour);
+        }
+        finally
+        {
+            UIFlowDefinitions.Flows.Clear();
+        }
+    }
+
+    private sealed class ClosetFlow : UIFlowBase
+    {
+        public PageBehaviour Replacement { get; } = new(null!);
+
+        protected override void OverrideScreensToBehaviours() => ScreensToBehavioursMap[ScreenName.MyClosetScreen] = Replacement;
     }
 }
