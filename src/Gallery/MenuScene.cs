@@ -17,6 +17,7 @@ public sealed class MenuScene : GalleryScene
         card.Push();
         var more = card.AnimatedIconButton("More", "DotsHorizontal");
 
+        page.Gap(130);
         var note = page.Row("Note", 8).Sized(-1, Look.Touch);
         note.Push();
         note.Hint("Hint", "Only you can see this look");
