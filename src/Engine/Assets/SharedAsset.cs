@@ -12,6 +12,9 @@ internal sealed class SharedAsset
 {
     private static readonly Dictionary<CatalogLocation, SharedAsset> shared = [];
 
+    // A full page of pictures must not open hundreds of connections at once.
+    private static readonly SemaphoreSlim transfers = new(16);
+
     private readonly Completion loaded = new();
     private SharedAsset[] dependencies = [];
     private object? asset;
@@ -57,7 +60,7 @@ internal sealed class SharedAsset
             CatalogLocation[] used = [.. Location.Entry.Deps.Select(address => AssetCatalogs.FindFirst(address, null)
                 ?? throw new InvalidDataException($"It uses {address}, which no catalogue has."))];
             dependencies = [.. used.Select(Take)];
-            var bytes = AssetCatalogs.Fetch(Location.Path);
+            var bytes = Task.Run(FetchFile);
             await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync())]);
             asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
             loaded.TrySetResult();
@@ -69,6 +72,19 @@ internal sealed class SharedAsset
             loaded.TrySetException(exception);
         }
         if (users == 0) Unload();
+    }
+
+    private async Task<byte[]> FetchFile()
+    {
+        await transfers.WaitAsync();
+        try
+        {
+            return await AssetCatalogs.Fetch(Location.Path);
+        }
+        finally
+        {
+            transfers.Release();
+        }
     }
 
     private void Unload()
