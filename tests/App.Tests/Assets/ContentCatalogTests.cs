@@ -2,8 +2,6 @@ using Moxaris.Assets;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
-using Moxaris.LocalServices;
-using Moxaris.Web;
 
 namespace Moxaris.App.Tests.Assets;
 
@@ -11,22 +9,16 @@ namespace Moxaris.App.Tests.Assets;
 public class ContentCatalogTests : AppTest
 {
     private readonly string tree = Path.Combine(Folders.Data, "content", "StandaloneLinux64");
-    private readonly HttpMessageHandler before = Http.Handler;
-    private readonly Server server;
+    private readonly LocalBackend backend;
     private readonly AddressablesCatalogService service = new();
 
-    public ContentCatalogTests()
-    {
-        server = Run(Server.StartAsync(new() { DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = Path.GetDirectoryName(tree)!, Seed = "empty" }));
-        Http.Handler = new HostMapHandler(server.Port);
-    }
+    public ContentCatalogTests() => backend = LocalBackend.Start(Path.GetDirectoryName(tree)!);
 
     private static AddressablesCatalogProvider Provider => new();
 
     public override void Dispose()
     {
-        Http.Handler = before;
-        Run(server.DisposeAsync().AsTask());
+        Run(backend.DisposeAsync().AsTask());
         base.Dispose();
         GC.SuppressFinalize(this);
     }

@@ -50,6 +50,23 @@ public class StorageTests : AppTest
         Assert.Empty(Reports);
     }
 
+    [Fact]
+    public void The_local_services_keep_a_picture()
+    {
+        var backend = LocalBackend.Start();
+        using var auth = Run(backend.SignIn("+14155550101"));
+        var configuration = new Configuration { BasePath = "https://api.moxaris.test/v1", AccessToken = auth.IdToken };
+        var service = new MoxarisS3Service(
+            new ImageApi(configuration), async () => (await new UserApi(configuration).GetUserAsync())?.UserId, DiskCacheOptions.Default);
+
+        var url = Run(service.UploadObject("Looks/1/thumbnail/1.png", bytes));
+        Assert.StartsWith("media.moxaris.test/users/", url);
+        service.DeleteObject(url);
+        Assert.Equal((true, Copy("mine.png")), Answer(service.DownloadObject(url, "mine.png")));
+        Assert.Equal(bytes, File.ReadAllBytes(Copy("mine.png")));
+        Run(backend.DisposeAsync().AsTask());
+    }
+
     [Theory]
     [InlineData(HttpStatusCode.NoContent, "media.moxaris.test/users/ann/a/b.png", "exception S3 Upload didn't finish with OK status. NoContent")]
     [InlineData(HttpStatusCode.Forbidden, "", "exception Failed to upload file. Path: a/b.png")]

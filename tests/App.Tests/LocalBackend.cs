@@ -1,0 +1,43 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Files;
+using Moxaris.LocalServices;
+using Moxaris.Web;
+using AuthClient = Moxaris.Services.Auth.Auth;
+
+namespace Moxaris.App.Tests;
+
+/// <summary>The local services behind all web requests, with a database of their own.</summary>
+public sealed class LocalBackend : IAsyncDisposable
+{
+    private readonly HttpMessageHandler before = Http.Handler;
+    private readonly Server server;
+    private string code = "";
+
+    private LocalBackend(string contentFolder)
+    {
+        server = Server.StartAsync(new()
+        {
+            DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = "empty", CodeSent = (_, sent) => code = sent,
+        }).Result;
+        Http.Handler = new HostMapHandler(server.Port);
+    }
+
+    public static LocalBackend Start(string contentFolder = "") => new(contentFolder);
+
+    /// <summary>Signs a new user up and in, as the app does.</summary>
+    public async Task<AuthClient> SignIn(string phoneNumber)
+    {
+        var account = new CustomAuth(new AuthClient("moxaris-desktop"));
+        await account.PasswordlessSignUp(phoneNumber);
+        var challenge = (CustomAuth.ConfirmationRequiredChallenge?)await account.PasswordlessSignIn(phoneNumber);
+        challenge = (CustomAuth.ConfirmationRequiredChallenge?)await challenge!.SendCustomChallengeAnswer(CustomAuth.AuthConfirmationMethod.Sms);
+        await challenge!.Confirm(code);
+        return account.Auth;
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        Http.Handler = before;
+        return server.DisposeAsync();
+    }
+}
