@@ -1,30 +1,70 @@
-using Moxaris.Characters;
+using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The avatar on the plain stage.</summary>
+/// <summary>The avatar on the plain stage. Dragging turns it; each button shows the next thing of its kind.</summary>
 public sealed class AvatarScene : GalleryScene
 {
-    public override float PictureAfter => 1.5f;
+    /// <summary>Parts of an outfit, what they can hold, and what is worn at first.</summary>
+    private static readonly (string Part, string Symbol, string[] Subcategories, string First)[] parts =
+    [
+        ("Hair", "ContentCut", ["hair"], "hair-0007-braid_skin0000"),
+        ("Top", "TshirtCrewOutline", ["shirt", "hoodie", "jacket", "dress", "underwearTop"], "shirt-0001-tee_skin0000"),
+        ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"], "pants-0001-jeans_skin0000"),
+        ("Shoes", "ShoeSneaker", ["shoes"], "shoes-0001-sneakers_skin0000"),
+    ];
+
+    public override float PictureAfter => 2.5f;
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 1.5f, 1.5f));
-        ShowAsync().Forget();
+        AvatarStage.Build(new(0, 0.86f, 3.75f));
+        var touch = new Node("Turn", canvas.Node).Add<Image>();
+        touch.Color = Color.Clear;
+        touch.Rect.Fill();
+        var mannequin = new Mannequin("Avatar") { Build = "female" };
+        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
+
+        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 12, alignment: ChildAlignment.MiddleCenter);
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
+        foreach (var (part, symbol, subcategories, first) in parts)
+            Choice(part, symbol, [.. AvatarStage.Wearables(subcategories)], first, id => mannequin.WearAsync(part, id));
+        Choice("Build", "HumanMaleFemale", ["female", "male"], "female", build => Task.FromResult(mannequin.Build = build));
+        Choice("Pose", "HumanHandsup", [.. Mannequin.Poses.Keys], "Standing", pose => Task.FromResult(mannequin.Pose = pose));
+        DressAsync(mannequin).Forget();
+
+        void Choice(string name, string symbol, string[] options, string first, Func<string, Task> choose)
+        {
+            var at = Array.IndexOf(options, first);
+            bar.IconButton(name, symbol).Clicked.Add(() => ChangeAsync().Forget());
+
+            async Task ChangeAsync()
+            {
+                at = (at + 1) % options.Length;
+                await choose(options[at]);
+                await mannequin.ShowAsync();
+            }
+        }
     }
 
-    private static async Task ShowAsync()
+    private static async Task DressAsync(Mannequin mannequin)
     {
-        var package = AvatarStage.LoadSpecies();
-        var character = new Node("Avatar").Add<Character>();
-        character.ChangeRace(package.Race!, package.Dna);
-        character.DnaSetters["female"].Set(1);
-        await character.BuildAsync();
-        GC.KeepAlive(package);
-        foreach (var (bone, angle) in ((string, float)[])[("LeftUpperArm", 68), ("RightUpperArm", -68), ("LeftLowerArm", 8), ("RightLowerArm", -8)])
-            character.FindBone(bone)!.LocalEuler = new(0, 0, angle);
+        foreach (var (part, _, _, first) in parts) await mannequin.WearAsync(part, first);
+        await mannequin.ShowAsync();
+    }
+
+    private sealed class Turntable : Component, IPotentialDrag, IDrag
+    {
+        public Node? Target { get; set; }
+
+        public void OnPotentialDrag(PointerEvent e) { }
+
+        public void OnDrag(PointerEvent e) => Target!.LocalEuler -= new Vector3(0, e.Delta.X * 0.4f, 0);
     }
 }

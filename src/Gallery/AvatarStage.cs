@@ -10,6 +10,8 @@ namespace Moxaris.Gallery;
 /// <summary>A plain stage for avatars: camera, light, and the species as the content builder made it.</summary>
 public static class AvatarStage
 {
+    private static string Folder => Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static");
+
     public static void Build(Vector3 camera)
     {
         var eye = new Node("Camera") { Position = camera };
@@ -24,13 +26,19 @@ public static class AvatarStage
     }
 
     /// <summary>The package must be kept alive until the characters are built.</summary>
-    public static CharacterPackage LoadSpecies()
+    public static CharacterPackage LoadSpecies() => Load("unified");
+
+    /// <summary>Everything of a kind that can be worn, such as "hair" or "shirt", by its id.</summary>
+    public static IEnumerable<string> Wearables(params string[] subcategories) => subcategories.SelectMany(subcategory =>
+        Directory.EnumerateFiles(Folder, subcategory + "-*.package").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal));
+
+    /// <summary>Reads a body or something worn; a pool thread can do it.</summary>
+    public static CharacterPackage Load(string name)
     {
-        var folder = Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static");
-        using var file = File.OpenRead(Path.Combine(folder, "unified.package"));
+        using var file = File.OpenRead(Path.Combine(Folder, name + ".package"));
         var package = PackageFile.Read(file, (name, isLinear) =>
         {
-            var texture = ImageCodec.DecodeNow(File.ReadAllBytes(Path.Combine(folder, name + ".png")), name, isLinear);
+            var texture = ImageCodec.DecodeNow(File.ReadAllBytes(Path.Combine(Folder, name + ".png")), name, isLinear);
             (texture!.HasMips, texture.Filter, texture.Anisotropy) = (true, FilterMode.Trilinear, 4);
             return texture;
         });

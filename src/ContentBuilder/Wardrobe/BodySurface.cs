@@ -5,6 +5,9 @@ using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
+/// <summary>A build of the body: how far places are from its skin, and how the skin differs from that of the common build.</summary>
+public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move);
+
 /// <summary>The skin of head and body as one closed surface: what clothes are cut from, lie on and hide.</summary>
 public sealed class BodySurface
 {
@@ -37,9 +40,9 @@ public sealed class BodySurface
             triangles.AddRange(all);
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
-        Distance = new(Points, Normals, Triangles, 0.048f);
-        MaleDistance = new(Moved(Male), Normals, Triangles);
-        FemaleDistance = new(Moved(Female), Normals, Triangles);
+        Common = new(new(Points, Normals, Triangles, 0.048f), _ => default);
+        Man = new(new(Moved(Male), Normals, Triangles), point => point.Male);
+        Woman = new(new(Moved(Female), Normals, Triangles), point => point.Female);
         Mesh = new() { Positions = Points, Normals = Normals };
         Mesh.Submeshes.Add(Triangles);
     }
@@ -59,11 +62,13 @@ public sealed class BodySurface
 
     public Mesh Mesh { get; }
 
-    public DistanceField Distance { get; }
+    public BodyForm Common { get; }
 
-    public DistanceField MaleDistance { get; }
+    public BodyForm Man { get; }
 
-    public DistanceField FemaleDistance { get; }
+    public BodyForm Woman { get; }
+
+    public DistanceField Distance => Common.Distance;
 
     public int Nearest(Vector3 place)
     {

@@ -10,6 +10,11 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>Where the cloth itself is once it hangs.</summary>
     public Vector3 Position { get; set; } = Place;
 
+    /// <summary>Where it is on a man, and on a woman.</summary>
+    public Vector3 OnMan { get; set; } = Place + Male;
+
+    public Vector3 OnWoman { get; set; } = Place + Female;
+
     /// <summary>Where it is when shoes are worn below it.</summary>
     public Vector3 OverShoes { get; set; } = Place;
 

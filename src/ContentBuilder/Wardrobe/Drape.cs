@@ -44,11 +44,11 @@ public static class Drape
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
-    public static Vector3[] Hang(Cloth cloth, BodySurface body, Fit fit, DistanceField? other = null)
+    public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, DistanceField? other = null)
     {
         var points = cloth.Points;
-        var lifts = points.Select(point => MathF.Min(fit.LiftAt(point.Place), Room(body, point))).ToArray();
-        var start = points.Select((point, i) => point.Place + point.Normal * (lifts[i] + 0.001f)).ToArray();
+        var lifts = points.Select(point => MathF.Min(fit.LiftAt(point.Place), Room(form, point))).ToArray();
+        var start = points.Select((point, i) => point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f)).ToArray();
         var holds = points.Select(point => fit.Hold(point.Place)).ToArray();
         var falls = points.Select(point => Fall(point.Bones) * Gravity * fit.Weight).ToArray();
         var threads = Threads(cloth, start, fit);
@@ -78,17 +78,17 @@ public static class Drape
         {
             for (var i = 0; i < now.Length; i++)
             {
-                KeepOff(ref now[i], ref before[i], body.Distance, lifts[i]);
+                KeepOff(ref now[i], ref before[i], form.Distance, lifts[i]);
                 if (other != null) KeepOff(ref now[i], ref before[i], other, lifts[i]);
             }
         }
     }
 
     /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
-    private static float Room(BodySurface body, ClothPoint point)
+    private static float Room(BodyForm form, ClothPoint point)
     {
         for (var away = 0.004f; away < 0.03f; away += 0.002f)
-            if (body.Distance.At(point.Place + point.Normal * away, out _) < away * 0.6f) return away * 0.4f;
+            if (form.Distance.At(point.Place + form.Move(point) + point.Normal * away, out _) < away * 0.6f) return away * 0.4f;
         return 1;
     }
 
@@ -137,9 +137,11 @@ public static class Drape
         }
         return [.. threads];
 
-        float Length(int a, int b)
+        // One size for all: cut for whichever is larger here, the common body or this one.
+        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), Cut(a, b, cloth.Points[b].Place - cloth.Points[a].Place));
+
+        float Cut(int a, int b, Vector3 way)
         {
-            var way = start[b] - start[a];
             var middle = (cloth.Points[a].Place + cloth.Points[b].Place) / 2;
             var ease = fit.Ease(middle);
             var along = Vector3.Normalize(Fall(cloth.Points[a].Bones) + Fall(cloth.Points[b].Bones));

@@ -59,10 +59,18 @@ public sealed record Garment
 
     private void Hang(Cloth cloth, BodySurface body)
     {
-        var places = Drape.Hang(cloth, body, Fit);
-        var shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body, Fit, Shoes.Form(body)) : places;
+        Vector3[] places = [], onMan = [], onWoman = [], shod = [];
+        Parallel.Invoke(
+            () => places = Drape.Hang(cloth, body.Common, Fit),
+            () => onMan = Drape.Hang(cloth, body.Man, Fit),
+            () => onWoman = Drape.Hang(cloth, body.Woman, Fit),
+            () => shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body.Common, Fit, Shoes.Form(body)) : []);
         for (var i = 0; i < places.Length; i++)
-            (cloth.Points[i].Position, cloth.Points[i].OverShoes) = (places[i], Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y)));
+        {
+            var point = cloth.Points[i];
+            (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
+            if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
+        }
     }
 
     private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)

@@ -111,7 +111,7 @@ public static class Shoes
             collars = Rounded(collars);
         }
 
-        Ring(i => Inset(i, 0.006f) with { Y = 0.0015f });
+        Ring(i => Inset(i, 0.006f) with { Y = -0.001f });
         Ring(i => Inset(i, 0.001f) with { Y = 0.0045f });
         Ring(i => Inset(i, -0.002f) with { Y = 0.014f });
         Ring(i => Inset(i, -0.001f) with { Y = SoleHeight });
@@ -122,7 +122,7 @@ public static class Shoes
             Ring(i => Upper(i, share));
         }
         var bottom = points.Count;
-        points.Add(body.Follow(new(centre.X, 0.0015f, centre.Y)));
+        points.Add(body.Follow(new(centre.X, -0.001f, centre.Y)));
         for (var i = 0; i < Columns; i++) corners.AddRange([bottom, rings[0] + (i + 1) % Columns, rings[0] + i]);
         for (var ring = 0; ring < rings.Count - 1; ring++)
         {

@@ -34,7 +34,7 @@ public static class Tailor
         var open = new float[body.Points.Length];
         Parallel.For(0, open.Length, i =>
         {
-            var distance = Reach + 0.003f;
+            var distance = Reach + 0.006f;
             open[i] = tree.Cast(body.Points[i] + body.Normals[i] * Reach, -body.Normals[i], ref distance, out _) >= 0 ? float.MaxValue : 0;
         });
         // the way along the skin to the nearest open place
@@ -101,22 +101,13 @@ public static class Tailor
             Weights = [.. vertices.Select(vertex => vertex.Point.Bones.Strongest())],
             BlendShapes =
             [
-                BlendShape.FromAll("refitting.male", Refit(vertices, point => point.Male, body.Distance, body.MaleDistance, fit)),
-                BlendShape.FromAll("refitting.female", Refit(vertices, point => point.Female, body.Distance, body.FemaleDistance, fit)),
+                // The app fits what has no such shapes by itself; these are exact.
+                BlendShape.FromAll("refitting.male", [.. vertices.Select(vertex => vertex.Point.OnMan - vertex.Point.Position)]),
+                BlendShape.FromAll("refitting.female", [.. vertices.Select(vertex => vertex.Point.OnWoman - vertex.Point.Position)]),
             ],
         };
         if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => vertex.Point.OverShoes - vertex.Point.Position)]));
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
         return data.With(Occlusion.Find([data], [data, skin], 0.65f)[0]);
     }
-
-    /// <summary>Cloth moves with the skin below it, and stays as far from it as it was.</summary>
-    private static Vector3[] Refit(List<Vertex> vertices, Func<ClothPoint, Vector3> move, DistanceField from, DistanceField to, Fit fit) =>
-        [.. vertices.Select(vertex =>
-        {
-            var by = move(vertex.Point);
-            var gap = MathF.Min(from.At(vertex.Position, out _), fit.LiftAt(vertex.Point.Place));
-            var distance = to.At(vertex.Position + by, out var away);
-            return distance < gap ? by + away * (gap - distance) : by;
-        })];
 }

@@ -20,7 +20,7 @@ public static class Tops
             {
                 Lift = 0.006f,
                 HipLift = 0.013f,
-                Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f, 1) : new(1.06f + 0.14f * Soft.Step(1.25f, 1.08f, place.Y), 1.0f),
+                Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f, 1) : new(1.05f + 0.08f * Soft.Step(1.25f, 1.12f, place.Y) - 0.07f * Soft.Step(1.06f, 0.96f, place.Y), 1.0f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
             },
             Collision = new(1),

@@ -31,7 +31,15 @@ public sealed class Comb(BodySurface body)
             else if (at.Y > Loose && distance < Reach) at -= away * ((distance - room) * 0.4f);
             way.Add(at);
         }
+        Soften(way, 24);
         return [.. way];
+    }
+
+    /// <summary>Takes sharp bends out of a way. Its ends stay.</summary>
+    private static void Soften(IList<Vector3> way, int rounds)
+    {
+        for (var round = 0; round < rounds; round++)
+            for (var i = 1; i < way.Count - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;
     }
 
     /// <summary>The same way with so many even parts, starting and ending at these shares of it.</summary>
@@ -76,8 +84,7 @@ public sealed class Comb(BodySurface body)
             way[i] = 0.5f * (2 * b + (c - a) * share + (2 * a - 5 * b + 4 * c - d) * (share * share) + (3 * b - a - 3 * c + d) * (share * share * share));
             if (body.Distance.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
         }
-        for (var round = 0; round < 6; round++)
-            for (var i = 1; i < way.Length - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;
+        Soften(way, 6);
         return way;
     }
 

@@ -21,14 +21,14 @@ public static class HairPainter
     /// <summary>Where a place of the flat scalp lies on the texture, given from 0 to 1.</summary>
     public static Vector2 OnScalp(Vector2 flat) => new(0.5f + 0.004f + flat.X * 0.492f, flat.Y * 0.492f + 0.004f);
 
-    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, Cloth cap, Pattern pattern, Func<Vector3, float> density)
+    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, Cloth cap, Pattern pattern, Func<Vector3, float, float> cover)
     {
         var scalp = new GarmentPainter(cap, pattern, Size / 2);
         var strands = new (float Light, float Depth, float Bleach, float Height, float Cover)[Size * Size];
         Parallel.For(0, Size, y =>
         {
             for (var x = 0; x < Size; x++)
-                strands[y * Size + x] = x < Size / 2 ? Strip(x, y) : y < Size / 2 ? OnSkin(scalp.At(x - Size / 2, y), density) : default;
+                strands[y * Size + x] = x < Size / 2 ? Strip(x, y) : y < Size / 2 ? OnSkin(scalp.At(x - Size / 2, y), cover) : default;
         });
         return (
             TexturePainter.Paint(name + "_control", Size, Size, (x, y) => strands[y * Size + x] is var spot ? new(spot.Light, spot.Depth, spot.Bleach, spot.Cover) : default, isLinear: true),
@@ -56,11 +56,11 @@ public static class HairPainter
         return (light, MathF.Min(depth, 1), bleach, 0.45f * thread + 0.9f * fine + 0.8f * tuft, cover);
     }
 
-    private static (float, float, float, float, float) OnSkin(Spot spot, Func<Vector3, float> density)
+    private static (float, float, float, float, float) OnSkin(Spot spot, Func<Vector3, float, float> cover)
     {
         if (spot.Piece < 0) return default;
-        var fine = Noise.Layered(new(spot.Flat * 900, 3), 2);
-        return (0.15f * fine, 0.35f + 0.4f * fine, 0, fine * 0.35f, Math.Clamp(density(spot.Place) + (fine - 0.5f) * 0.9f, 0, 1));
+        var fine = Noise.Hash((int)(spot.Flat.X * 1600), (int)(spot.Flat.Y * 1600), 3);
+        return (0.15f * fine, 0.35f + 0.4f * fine, 0, fine * 0.25f, Math.Clamp(cover(spot.Place, fine), 0, 1));
     }
 
     /// <summary>Away from the crown; blue above a half says that the hairs stand up.</summary>

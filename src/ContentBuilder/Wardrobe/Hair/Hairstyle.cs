@@ -24,6 +24,9 @@ public sealed record Hairstyle
     /// <summary>Metres to where skin shows between the hair.</summary>
     public Func<Vector3, float> Parting { get; init; } = _ => 1;
 
+    /// <summary>Cropped so short that skin shines through, more so towards the hairline.</summary>
+    public bool IsStubble { get; init; }
+
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv);
 
     public CharacterPackage Make(BodySurface body)
@@ -33,8 +36,17 @@ public sealed record Hairstyle
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
         for (var layer = 0; layer < Fuzz.Count; layer++) AddCap(cap, pattern, CapLift + layer * Fuzz.Gap, vertices, triangles);
         foreach (var lockOfHair in Locks(new(body))) Add(lockOfHair, vertices, triangles);
-        var textures = HairPainter.Paint(Style, cap, pattern, place => MathF.Min(0.5f + Scalp.Line(place) * 60, Parting(place) * 350));
+        var textures = HairPainter.Paint(Style, cap, pattern, Cover);
         return Pack(Sew(vertices, triangles, body), textures);
+    }
+
+    /// <summary>The shader cuts hair out where this is below 0.35; a little above and below it hair is half there.</summary>
+    private float Cover(Vector3 place, float grain)
+    {
+        var line = Scalp.Line(place);
+        return IsStubble
+            ? 0.327f + 0.046f * Math.Clamp(0.25f + 0.7f * Soft.Step(-0.004f, 0.03f, line) + 0.25f * (grain - 0.5f), 0, 1) - (line < 0 ? 0.05f : 0)
+            : MathF.Min(0.5f + line * 60 + 0.5f * (grain - 0.5f), Parting(place) * 350);
     }
 
     private static void AddCap(Cloth cap, Pattern pattern, float lift, List<Vertex> vertices, List<int> triangles)

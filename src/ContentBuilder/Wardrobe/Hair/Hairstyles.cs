@@ -21,7 +21,7 @@ public static class Hairstyles
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", Fuzz = (4, 0.0012f) },
+        new() { Style = "hair-0026-buzz", IsStubble = true },
         new() { Style = "hair-0001-bob", Locks = bob.Grow, Parting = bob.Parting },
         new() { Style = "hair-0056-tikTok", Locks = curtains.Grow, Parting = curtains.Parting },
         new() { Style = "hair-0007-braid", Locks = Braid },

@@ -50,7 +50,7 @@ public sealed record LooseHair
                 var way = comb.Draw(Root((i + 0.25f + 0.5f * Noise.Hash(seed, 1, 1)) / count), 0.9f, (at, _) => Wish(at), Lift, at => at.Y < End(at) + ragged);
                 if (way.Length < 6) continue;
                 var even = Comb.Even(way, Parts, start);
-                var lockOfHair = comb.Lay(even, width * (0.9f + 0.25f * Noise.Hash(seed, 2, 2)), seed, start > 0 ? 0.35f : 0.85f, 0.7f);
+                var lockOfHair = comb.Lay(even, width * (0.9f + 0.25f * Noise.Hash(seed, 2, 2)), seed, start > 0 ? 0.1f : 0.85f, 0.7f);
                 yield return Waved(lockOfHair, seed);
             }
 
