@@ -6,7 +6,15 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>A build of the body: how far places are from its skin, and how the skin differs from that of the common build.</summary>
-public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move);
+public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move)
+{
+    /// <summary>The place, or the nearest one that far from the skin.</summary>
+    public Vector3 Off(Vector3 place, float lift)
+    {
+        for (var round = 0; round < 3 && Distance.At(place, out var away) is var distance && distance < lift; round++) place += away * (lift - distance);
+        return place;
+    }
+}
 
 /// <summary>The skin of head and body as one closed surface: what clothes are cut from, lie on and hide.</summary>
 public sealed class BodySurface
@@ -41,8 +49,8 @@ public sealed class BodySurface
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
         Common = new(new(Points, Normals, Triangles, 0.048f), _ => default);
-        Man = new(new(Moved(Male), Normals, Triangles), point => point.Male);
-        Woman = new(new(Moved(Female), Normals, Triangles), point => point.Female);
+        Man = new(new(Moved(Male), Normals, Triangles, 0.048f), point => point.Male);
+        Woman = new(new(Moved(Female), Normals, Triangles, 0.048f), point => point.Female);
         Mesh = new() { Positions = Points, Normals = Normals };
         Mesh.Submeshes.Add(Triangles);
     }

@@ -22,6 +22,7 @@ public static class Bottoms
                 Ease = place => new(1.03f + 0.13f * Soft.Step(0.75f, 0.45f, place.Y) + 0.12f * Soft.Step(0.3f, 0.1f, place.Y), 1.01f + 0.10f * Soft.Step(0.3f, 0.1f, place.Y)),
                 Hold = place => Soft.Step(0.98f, 1.01f, place.Y),
                 GoesOverShoes = true,
+                Crease = place => Creases.Of(place, 0.9f),
                 Stiffness = 0.5f,
             },
             Collision = new(Mode: "Blend"),

@@ -7,6 +7,13 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>A point of cloth: the place on the skin where it belongs, and what that skin knows about bones and builds.</summary>
 public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Vector3 Male, Vector3 Female)
 {
+    /// <summary>
+    /// The way to the hem that this was sewn on to: collars, hoods and skirts stand away from the body. 0 for all else.
+    /// </summary>
+    public float SewnOn { get; init; }
+
+    public bool IsExtension => SewnOn > 0;
+
     /// <summary>Where the cloth itself is once it hangs.</summary>
     public Vector3 Position { get; set; } = Place;
 
@@ -18,9 +25,9 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>Where it is when shoes are worn below it.</summary>
     public Vector3 OverShoes { get; set; } = Place;
 
-    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position) };
+    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn };
 
-    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 } };
+    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 }, SewnOn = SewnOn };
 
     private static Vector3 Flip(Vector3 value) => value with { X = -value.X };
 
@@ -29,6 +36,7 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
         BoneMix.Lerp(a.Bones, b.Bones, share), Vector3.Lerp(a.Male, b.Male, share), Vector3.Lerp(a.Female, b.Female, share))
     {
         Position = Vector3.Lerp(a.Position, b.Position, share),
+        SewnOn = float.Lerp(a.SewnOn, b.SewnOn, share),
     };
 }
 
@@ -105,6 +113,47 @@ public sealed class Cloth
         return this;
     }
 
+    /// <summary>
+    /// Sews cloth onto a hem, ring by ring. The shape gives the place for a place of the hem, and for a share of the way to
+    /// the new hem; the body gives its bones.
+    /// </summary>
+    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings, Func<Vector3, float, Vector3> shape)
+    {
+        var rim = Rim().Where(edge => Points[edge.From].Place.X + Points[edge.To].Place.X > 2e-4f && where(Points[edge.From].Place) && where(Points[edge.To].Place)).ToArray();
+        var last = rim.SelectMany(edge => new[] { edge.From, edge.To }).Distinct().ToDictionary(point => point, point => point);
+        var hem = last.Keys.ToDictionary(point => point, point => Points[point].Place);
+        for (var ring = 1; ring <= rings; ring++)
+        {
+            var next = new Dictionary<int, int>();
+            foreach (var (point, place) in hem)
+            {
+                next[point] = Points.Count;
+                var at = shape(place, (float)ring / rings);
+                Points.Add(body.Follow(place.X < 1e-5f ? at with { X = 0 } : at) with { SewnOn = Points[last[point]].SewnOn + Vector3.Distance(Points[last[point]].Place, at) });
+            }
+            foreach (var (from, to, _) in rim) Corners.AddRange([last[to], last[from], next[from], last[to], next[from], next[to]]);
+            last = next;
+        }
+        return this;
+    }
+
+    /// <summary>Evens out how bones pull extensions, so that a skirt doesn't tear between the legs.</summary>
+    public void BlendBones(int rounds)
+    {
+        var near = Neighbours();
+        for (var round = 0; round < rounds; round++)
+        {
+            var before = Points.ToArray();
+            for (var i = 0; i < before.Length; i++)
+            {
+                if (!before[i].IsExtension) continue;
+                var mix = new BoneMix().Add(before[i].Bones, 0.5f);
+                foreach (var other in near[i]) mix.Add(before[other].Bones, 0.5f / near[i].Length);
+                Points[i] = before[i] with { Bones = mix };
+            }
+        }
+    }
+
     /// <summary>Makes the line run along edges of the triangles, at least of those that are asked for.</summary>
     public Cloth Divide(Func<Vector3, float> line, Func<Vector3, bool>? where = null)
     {
@@ -118,7 +167,7 @@ public sealed class Cloth
         foreach (var (point, to, share) in edges.Where(edge => sides[edge.Item1] * sides[edge.Item2] < 0)
             .Select(edge => (edge.Item1, edge.Item2, Share: sides[edge.Item1] / (sides[edge.Item1] - sides[edge.Item2])))
             .Select(edge => edge.Share < 0.5f ? edge : (edge.Item2, edge.Item1, 1 - edge.Share))
-            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2)))
+            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2)) && (Points[edge.Item1].Place.X > 1e-5f || Points[edge.Item2].Place.X < 1e-5f))
             .OrderBy(edge => edge.Item3).ToArray())
         {
             // a triangle with all its corners on the line would belong to neither side
@@ -176,6 +225,28 @@ public sealed class Cloth
             }
         }
         return [.. edges.Values.Where(edge => edge.Count == 1).Select(edge => (edge.From, edge.To, edge.Opposite))];
+    }
+
+    /// <summary>
+    /// The same cloth with four triangles for each. First come the points as they are, then those in the middle of edges, which
+    /// the second result finds.
+    /// </summary>
+    public (Cloth Finer, Dictionary<(int, int), int> Halves) Divided()
+    {
+        var (points, corners, halves) = (new List<ClothPoint>(Points), new List<int>(), new Dictionary<(int, int), int>());
+        int Half(int a, int b)
+        {
+            if (halves.TryGetValue(Edge(a, b), out var half)) return half;
+            points.Add(ClothPoint.Lerp(Points[a], Points[b], 0.5f));
+            return halves[Edge(a, b)] = points.Count - 1;
+        }
+        for (var t = 0; t < Corners.Count; t += 3)
+        {
+            var (a, b, c) = (Corners[t], Corners[t + 1], Corners[t + 2]);
+            var (ab, bc, ca) = (Half(a, b), Half(b, c), Half(c, a));
+            corners.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
+        }
+        return (new(points, corners), halves);
     }
 
     /// <summary>The surface as it hangs, with smooth normals.</summary>

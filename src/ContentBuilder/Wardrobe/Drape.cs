@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -18,13 +19,19 @@ public sealed record Fit
     /// <summary>The same around the hips, where tops hang over what is worn below.</summary>
     public float HipLift { get; init; }
 
-    public float LiftAt(Vector3 place) => float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.09f, 1.03f, place.Y));
+    public float LiftAt(Vector3 place) => float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y));
 
     /// <summary>How much wider (x) and longer (y) the cloth is cut than the body at a place. Below 1 it grips.</summary>
     public Func<Vector3, Vector2> Ease { get; init; } = _ => Vector2.One;
 
     /// <summary>How strongly the cloth stays where it was put, 0 to 1: at collars and waistbands.</summary>
     public Func<Vector3, float> Hold { get; init; } = _ => 0;
+
+    /// <summary>The same for what was sewn on.</summary>
+    public Func<Vector3, float> ExtensionHold { get; init; } = _ => 0.05f;
+
+    /// <summary>Length to spare for fine folds, as <see cref="Ease"/>: by default where limbs and body bend.</summary>
+    public Func<Vector3, Vector2> Crease { get; init; } = place => Creases.Of(place, 0.5f);
 
     /// <summary>Resistance to folds, 0 to 1.</summary>
     public float Stiffness { get; init; } = 0.3f;
@@ -41,19 +48,53 @@ public static class Drape
     private const int Steps = 160, Rounds = 10;
     private const float Damping = 0.94f, Gravity = 0.00035f, Friction = 0.7f;
 
+    /// <summary>How far cloth stays from other clothes.</summary>
+    private const float Gap = 0.0045f;
+
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
     public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, DistanceField? other = null)
     {
         var points = cloth.Points;
-        var lifts = points.Select(point => MathF.Min(fit.LiftAt(point.Place), Room(form, point))).ToArray();
-        var start = points.Select((point, i) => point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f)).ToArray();
-        var holds = points.Select(point => fit.Hold(point.Place)).ToArray();
+        var lifts = points.Select(point => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(form, point))).ToArray();
+        var start = points.Select((point, i) => point.IsExtension
+            ? form.Off(point.Place + form.Move(point), lifts[i])
+            : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f)).ToArray();
+        var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
         var falls = points.Select(point => Fall(point.Bones) * Gravity * fit.Weight).ToArray();
-        var threads = Threads(cloth, start, fit);
-        var (now, before) = ((Vector3[])start.Clone(), (Vector3[])start.Clone());
-        for (var step = 0; step < Steps; step++)
+        var now = (Vector3[])start.Clone();
+        Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, other, Steps);
+        Smooth(cloth, now, fit.Smoothing);
+        for (var i = 0; i < now.Length; i++)
+        {
+            var before = now[i];
+            KeepOff(ref now[i], ref before, form.Distance, lifts[i]);
+            if (other != null) KeepOff(ref now[i], ref before, other, Gap);
+        }
+        return now;
+    }
+
+    /// <summary>
+    /// Folds too fine for the mesh: the cloth, already hanging, is divided once more and gets some length to spare where
+    /// limbs bend. Gives how far each point of the finer cloth stands out.
+    /// </summary>
+    public static float[] Crease(Cloth cloth, Cloth finer, BodyForm form, Fit fit)
+    {
+        var start = finer.Points.Select(point => point.Position).ToArray();
+        var normals = finer.Surface().Normals;
+        var now = start.Select((place, i) => place + normals[i] * (0.006f * (Noise.At(place * new Vector3(14, 26, 14)) - 0.45f))).ToArray();
+        var threads = Threads(finer, start, fit with { Ease = fit.Crease, Stiffness = 0.5f }, isFirst: false);
+        var holds = finer.Points.Select(point => MathF.Max(0.02f, fit.Hold(point.Place))).ToArray();
+        var lifts = start.Select(place => MathF.Min(form.Distance.At(place, out _), fit.Lift) * 0.7f).ToArray();
+        Settle(now, start, threads, holds, new Vector3[now.Length], lifts, form.Distance, null, 40);
+        return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
+    }
+
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, Vector3[] falls, float[] lifts, DistanceField skin, DistanceField? other, int steps)
+    {
+        var before = (Vector3[])now.Clone();
+        for (var step = 0; step < steps; step++)
         {
             for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping + falls[i], now[i]);
             for (var round = 0; round < Rounds; round++)
@@ -68,18 +109,10 @@ public static class Drape
                 }
                 for (var i = 0; i < now.Length; i++) now[i] += (start[i] - now[i]) * holds[i];
             }
-            KeepAllOff();
-        }
-        Smooth(cloth, now, fit.Smoothing);
-        KeepAllOff();
-        return now;
-
-        void KeepAllOff()
-        {
             for (var i = 0; i < now.Length; i++)
             {
-                KeepOff(ref now[i], ref before[i], form.Distance, lifts[i]);
-                if (other != null) KeepOff(ref now[i], ref before[i], other, lifts[i]);
+                KeepOff(ref now[i], ref before[i], skin, lifts[i]);
+                if (other != null) KeepOff(ref now[i], ref before[i], other, Gap);
             }
         }
     }
@@ -117,7 +150,7 @@ public static class Drape
         return down;
     }
 
-    private static Thread[] Threads(Cloth cloth, Vector3[] start, Fit fit)
+    private static Thread[] Threads(Cloth cloth, Vector3[] start, Fit fit, bool isFirst = true)
     {
         var opposite = new Dictionary<(int, int), int>();
         var threads = new List<Thread>();
@@ -138,7 +171,7 @@ public static class Drape
         return [.. threads];
 
         // One size for all: cut for whichever is larger here, the common body or this one.
-        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), Cut(a, b, cloth.Points[b].Place - cloth.Points[a].Place));
+        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), isFirst ? Cut(a, b, cloth.Points[b].Place - cloth.Points[a].Place) : 0);
 
         float Cut(int a, int b, Vector3 way)
         {

@@ -10,8 +10,8 @@ public static class Flattening
 {
     private const int Rounds = 60, Sweeps = 12;
 
-    /// <summary>Improves the places from a first guess. Folded corners stay on one upright line together.</summary>
-    public static void Relax(Vector3[] places, IReadOnlyList<int> triangles, Vector2[] flat, IReadOnlyList<int> folded)
+    /// <summary>Improves the places from a first guess. Each group of folded corners stays on one upright line.</summary>
+    public static void Relax(Vector3[] places, IReadOnlyList<int> triangles, Vector2[] flat, IReadOnlyList<int[]> folds)
     {
         var count = triangles.Count / 3;
         var shapes = new Vector2[count * 3];
@@ -60,9 +60,11 @@ public static class Flattening
                     }
                     flat[i] = sum / total;
                 }
-                if (folded.Count == 0) continue;
-                var line = folded.Average(i => flat[i].X);
-                foreach (var i in folded) flat[i].X = line;
+                foreach (var folded in folds)
+                {
+                    var line = folded.Average(i => flat[i].X);
+                    foreach (var i in folded) flat[i].X = line;
+                }
             }
         }
     }

@@ -22,9 +22,21 @@ public sealed record Garment
 
     public Fit Fit { get; init; } = new();
 
+    /// <summary>Rounds of evening out how bones pull what was sewn on.</summary>
+    public int BoneBlending { get; init; } = 4;
+
+    /// <summary>What may be worn below it and must not come through.</summary>
+    public Garment? Over { get; init; }
+
+    /// <summary>Open garments show their inside.</summary>
+    public bool IsLined { get; init; }
+
     public float Thickness { get; init; } = 0.0022f;
 
     public float Hem { get; init; } = 0.012f;
+
+    /// <summary>How far from the hems the skin below is hidden. What swings needs more.</summary>
+    public float Margin { get; init; } = 0.03f;
 
     public int TextureSize { get; init; } = 1024;
 
@@ -49,11 +61,17 @@ public sealed record Garment
     public CharacterPackage[] Make(BodySurface body)
     {
         var cloth = Cut(body).Mirror();
+        cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);
         var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
-        var mesh = Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit);
-        var hides = body.Hide(Tailor.Covered(mesh, body));
+        var mesh = Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, IsLined);
+        var hides = body.Hide(Tailor.Covered(mesh, body, Margin));
         var painter = new GarmentPainter(cloth, pattern, TextureSize);
+        if (Fit.Hangs)
+        {
+            var (finer, halves) = cloth.Divided();
+            painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves);
+        }
         return [.. Colors.Select((color, i) => Pack($"skin{i:0000}", mesh, hides, painter.Paint(Style, $"skin{i:0000}", spot => Paint(spot, color))))];
     }
 
@@ -61,9 +79,9 @@ public sealed record Garment
     {
         Vector3[] places = [], onMan = [], onWoman = [], shod = [];
         Parallel.Invoke(
-            () => places = Drape.Hang(cloth, body.Common, Fit),
-            () => onMan = Drape.Hang(cloth, body.Man, Fit),
-            () => onWoman = Drape.Hang(cloth, body.Woman, Fit),
+            () => places = Drape.Hang(cloth, body.Common, Fit, Over?.Form(body, body.Common)),
+            () => onMan = Drape.Hang(cloth, body.Man, Fit, Over?.Form(body, body.Man)),
+            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Over?.Form(body, body.Woman)),
             () => shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body.Common, Fit, Shoes.Form(body)) : []);
         for (var i = 0; i < places.Length; i++)
         {
@@ -71,6 +89,16 @@ public sealed record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
+    }
+
+    /// <summary>The surface that it has on a build of the body.</summary>
+    private DistanceField Form(BodySurface body, BodyForm form)
+    {
+        var cloth = Cut(body).Mirror();
+        var places = Drape.Hang(cloth, form, Fit);
+        for (var i = 0; i < places.Length; i++) cloth.Points[i].Position = places[i];
+        var surface = cloth.Surface();
+        return new(surface.Positions, surface.Normals, surface.Submeshes[0], 0.048f);
     }
 
     private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)

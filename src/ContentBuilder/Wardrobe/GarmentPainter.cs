@@ -11,6 +11,9 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// </summary>
 public readonly record struct Spot(Vector2 Flat, Vector3 Place, int Piece, float Hem, float Seam, float Along)
 {
+    /// <summary>How far folds of the cloth stand out here.</summary>
+    public float Fold { get; init; }
+
     public float Edge => MathF.Min(Hem, Seam);
 }
 
@@ -50,12 +53,57 @@ public sealed class GarmentPainter
 
     public Spot At(int x, int y) => spots[y * size + x];
 
+    /// <summary>Adds folds, given for the points of the cloth and for the middles of its edges.</summary>
+    public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves)
+    {
+        var heights = new float[spots.Length];
+        for (var t = 0; t < pattern.Triangles.Count; t += 3)
+        {
+            int[] corners = [pattern.Triangles[t], pattern.Triangles[t + 1], pattern.Triangles[t + 2]];
+            if (pattern.Corners[corners[0]].IsLeft) continue;
+            int[] points = [.. corners.Select(corner => pattern.Corners[corner].Point)];
+            var (a, b, c) = (folds[points[0]], folds[points[1]], folds[points[2]]);
+            var (ab, bc, ca) = (folds[halves[Cloth.Edge(points[0], points[1])]], folds[halves[Cloth.Edge(points[1], points[2])]], folds[halves[Cloth.Edge(points[2], points[0])]]);
+            Cover(pattern, t, 0, size - 1, (at, v, w) =>
+            {
+                var u = 1 - v - w;
+                heights[at] = a * u * (2 * u - 1) + b * v * (2 * v - 1) + c * w * (2 * w - 1) + 4 * (ab * u * v + bc * v * w + ca * w * u);
+            });
+        }
+        var blurred = Blur(Blur(Blur(heights, 1), size), 1);
+        blurred = Blur(blurred, size);
+        for (var i = 0; i < spots.Length; i++) spots[i] = spots[i] with { Fold = blurred[i] };
+    }
+
+    /// <summary>The mean of the used neighbours in one direction.</summary>
+    private float[] Blur(float[] values, int stride)
+    {
+        var reach = (int)(0.006f / pixel);
+        var result = new float[values.Length];
+        Parallel.For(0, size, line =>
+        {
+            var first = stride == 1 ? line * size : line;
+            for (var i = 0; i < size; i++)
+            {
+                var (sum, count) = (0f, 0);
+                for (var j = Math.Max(0, i - reach); j <= Math.Min(size - 1, i + reach); j++)
+                {
+                    if (spots[first + j * stride].Piece < 0) continue;
+                    sum += values[first + j * stride];
+                    count++;
+                }
+                result[first + i * stride] = count > 0 ? sum / count : 0;
+            }
+        });
+        return result;
+    }
+
     public (Texture Albedo, Texture Normals, Texture Gloss) Paint(string style, string variant, Func<Spot, Ink> inkAt)
     {
         var inks = new Ink[spots.Length];
         Parallel.For(0, size, y =>
         {
-            for (var i = y * size; i < (y + 1) * size; i++) inks[i] = inkAt(spots[i]);
+            for (var i = y * size; i < (y + 1) * size; i++) inks[i] = Folded(inkAt(spots[i]), spots[i].Fold);
         });
         return (
             TexturePainter.Paint($"{style}_{variant}_albedo", size, size, (x, y) => inks[y * size + x].Color is var color ? new(color.X, color.Y, color.Z) : default),
@@ -63,23 +111,33 @@ public sealed class GarmentPainter
             TexturePainter.Paint($"{style}_gloss", size / 2, size / 2, (x, y) => inks[y * 2 * size + x * 2] is var ink ? new(ink.Metal, ink.Metal, ink.Metal, ink.Gloss) : default, isLinear: true));
     }
 
+    /// <summary>Valleys between folds are a little darker than their ridges.</summary>
+    private static Ink Folded(Ink ink, float fold) => ink.Shade(1 + 0.12f * Math.Clamp(fold / 0.004f, -1, 0.5f)) with { Height = ink.Height + fold * 1000 };
+
     private void Fill(Cloth cloth, Pattern pattern, int first, int low, int high)
     {
-        var (a, b, c) = (pattern.Triangles[first], pattern.Triangles[first + 1], pattern.Triangles[first + 2]);
-        var (ua, ub, uc) = (pattern.Flat[a] / pixel, pattern.Flat[b] / pixel, pattern.Flat[c] / pixel);
-        var area = Cross(ub - ua, uc - ua);
+        var (a, b, c) = (pattern.Corners[pattern.Triangles[first]], pattern.Corners[pattern.Triangles[first + 1]], pattern.Corners[pattern.Triangles[first + 2]]);
+        var (pa, pb, pc) = (cloth.Points[a.Point].Place, cloth.Points[b.Point].Place, cloth.Points[c.Point].Place);
+        Cover(pattern, first, low, high, (at, v, w) => spots[at] = spots[at] with
+        {
+            Flat = new Vector2(at % size + 0.5f, at / size + 0.5f) * pixel, Piece = a.Piece, Place = pa * (1 - v - w) + pb * v + pc * w,
+        });
+    }
+
+    /// <summary>Visits the pixels of a triangle, with the shares of its second and third corner.</summary>
+    private void Cover(Pattern pattern, int first, int low, int high, Action<int, float, float> visit)
+    {
+        var (a, b, c) = (pattern.Flat[pattern.Triangles[first]] / pixel, pattern.Flat[pattern.Triangles[first + 1]] / pixel, pattern.Flat[pattern.Triangles[first + 2]] / pixel);
+        var area = Cross(b - a, c - a);
         if (MathF.Abs(area) < 1e-9f) return;
-        var (min, max) = (Vector2.Min(ua, Vector2.Min(ub, uc)), Vector2.Max(ua, Vector2.Max(ub, uc)));
-        var (pa, pb, pc) = (cloth.Points[pattern.Corners[a].Point].Place, cloth.Points[pattern.Corners[b].Point].Place, cloth.Points[pattern.Corners[c].Point].Place);
+        var (min, max) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
         for (var y = Math.Max(low, (int)min.Y - 1); y <= Math.Min(high, (int)max.Y + 1); y++)
         {
             for (var x = Math.Max(0, (int)min.X - 1); x <= Math.Min(size - 1, (int)max.X + 1); x++)
             {
                 var point = new Vector2(x + 0.5f, y + 0.5f);
-                var (v, w) = (Cross(point - ua, uc - ua) / area, Cross(ub - ua, point - ua) / area);
-                if (v < -0.001f || w < -0.001f || v + w > 1.001f) continue;
-                ref var spot = ref spots[y * size + x];
-                spot = spot with { Flat = point * pixel, Piece = pattern.Corners[a].Piece, Place = pa * (1 - v - w) + pb * v + pc * w };
+                var (v, w) = (Cross(point - a, c - a) / area, Cross(b - a, point - a) / area);
+                if (v >= -0.001f && w >= -0.001f && v + w <= 1.001f) visit(y * size + x, v, w);
             }
         }
 

@@ -8,6 +8,9 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// </summary>
 public sealed record Piece(Func<Vector3, bool> Holds, Vector3 Centre, Vector3 Up, Vector3 Facing)
 {
+    /// <summary>Holds only what was sewn on, upwards (1) or downwards (-1).</summary>
+    public int Extends { get; init; }
+
     /// <summary>Lays the piece out without rolling it, for domes.</summary>
     public Func<Vector3, Vector2>? Spread { get; init; }
 }
@@ -32,7 +35,8 @@ public sealed class Pattern
         {
             var middle = cloth.Middle(t);
             var (isLeft, place) = (middle.X < 0, middle with { X = MathF.Abs(middle.X) });
-            owners[t] = Array.FindIndex(pieces, piece => piece.Holds(place));
+            var isExtension = cloth.Points[cloth.Corners[t * 3]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 1]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 2]].IsExtension;
+            owners[t] = Array.FindIndex(pieces, piece => piece.Extends != 0 == isExtension && piece.Holds(place));
             if (owners[t] < 0) throw new InvalidOperationException($"No piece of the pattern holds {middle}.");
             var piece = pieces[owners[t]];
             var angle = Roll(piece, place).X;
@@ -69,12 +73,12 @@ public sealed class Pattern
     /// <summary>Those of the right side.</summary>
     public List<Outline> Outlines { get; } = [];
 
-    private static Vector2 Roll(Piece piece, Vector3 place)
+    private static Vector2 Roll(Piece piece, Vector3 place, float sewnOn = 0)
     {
         if (piece.Spread != null) return piece.Spread(place);
         var way = place - piece.Centre;
         var right = Vector3.Cross(piece.Facing, piece.Up);
-        return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)), Vector3.Dot(way, piece.Up));
+        return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)), piece.Extends != 0 ? piece.Extends * sewnOn : Vector3.Dot(way, piece.Up));
     }
 
     private Vector2[] Flatten(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
@@ -82,13 +86,14 @@ public sealed class Pattern
         var places = Corners.Select(corner => cloth.Points[corner.Point].Place).ToArray();
         var radii = pieces.Select((piece, index) => Enumerable.Range(0, Corners.Count).Where(i => Corners[i].Piece == index)
             .Select(i => places[i] - piece.Centre).Select(way => piece.Spread != null ? 1 : (way - piece.Up * Vector3.Dot(way, piece.Up)).Length()).DefaultIfEmpty(1).Average()).ToArray();
-        var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i]) is var roll
+        var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i], cloth.Points[corner.Point].SewnOn) is var roll
             ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
 
         // cloth that goes on across the middle is folded there, so that both halves fit
         Parallel.For(0, pieces.Length, piece => Flattening.Relax(places,
             [.. Enumerable.Range(0, Triangles.Count).Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece).Select(i => Triangles[i])], flat,
-            [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)]));
+            [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)
+                .GroupBy(i => places[i].Z > pieces[piece].Centre.Z).Select(group => group.ToArray())]));
         for (var i = 0; i < flat.Length; i++)
             if (Corners[i].IsLeft) flat[i] = flat[indices[new(cloth.Twins[Corners[i].Point], Corners[i].Piece, false, Corners[i].Turn)]];
         return flat;
@@ -134,12 +139,13 @@ public sealed class Pattern
         var hems = cloth.Rim().Select(edge => Cloth.Edge(edge.From, edge.To)).ToHashSet();
         var edges = new Dictionary<(int, int), int>();
         foreach (var edge in Edges()) edges[Cloth.Edge(edge.From, edge.To)] = edges.GetValueOrDefault(Cloth.Edge(edge.From, edge.To)) + 1;
-        var open = Edges().Where(edge => !Corners[edge.From].IsLeft && edges[Cloth.Edge(edge.From, edge.To)] == 1).ToDictionary(edge => edge.From, edge => edge.To);
-        var starts = open.Keys.Except(open.Values).Concat(open.Keys).ToArray();
+        var open = Edges().Where(edge => !Corners[edge.From].IsLeft && edges[Cloth.Edge(edge.From, edge.To)] == 1)
+            .GroupBy(edge => edge.From).ToDictionary(group => group.Key, group => new Queue<int>(group.Select(edge => edge.To)));
+        var starts = open.Keys.Except(open.Values.SelectMany(ends => ends)).Concat(open.Keys).ToArray();
         foreach (var start in starts)
         {
             var (at, along) = (start, 0f);
-            while (open.Remove(at, out var next))
+            while (open.TryGetValue(at, out var ends) && ends.TryDequeue(out var next))
             {
                 var (from, to) = (Corners[at].Point, Corners[next].Point);
                 var isHem = hems.Contains(Cloth.Edge(from, to));

@@ -10,22 +10,23 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Turns hanging cloth into the mesh that the app shows: with thickness at the hems, shapes for men and women, and shade.</summary>
 public static class Tailor
 {
-    /// <summary>Skin is hidden only this far under the cloth, so that nobody looks into an empty sleeve.</summary>
-    private const float Margin = 0.03f;
+    /// <summary>Who stands around a skirt sees nothing above its hem, wherever the legs are.</summary>
+    private static readonly Vector3[] around = [.. Enumerable.Range(0, 8).Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
 
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, ClothPoint Point);
 
-    public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit)
+    public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, bool isLined)
     {
         var normals = cloth.Surface().Normals;
         List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
         List<int> triangles = [.. pattern.Triangles];
+        AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, hem);
         return Finish(vertices, triangles, body, fit);
     }
 
-    /// <summary>The points of the skin that nobody sees under the mesh.</summary>
-    public static bool[] Covered(MeshData garment, BodySurface body)
+    /// <summary>The points of the skin that nobody sees under the mesh, so far from its hems that nobody looks into an empty sleeve.</summary>
+    public static bool[] Covered(MeshData garment, BodySurface body, float margin)
     {
         const float Reach = 0.09f;
         var mesh = new Mesh { Positions = garment.Vertices };
@@ -34,8 +35,13 @@ public static class Tailor
         var open = new float[body.Points.Length];
         Parallel.For(0, open.Length, i =>
         {
-            var distance = Reach + 0.006f;
-            open[i] = tree.Cast(body.Points[i] + body.Normals[i] * Reach, -body.Normals[i], ref distance, out _) >= 0 ? float.MaxValue : 0;
+            open[i] = IsHidden(body.Normals[i], Reach) || around.All(way => IsHidden(way, 0.5f)) ? float.MaxValue : 0;
+
+            bool IsHidden(Vector3 way, float reach)
+            {
+                var distance = reach + 0.006f;
+                return tree.Cast(body.Points[i] + way * reach, -way, ref distance, out _) >= 0;
+            }
         });
         // the way along the skin to the nearest open place
         for (var isChanging = true; isChanging;)
@@ -49,7 +55,25 @@ public static class Tailor
                 if (open[b] > open[a] + length) (open[b], isChanging) = (open[a] + length, true);
             }
         }
-        return [.. open.Select(way => way > Margin)];
+        return [.. open.Select(way => way > margin)];
+    }
+
+    /// <summary>What was sewn on is seen from inside too, and so are open jackets.</summary>
+    private static void AddLining(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, float thickness, bool isLined)
+    {
+        var inner = new Dictionary<int, int>();
+        for (var t = 0; t < pattern.Triangles.Count; t += 3)
+        {
+            if (!isLined && !Enumerable.Range(t, 3).Any(i => cloth.Points[pattern.Corners[pattern.Triangles[i]].Point].IsExtension)) continue;
+            triangles.AddRange([Inner(pattern.Triangles[t]), Inner(pattern.Triangles[t + 2]), Inner(pattern.Triangles[t + 1])]);
+        }
+
+        int Inner(int corner)
+        {
+            if (inner.TryGetValue(corner, out var known)) return known;
+            vertices.Add(vertices[corner] with { Position = vertices[corner].Position - vertices[corner].Normal * thickness, Normal = -vertices[corner].Normal });
+            return inner[corner] = vertices.Count - 1;
+        }
     }
 
     /// <summary>At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see.</summary>

@@ -25,13 +25,43 @@ public static class Underwear
             Style = "underwearTop-0002-tankTop",
             Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 0.94f)
-                .Keep(Cuts.Neckline(0.092f, 1.325f, 1.375f, 0.12f))
+                .Keep(Cuts.Neckline(0.092f, 1.325f, 1.375f, 0.075f))
                 .Keep(Cuts.Egg(new(0.225f, 1.375f, 0.008f), new(0.105f, 0.135f, 0.11f)))
                 .SewSides(),
             Pieces = Cuts.Vest,
-            Fit = new() { Lift = 0.0045f, HipLift = 0.0095f, Ease = _ => new(1.01f, 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y) },
+            Fit = new() { Lift = 0.0045f, HipLift = 0.0125f, Ease = _ => new(1.01f, 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y) },
             Colors = [Palette.Of(0xF2EFEA), Palette.Of(0x23242B), Palette.Of(0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),
+        },
+        new()
+        {
+            Style = "underwearBottom-0002-panties",
+            Cut = body => new Cloth(body, place => place.Y is > 0.78f and < 1.03f && MathF.Abs(place.X) < 0.3f)
+                .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f)).Keep(place => 0.992f - place.Y).SewLegs(),
+            Pieces = Cuts.Legs,
+            HasCentreSeam = false,
+            Fit = new() { Lift = 0.004f, Hold = _ => 0.3f, Crease = _ => Vector2.One },
+            Hem = 0.008f,
+            TextureSize = 512,
+            Colors = [Palette.Of(0xE9B8B4), Palette.Of(0x24242C), Palette.Of(0xF0ECE6)],
+            Paint = (spot, color) => Fabrics.Jersey(spot, color).Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0).Hemmed(spot.Hem, 0.009f).Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
+        },
+        new()
+        {
+            Style = "underwearTop-0003-bra",
+            Cut = body => new Cloth(body, place => place.Y is > 1.1f and < 1.5f && MathF.Abs(place.X) < 0.25f)
+                .Keep(place => place.Y - 1.165f)
+                .Keep(Cuts.Neckline(0.094f, 1.275f, 1.265f, 0.10f))
+                .Keep(Cuts.Egg(new(0.235f, 1.365f, 0.008f), new(0.122f, 0.150f, 0.13f)))
+                .SewSides(),
+            Pieces = Cuts.Vest,
+            Fit = new() { Lift = 0.003f, Hold = _ => 0.25f, Crease = _ => Vector2.One },
+            Hem = 0.008f,
+            TextureSize = 512,
+            Colors = [Palette.Of(0xE9B8B4), Palette.Of(0x24242C), Palette.Of(0xF0ECE6)],
+            Paint = (spot, color) => spot.Hem < 0.022f && spot.Place.Y < 1.2f
+                ? Fabrics.Rib(spot, color * 0.9f, 0.004f)
+                : Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.004f).Hemmed(spot.Hem, 0.009f).Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
         },
     ];
 

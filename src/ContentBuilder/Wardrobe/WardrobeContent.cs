@@ -12,7 +12,7 @@ public static class WardrobeContent
         var surface = new BodySurface(body);
         return ((Func<CharacterPackage[]>[])
         [
-            .. ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All]).Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
+            .. ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All, .. Skirts.All]).Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
             .. Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])),
         ]).AsParallel().AsOrdered().SelectMany(make => make());
     }

@@ -32,7 +32,7 @@ public static class Hairstyles
     {
         var tie = new Vector3(0.012f, 1.535f, -0.062f);
         foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.004f)) yield return pulled;
-        var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], 0.024f);
+        var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], 0.033f);
         foreach (var cord in TiedHair.Braid(comb, way, 0.019f)) yield return cord;
         foreach (var end in TiedHair.Tail(comb, way[^1], 0.07f, (_, _) => -Vector3.UnitY, 0.010f, 6, 0.010f, (_, _) => 0.024f)) yield return end;
     }

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>Cloth that hangs from a waistband around both legs.</summary>
+public static class Skirts
+{
+    private static readonly Vector3 middle = new(0, 0, 0.025f);
+
+    /// <summary>Front and back of what hangs.</summary>
+    private static Piece[] Panels { get; } =
+    [
+        new(place => place.Z > middle.Z, middle, Vector3.UnitY, Vector3.UnitZ) { Extends = -1 },
+        new(_ => true, middle, Vector3.UnitY, -Vector3.UnitZ) { Extends = -1 },
+    ];
+
+    public static Garment[] All { get; } =
+    [
+        new()
+        {
+            Style = "skirt-0001-flared",
+            Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
+                .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
+                .Extend(body, place => place.Y < 1.06f, 15, (waist, share) => Flare(body, waist, share, 0.42f, 0.165f))
+                .Divide(place => place.Z - middle.Z),
+            Pieces = [.. Cuts.Vest, .. Panels],
+            Fit = new()
+            {
+                Lift = 0.007f,
+                Ease = place => new(place.Y < 1.0f ? 1.10f : 1, 1),
+                Hold = place => 1,
+                ExtensionHold = OnHips,
+                Crease = place => new(1.01f, 1),
+                Stiffness = 0.25f,
+            },
+            BoneBlending = 3,
+            Margin = 0.12f,
+            Colors = [Palette.Of(0x2F3040), Palette.Of(0xC65D57), Palette.Of(0xD8C7A8)],
+            Paint = (spot, color) => spot.Piece < 2
+                ? Fabrics.Canvas(spot, color * 0.95f).Stitch(spot.Hem, 0.003f, spot.Along, color * 0.8f)
+                : Fabrics.Canvas(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.022f).Stitch(spot.Hem, 0.020f, spot.Along, color * 0.8f),
+        },
+        new()
+        {
+            Style = "dress-0001-summer",
+            Cut = body => new Cloth(body, place => place.Y is > 1.0f and < 1.5f && MathF.Abs(place.X) < 0.25f)
+                .Keep(place => place.Y - 1.10f)
+                .Keep(Cuts.Neckline(0.088f, 1.30f, 1.33f, 0.07f))
+                .Keep(Cuts.Egg(new(0.230f, 1.37f, 0.008f), new(0.115f, 0.140f, 0.12f)))
+                .SewSides()
+                .Extend(body, place => place.Y < 1.12f, 20, (waist, share) => Flare(body, waist, share, 0.58f, 0.19f))
+                .Divide(place => place.Z - middle.Z, place => place.Y < 1.11f),
+            Pieces = [.. Cuts.Vest, .. Panels],
+            Fit = new()
+            {
+                Lift = 0.006f,
+                Ease = place => new(place.Y < 1.0f ? 1.10f : 1.01f, 1),
+                Hold = place => Soft.Step(1.32f, 1.40f, place.Y) + Soft.Step(1.15f, 1.11f, place.Y),
+                ExtensionHold = OnHips,
+                Crease = place => new(1.012f, 1.004f),
+                Stiffness = 0.2f,
+            },
+            BoneBlending = 3,
+            Margin = 0.12f,
+            Collision = new(1),
+            Colors = [Palette.Of(0xE4A63A), Palette.Of(0x3F6F66), Palette.Of(0xB9465E)],
+            Paint = Summer,
+        },
+    ];
+
+    /// <summary>
+    /// Down from the waist, close to the hips, so that tops hang over it. Below them the cloth runs straight from one leg to the
+    /// other, and wider towards the hem.
+    /// </summary>
+    private static Vector3 Flare(BodySurface body, Vector3 waist, float share, float length, float spread)
+    {
+        var way = Vector3.Normalize((waist - middle) with { Y = 0 });
+        var side = new Vector3(-way.Z, 0, way.X);
+        var height = waist.Y - length * share;
+        var (here, widest) = (0f, 0f);
+        foreach (var point in body.Points)
+        {
+            if (point.Y < height - 0.012f || point.Y > waist.Y || MathF.Abs(point.X) > 0.3f) continue;
+            var reach = Vector3.Dot(point - middle, way);
+            widest = MathF.Max(widest, reach);
+            if (point.Y < height + 0.012f && MathF.Abs(Vector3.Dot(point - middle, side)) < 0.015f) here = MathF.Max(here, reach);
+        }
+        return new Vector3(middle.X, height, middle.Z) + way * (float.Lerp(widest, here, OnHips(waist with { Y = height })) + 0.008f + spread * Soft.Step(0.25f, 1.3f, share));
+    }
+
+    private static float OnHips(Vector3 place) => Soft.Step(0.92f, 0.97f, place.Y);
+
+    private static Ink Summer(Spot spot, Vector3 color)
+    {
+        var ink = Fabrics.Satin(spot, color) with { Gloss = 0.3f };
+        // Small flowers, each with five petals, thrown evenly over the cloth.
+        const float Cell = 0.042f;
+        var cell = new Vector2(MathF.Floor(spot.Flat.X / Cell), MathF.Floor(spot.Flat.Y / Cell));
+        for (var y = -1; y <= 1; y++)
+            for (var x = -1; x <= 1; x++)
+            {
+                var (i, j) = ((int)cell.X + x, (int)cell.Y + y);
+                var centre = new Vector2(i + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 21), j + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 22)) * Cell;
+                var (way, size) = (spot.Flat - centre, 0.007f + 0.005f * Surfaces.Noise.Hash(i, j, 23));
+                var petal = way.Length() - size * (0.72f + 0.28f * MathF.Cos(MathF.Atan2(way.Y, way.X) * 5 + i));
+                ink = ink.Mix(Palette.Of(0xFBF3E2), Math.Clamp(0.5f - petal / 0.0011f, 0, 1)).Mix(Palette.Of(0x7A3B22), Math.Clamp(0.5f - (way.Length() - size * 0.28f) / 0.0011f, 0, 1));
+            }
+        return ink.Seamed(spot.Seam, 0.005f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.8f);
+    }
+}
