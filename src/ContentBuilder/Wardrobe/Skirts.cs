@@ -15,32 +15,34 @@ public static class Skirts
         new(_ => true, middle, Vector3.UnitY, -Vector3.UnitZ) { Extends = -1 },
     ];
 
+    public static Garment Flared { get; } = new()
+    {
+        Style = "skirt-0001-flared",
+        Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
+            .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
+            .Extend(body, place => place.Y < 1.06f, 15, Flare(body, 1.045f, 0.42f, 0.205f))
+            .Divide(place => place.Z - middle.Z),
+        Pieces = [.. Cuts.Vest, .. Panels],
+        Fit = new()
+        {
+            Lift = 0.007f,
+            Ease = place => new(place.Y < 1.0f ? 1.10f : 1, 1),
+            Hold = place => 1,
+            ExtensionHold = OnHips,
+            Crease = place => new(1.01f, 1),
+            Stiffness = 0.25f,
+        },
+        BoneBlending = 3,
+        Margin = 0.12f,
+        Colors = [Palette.Of(0x2F3040), Palette.Of(0xC65D57), Palette.Of(0xD8C7A8)],
+        Paint = (spot, color) => spot.Piece < 2
+            ? Fabrics.Canvas(spot, color * 0.95f).Stitch(spot.Hem, 0.003f, spot.Along, color * 0.8f)
+            : Fabrics.Canvas(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.022f).Stitch(spot.Hem, 0.020f, spot.Along, color * 0.8f),
+    };
+
     public static Garment[] All { get; } =
     [
-        new()
-        {
-            Style = "skirt-0001-flared",
-            Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
-                .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
-                .Extend(body, place => place.Y < 1.06f, 15, (waist, share) => Flare(body, waist, share, 0.42f, 0.165f))
-                .Divide(place => place.Z - middle.Z),
-            Pieces = [.. Cuts.Vest, .. Panels],
-            Fit = new()
-            {
-                Lift = 0.007f,
-                Ease = place => new(place.Y < 1.0f ? 1.10f : 1, 1),
-                Hold = place => 1,
-                ExtensionHold = OnHips,
-                Crease = place => new(1.01f, 1),
-                Stiffness = 0.25f,
-            },
-            BoneBlending = 3,
-            Margin = 0.12f,
-            Colors = [Palette.Of(0x2F3040), Palette.Of(0xC65D57), Palette.Of(0xD8C7A8)],
-            Paint = (spot, color) => spot.Piece < 2
-                ? Fabrics.Canvas(spot, color * 0.95f).Stitch(spot.Hem, 0.003f, spot.Along, color * 0.8f)
-                : Fabrics.Canvas(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.022f).Stitch(spot.Hem, 0.020f, spot.Along, color * 0.8f),
-        },
+        Flared,
         new()
         {
             Style = "dress-0001-summer",
@@ -49,7 +51,7 @@ public static class Skirts
                 .Keep(Cuts.Neckline(0.088f, 1.30f, 1.33f, 0.07f))
                 .Keep(Cuts.Egg(new(0.230f, 1.37f, 0.008f), new(0.115f, 0.140f, 0.12f)))
                 .SewSides()
-                .Extend(body, place => place.Y < 1.12f, 20, (waist, share) => Flare(body, waist, share, 0.58f, 0.19f))
+                .Extend(body, place => place.Y < 1.12f, 20, Flare(body, 1.10f, 0.58f, 0.19f))
                 .Divide(place => place.Z - middle.Z, place => place.Y < 1.11f),
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new()
@@ -70,26 +72,20 @@ public static class Skirts
     ];
 
     /// <summary>
-    /// Down from the waist, close to the hips, so that tops hang over it. Below them the cloth runs straight from one leg to the
-    /// other, and wider towards the hem.
+    /// Down from the waist over the widest part of the hips, and wider towards the hem. Between the legs the cloth runs straight
+    /// from one to the other.
     /// </summary>
-    private static Vector3 Flare(BodySurface body, Vector3 waist, float share, float length, float spread)
+    private static Func<Vector3, float, Vector3> Flare(BodySurface body, float top, float length, float spread)
     {
-        var way = Vector3.Normalize((waist - middle) with { Y = 0 });
-        var side = new Vector3(-way.Z, 0, way.X);
-        var height = waist.Y - length * share;
-        var (here, widest) = (0f, 0f);
-        foreach (var point in body.Points)
+        var girth = new Girth(body, middle, top);
+        return (waist, share) =>
         {
-            if (point.Y < height - 0.012f || point.Y > waist.Y || MathF.Abs(point.X) > 0.3f) continue;
-            var reach = Vector3.Dot(point - middle, way);
-            widest = MathF.Max(widest, reach);
-            if (point.Y < height + 0.012f && MathF.Abs(Vector3.Dot(point - middle, side)) < 0.015f) here = MathF.Max(here, reach);
-        }
-        return new Vector3(middle.X, height, middle.Z) + way * (float.Lerp(widest, here, OnHips(waist with { Y = height })) + 0.008f + spread * Soft.Step(0.25f, 1.3f, share));
+            var (way, height) = (Vector3.Normalize((waist - middle) with { Y = 0 }), top - length * share);
+            return new Vector3(middle.X, height, middle.Z) + way * (girth.At(height, way) + 0.008f + spread * Soft.Step(0.33f, 1.25f, share));
+        };
     }
 
-    private static float OnHips(Vector3 place) => Soft.Step(0.92f, 0.97f, place.Y);
+    private static float OnHips(Vector3 place) => Soft.Step(0.87f, 0.94f, place.Y);
 
     private static Ink Summer(Spot spot, Vector3 color)
     {
