@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
@@ -8,6 +9,9 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>A build of the body: how far places are from its skin, and how the skin differs from that of the common build.</summary>
 public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move)
 {
+    /// <summary>The room that garments take on it, by their styles, for what is worn over them.</summary>
+    public ConcurrentDictionary<string, Lazy<DistanceField>> Dressed { get; } = [];
+
     /// <summary>The place, or the nearest one that far from the skin.</summary>
     public Vector3 Off(Vector3 place, float lift)
     {

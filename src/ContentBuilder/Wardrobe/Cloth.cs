@@ -154,6 +154,53 @@ public sealed class Cloth
         }
     }
 
+    /// <summary>Joins points that are closer to each other than needed. Lines, hems and the middle stay as they are.</summary>
+    public Cloth Thin(float length)
+    {
+        var kept = new HashSet<int>(onLines.Concat(Rim().SelectMany(edge => new[] { edge.From, edge.To })));
+        var around = Enumerable.Range(0, Points.Count).Select(_ => new HashSet<int>()).ToArray();
+        for (var i = 0; i < Corners.Count; i++) around[Corners[i]].Add(i / 3 * 3);
+        var edges = Enumerable.Range(0, Corners.Count).Select(i => Edge(Corners[i], Corners[i % 3 == 2 ? i - 2 : i + 1])).Distinct()
+            .Select(edge => (edge.Item1, edge.Item2, Length: Vector3.Distance(Points[edge.Item1].Place, Points[edge.Item2].Place)))
+            .Where(edge => edge.Length < length).OrderBy(edge => edge.Length).ToArray();
+        var touched = new HashSet<int>();
+        foreach (var (a, b, _) in edges)
+        {
+            var (to, from) = kept.Contains(b) ? (b, a) : (a, b);
+            if (kept.Contains(from) || touched.Contains(from) || touched.Contains(to)) continue;
+            var near = Ring(from);
+            if (near.Intersect(Ring(to)).Count() != 2 || around[from].Any(Flips)) continue;
+            foreach (var t in around[from].ToArray())
+            {
+                for (var i = t; i < t + 3; i++)
+                    if (Corners[i] == from) Corners[i] = to;
+                if (Corners[t] == Corners[t + 1] || Corners[t + 1] == Corners[t + 2] || Corners[t + 2] == Corners[t])
+                {
+                    foreach (var corner in (int[])[Corners[t], Corners[t + 1], Corners[t + 2]]) around[corner].Remove(t);
+                    Corners[t] = Corners[t + 1] = Corners[t + 2] = to;
+                }
+                else around[to].Add(t);
+            }
+            around[from].Clear();
+            touched.UnionWith(near);
+
+            bool Flips(int t)
+            {
+                int[] corners = [Corners[t], Corners[t + 1], Corners[t + 2]];
+                if (corners.Contains(to)) return false;
+                var (before, after) = (Normal(corners), Normal([.. corners.Select(corner => corner == from ? to : corner)]));
+                return Vector3.Dot(Vector3.Normalize(before), Vector3.Normalize(after)) < 0.8f || after.Length() < 0.25f * before.Length();
+            }
+        }
+        Corners = [.. Enumerable.Range(0, Corners.Count / 3).Where(t => Corners[t * 3] != Corners[t * 3 + 1]).SelectMany(t => Corners.GetRange(t * 3, 3))];
+        DropLoosePoints();
+        return this;
+
+        HashSet<int> Ring(int point) => [.. around[point].SelectMany(t => new[] { Corners[t], Corners[t + 1], Corners[t + 2] }).Where(other => other != point)];
+
+        Vector3 Normal(int[] corners) => Vector3.Cross(Points[corners[1]].Place - Points[corners[0]].Place, Points[corners[2]].Place - Points[corners[0]].Place);
+    }
+
     /// <summary>Makes the line run along edges of the triangles, at least of those that are asked for.</summary>
     public Cloth Divide(Func<Vector3, float> line, Func<Vector3, bool>? where = null)
     {

@@ -49,7 +49,7 @@ public static class Drape
     private const float Damping = 0.94f, Gravity = 0.00035f, Friction = 0.7f;
 
     /// <summary>How far cloth stays from other clothes.</summary>
-    private const float Gap = 0.0045f;
+    private const float Gap = 0.006f;
 
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 

@@ -28,8 +28,8 @@ public sealed record Garment
     /// <summary>What may be worn below it and must not come through.</summary>
     public Garment? Over { get; init; }
 
-    /// <summary>Open garments show their inside.</summary>
-    public bool IsLined { get; init; }
+    /// <summary>Where open garments show their inside.</summary>
+    public Func<Vector3, bool> IsLined { get; init; } = _ => false;
 
     public float Thickness { get; init; } = 0.0022f;
 
@@ -91,15 +91,15 @@ public sealed record Garment
         }
     }
 
-    /// <summary>The surface that it has on a build of the body.</summary>
-    private DistanceField Form(BodySurface body, BodyForm form)
+    /// <summary>The room that it takes on a build of the body.</summary>
+    private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
     {
         var cloth = Cut(body).Mirror();
-        var places = Drape.Hang(cloth, form, Fit);
+        var places = Drape.Hang(cloth, form, Fit, Over?.Form(body, form));
         for (var i = 0; i < places.Length; i++) cloth.Points[i].Position = places[i];
         var surface = cloth.Surface();
         return new(surface.Positions, surface.Normals, surface.Submeshes[0], 0.048f);
-    }
+    })).Value;
 
     private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
     {

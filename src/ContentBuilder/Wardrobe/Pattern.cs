@@ -90,7 +90,8 @@ public sealed class Pattern
             ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
 
         // cloth that goes on across the middle is folded there, so that both halves fit
-        Parallel.For(0, pieces.Length, piece => Flattening.Relax(places,
+        var hanging = Corners.Select(corner => cloth.Points[corner.Point].Position).ToArray();
+        Parallel.For(0, pieces.Length, piece => Flattening.Relax(hanging,
             [.. Enumerable.Range(0, Triangles.Count).Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece).Select(i => Triangles[i])], flat,
             [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)
                 .GroupBy(i => places[i].Z > pieces[piece].Centre.Z).Select(group => group.ToArray())]));

@@ -15,7 +15,7 @@ public static class Tailor
 
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, ClothPoint Point);
 
-    public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, bool isLined)
+    public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, Func<Vector3, bool> isLined)
     {
         var normals = cloth.Surface().Normals;
         List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
@@ -59,12 +59,12 @@ public static class Tailor
     }
 
     /// <summary>What was sewn on is seen from inside too, and so are open jackets.</summary>
-    private static void AddLining(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, float thickness, bool isLined)
+    private static void AddLining(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, float thickness, Func<Vector3, bool> isLined)
     {
         var inner = new Dictionary<int, int>();
         for (var t = 0; t < pattern.Triangles.Count; t += 3)
         {
-            if (!isLined && !Enumerable.Range(t, 3).Any(i => cloth.Points[pattern.Corners[pattern.Triangles[i]].Point].IsExtension)) continue;
+            if (!isLined(cloth.Middle(t / 3)) && !Enumerable.Range(t, 3).Any(i => cloth.Points[pattern.Corners[pattern.Triangles[i]].Point].IsExtension)) continue;
             triangles.AddRange([Inner(pattern.Triangles[t]), Inner(pattern.Triangles[t + 2]), Inner(pattern.Triangles[t + 1])]);
         }
 

@@ -7,13 +7,13 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Everything that avatars wear.</summary>
 public static class WardrobeContent
 {
+    public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All];
+
     public static IEnumerable<CharacterPackage> Build(BodyMesh body)
     {
         var surface = new BodySurface(body);
-        return ((Func<CharacterPackage[]>[])
-        [
-            .. ((Garment[])[.. Underwear.All, .. Tops.All, .. Bottoms.All, .. Shoes.All, .. Skirts.All]).Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
-            .. Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])),
-        ]).AsParallel().AsOrdered().SelectMany(make => make());
+        return Garments.Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface)))
+            .Concat(Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])))
+            .AsParallel().AsOrdered().SelectMany(make => make());
     }
 }

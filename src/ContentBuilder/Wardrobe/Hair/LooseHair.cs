@@ -33,7 +33,7 @@ public sealed record LooseHair
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
     public float Curtain { get; init; } = 0.085f;
 
-    public int Parts { get; init; } = 13;
+    public int Parts { get; init; } = 12;
 
     /// <summary>Metres to the parting, where skin shows.</summary>
     public float Parting(Vector3 place) => Vector3.Distance(place, Nearest(place)) - 0.0005f;

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>Hoodies and jackets.</summary>
+public static class Outerwear
+{
+    private static readonly Vector3 steel = new(0.72f, 0.71f, 0.69f);
+
+    /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
+    private static readonly Fit soft = new()
+    {
+        Lift = 0.011f,
+        HipLift = 0.016f,
+        Ease = place => Cuts.Armhole(place) > 0
+            ? new(1.30f - 0.42f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.07f)
+            : new(1.10f + 0.07f * Soft.Step(1.25f, 1.10f, place.Y) - 0.17f * Soft.Step(0.97f, 0.93f, place.Y), 1.06f),
+        Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+        Crease = place => Creases.Of(place, 0.9f),
+        ExtensionHold = _ => 0.25f,
+        Stiffness = 0.45f,
+    };
+
+    private static readonly Fit firm = new()
+    {
+        Lift = 0.016f,
+        HipLift = 0.020f,
+        Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f, 1.03f) : new(1.05f, 1.01f),
+        Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f,
+        Crease = place => Creases.Of(place, 0.7f),
+        ExtensionHold = _ => 1,
+        Stiffness = 0.6f,
+    };
+
+    public static Garment[] All { get; } =
+    [
+        new()
+        {
+            Style = "hoodie-0001-classic",
+            Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+                .Keep(place => place.Y - 0.895f)
+                .Keep(place => 0.672f - place.X)
+                .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
+                .SewTop()
+                .Thin(0.0175f)
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 8, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
+            Pieces = [.. Cuts.Top, Necks.Piece],
+            Fit = soft,
+            Thickness = 0.004f,
+            Collision = new(2),
+            Colors = [Palette.Of(0x8E93A1), Palette.Of(0x6C4CD8), Palette.Of(0x26272E), Palette.Of(0xE7A34A)],
+            Paint = Hoodie,
+        },
+        new()
+        {
+            Style = "hoodie-0002-zip",
+            Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
+                .Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 7, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
+            Pieces = [.. Cuts.Top, Necks.Piece],
+            Fit = soft,
+            Thickness = 0.004f,
+            IsLined = IsFront,
+            Over = Tops.Tee,
+            Collision = new(2, IsClosed: false),
+            Colors = [Palette.Of(0x3D4A5C), Palette.Of(0xB7543E)],
+            Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place.X < 0.07f ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f) : Hoodie(spot, color),
+        },
+        new()
+        {
+            Style = "jacket-0001-biker",
+            Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+                .Keep(place => place.Y - 0.985f)
+                .Keep(place => 0.665f - place.X)
+                .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
+                .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.022f - 0.05f * Soft.Step(1.20f, 1.42f, place.Y))
+                .SewTop()
+                .Thin(0.015f)
+                .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
+            Pieces = [.. Cuts.Top, Necks.Piece],
+            Fit = firm,
+            Thickness = 0.0035f,
+            IsLined = IsFront,
+            Over = Tops.Tee,
+            Collision = new(3, IsClosed: false),
+            Colors = [Palette.Of(0x24232A), Palette.Of(0x7A4630), Palette.Of(0xB8A48C)],
+            Paint = Leather,
+        },
+        new()
+        {
+            Style = "jacket-0002-denim",
+            Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+                .Keep(place => place.Y - 0.965f)
+                .Keep(place => 0.665f - place.X)
+                .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
+                .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.016f - 0.035f * Soft.Step(1.25f, 1.42f, place.Y))
+                .SewTop()
+                .Thin(0.015f)
+                .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
+            Pieces = [.. Cuts.Top, Necks.Piece],
+            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f, 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
+            Thickness = 0.0035f,
+            IsLined = IsFront,
+            Over = Tops.Tee,
+            Collision = new(3, IsClosed: false),
+            Colors = [Palette.Of(0x41618F), Palette.Of(0x2A2C33)],
+            Paint = DenimJacket,
+        },
+        new()
+        {
+            Style = "jacket-0003-puffer",
+            Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
+            Pieces = [.. Cuts.Top, Necks.Piece],
+            Fit = firm with { Lift = 0.022f, HipLift = 0.026f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.30f - 0.2f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.05f) : new(1.12f, 1.04f), Crease = place => Creases.Of(place, 0.5f) },
+            Thickness = 0.006f,
+            Collision = new(4),
+            Colors = [Palette.Of(0xE06B3C), Palette.Of(0x20242E), Palette.Of(0x5D7A5A)],
+            Paint = Puffer,
+        },
+    ];
+
+    private static bool IsFront(Vector3 place) => place.Z > 0.02f && MathF.Abs(place.X) < 0.13f;
+
+    private static Cloth Sweater(BodySurface body, float front, float back) => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+        .Keep(place => place.Y - 0.895f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.078f, front, back)).SewTop();
+
+    private static Ink Hoodie(Spot spot, Vector3 color)
+    {
+        var place = spot.Place;
+        var isCuff = spot.Piece == 2 && place.X > 0.612f;
+        var isWaist = spot.Piece < 2 && place.Y < 0.945f;
+        if (isCuff || isWaist) return Fabrics.Rib(spot, color * 0.93f, 0.005f);
+        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam).Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.945f) : 1, 0.003f);
+        if (spot.Piece == 3) return ink.Hemmed(spot.Hem, 0.024f).Stitch(spot.Hem, 0.022f, spot.Along, color * 0.8f);
+        if (spot.Piece != 0) return ink;
+        // One pocket for both hands, open at its slanting sides.
+        var pocket = MathF.Max(MathF.Max(0.955f - place.Y, place.Y - 1.10f), place.X - 0.125f + 0.45f * MathF.Max(0, place.Y - 1.02f));
+        if (pocket < 0) ink = ink with { Height = ink.Height + 1.6f };
+        return ink.Shade(1 - 0.25f * MathF.Exp(-MathF.Pow((pocket - 0.001f) / 0.0016f, 2))).Stitch(-pocket, 0.006f, place.X + place.Y, color * 0.8f);
+    }
+
+    private static Ink Leather(Spot spot, Vector3 color)
+    {
+        var place = spot.Place;
+        var ink = Fabrics.Leather(spot, color, 0.0035f).Seamed(spot.Seam, 0.007f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)
+            .Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, color * 0.7f);
+        if (spot.Piece == 0)
+        {
+            // Teeth of the zip along the opening, and a slanting pocket with one of its own.
+            if (spot.Hem < 0.006f && place.X < 0.09f && place.Y > 1.0f) return Zip(ink, spot.Along, spot.Hem - 0.002f);
+            var pocket = new Vector2(place.X - 0.095f, place.Y - 1.10f);
+            var (along, across) = (pocket.Y * 0.9f + pocket.X * 0.43f, pocket.X * 0.9f - pocket.Y * 0.43f);
+            if (MathF.Abs(along) < 0.055f && MathF.Abs(across) < 0.009f) return MathF.Abs(across) < 0.004f ? Zip(ink, along, across) : ink.Stitch(MathF.Abs(across), 0.007f, along, color * 0.7f);
+        }
+        return ink;
+    }
+
+    /// <summary>Teeth of steel on a dark band.</summary>
+    private static Ink Zip(Ink below, float along, float across)
+    {
+        var tooth = along / 0.0045f - MathF.Floor(along / 0.0045f);
+        return MathF.Abs(across) < 0.0026f && tooth < 0.62f ? new(steel, 1.2f, 0.75f, 1) : below.Shade(0.55f);
+    }
+
+    private static Ink DenimJacket(Spot spot, Vector3 color)
+    {
+        var (place, thread) = (spot.Place, Palette.Of(0xD9A55B));
+        var ink = Fabrics.Denim(spot, color, 0.05f + 0.12f * MathF.Exp(-spot.Edge / 0.004f)).Seamed(spot.Seam, 0.008f).Stitch(spot.Seam, 0.004f, spot.Along, thread).Stitch(spot.Seam, 0.008f, spot.Along, thread)
+            .Hemmed(spot.Hem, 0.03f).Stitch(spot.Hem, 0.0285f, spot.Along, thread).Stitch(spot.Hem, 0.003f, spot.Along, thread);
+        if (spot.Piece != 0) return ink;
+        // A yoke over the chest, a flapped pocket below it, two seams that run down to the waist, and buttons.
+        var yoke = place.Y - 1.315f;
+        var seam = MathF.Abs(place.X - 0.055f - 0.04f * Soft.Step(1.0f, 1.3f, place.Y));
+        ink = ink.Seamed(MathF.Abs(yoke), 0.004f).Stitch(-yoke, 0.004f, place.X, thread);
+        if (yoke < 0) ink = ink.Seamed(seam, 0.004f).Stitch(seam, 0.005f, place.Y, thread);
+        var flap = MathF.Max(MathF.Abs(place.X - 0.098f) - 0.04f, MathF.Abs(place.Y - 1.296f) - 0.018f + 0.25f * MathF.Abs(place.X - 0.098f));
+        ink = ink.Shade(1 - 0.3f * MathF.Exp(-MathF.Pow(flap / 0.0014f, 2))).Stitch(-flap, 0.004f, place.X + place.Y, thread);
+        if (flap < 0) ink = ink with { Height = ink.Height + 1.2f };
+        var button = new Vector2(spot.Hem - 0.014f, (place.Y - 0.985f) % 0.07f - 0.035f).Length();
+        return place.X < 0.07f && button < 0.0065f && place.Y < 1.36f ? new(new Vector3(0.62f, 0.45f, 0.28f) * (button < 0.004f ? 1 : 0.8f), 1.6f, 0.7f, 1) : ink;
+    }
+
+    private static Ink Puffer(Spot spot, Vector3 color)
+    {
+        // Down pushes the cloth out between the rows of stitches.
+        var along = spot.Piece == 2 ? spot.Place.X / 0.062f : spot.Piece == 3 ? spot.Flat.Y / 0.03f : spot.Place.Y / 0.068f;
+        var (row, wrinkle) = (along - MathF.Floor(along), Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
+        var puff = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * row - 1, 2)));
+        var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.5f);
+        if (spot.Piece == 0 && spot.Place.X < 0.004f) return Zip(ink with { Height = 4 }, spot.Place.Y, spot.Place.X);
+        return ink.Seamed(spot.Seam, 0.004f);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Wardrobe;
+using Moxaris.ContentBuilder.Wardrobe.Hair;
+using Xunit;
+
+namespace Moxaris.ContentBuilder.Tests.Wardrobe;
+
+public class WardrobeTests
+{
+    private static readonly BodySurface Body = new(BodyMesh.Build());
+
+    /// <summary>The app asks for these by their ids.</summary>
+    [Fact]
+    public void Has_what_avatars_wear_at_first()
+    {
+        var styles = WardrobeContent.Garments.Select(garment => garment.Style).Concat(Hairstyles.All.Select(hair => hair.Style)).ToArray();
+        Assert.Equal(styles.Distinct(), styles);
+        string[] wanted =
+        [
+            "underwearBottom-0001-boxers", "underwearTop-0002-tankTop", "hair-0026-buzz", "hair-0007-braid",
+            "underwearBottom-0002-panties", "underwearTop-0003-bra", "hair-0056-tikTok", "hair-0001-bob",
+        ];
+        Assert.Empty(wanted.Except(styles));
+    }
+
+    [Theory]
+    [InlineData("underwearBottom-0001-boxers")]
+    [InlineData("shirt-0001-tee")]
+    [InlineData("pants-0001-jeans")]
+    [InlineData("dress-0001-summer")]
+    [InlineData("jacket-0001-biker")]
+    [InlineData("shoes-0001-sneakers")]
+    public void Clothes_lie_on_the_skin_of_every_build(string style)
+    {
+        var mesh = WardrobeContent.Garments.Single(garment => garment.Style == style).Make(Body)[0].Slots[0].MeshData!;
+        Assert.InRange(mesh.Vertices.Length, 500, 5000);
+        Assert.All(mesh.Weights, weight => Assert.Equal(1, Vector4.Dot(weight.Weights, Vector4.One), 0.001f));
+        if (style.StartsWith("shoes", StringComparison.Ordinal)) return;
+        Assert.InRange(Buried(mesh, Body.Common, null), 0, 0.01);
+        Assert.InRange(Buried(mesh, Body.Man, "refitting.male"), 0, 0.01);
+        Assert.InRange(Buried(mesh, Body.Woman, "refitting.female"), 0, 0.01);
+    }
+
+    [Fact]
+    public void The_same_sources_give_the_same_bytes()
+    {
+        var (first, second) = (Tops.Tee.Make(Body)[0], Tops.Tee.Make(Body)[0]);
+        Assert.Equal(first.Slots[0].MeshData!.Vertices, second.Slots[0].MeshData!.Vertices);
+        foreach (var (a, b) in first.Textures.Zip(second.Textures)) Assert.Equal(a.Pixels, b.Pixels);
+    }
+
+    /// <summary>The share of the cloth that is inside the body.</summary>
+    private static double Buried(MeshData mesh, BodyForm form, string? shape)
+    {
+        var places = (Vector3[])mesh.Vertices.Clone();
+        if (mesh.BlendShapes.Find(known => known.Name == shape) is { } moves)
+            for (var i = 0; i < moves.Vertices.Length; i++) places[moves.Vertices[i]] += moves.Positions[i];
+        return places.Count(place => form.Distance.At(place, out _) < 0) / (double)places.Length;
+    }
+}
