@@ -42,6 +42,21 @@ public sealed class Comb(BodySurface body)
             for (var i = 1; i < way.Count - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;
     }
 
+    /// <summary>Hair that leaves in a direction and falls, as out of a band.</summary>
+    public Vector3[] Fall(Vector3 from, Vector3 direction, float length, float lift)
+    {
+        var way = new List<Vector3> { from };
+        for (var (at, travelled) = (from, 0f); travelled < length; travelled += Step)
+        {
+            direction = Unit(direction - Vector3.UnitY * 0.11f);
+            at += direction * Step;
+            if (body.Distance.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
+            way.Add(at);
+        }
+        Soften(way, 6);
+        return [.. way];
+    }
+
     /// <summary>The same way with so many even parts, starting and ending at these shares of it.</summary>
     public static Vector3[] Even(Vector3[] way, int parts, float from = 0, float to = 1) =>
         [.. Enumerable.Range(0, parts + 1).Select(i => float.Lerp(from, to, (float)i / parts) * (way.Length - 1)).Select(at => Vector3.Lerp(way[(int)at], way[Math.Min((int)at + 1, way.Length - 1)], at - (int)at))];

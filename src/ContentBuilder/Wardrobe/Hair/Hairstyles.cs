@@ -19,12 +19,42 @@ public static class Hairstyles
         Curtain = 0.07f,
     };
 
+    private static readonly LooseHair waves = new()
+    {
+        Front = new(-0.026f, 1.715f, 0.142f),
+        Back = new(-0.010f, 1.752f, 0.015f),
+        Layers = [(0.30f, 0.009f, 18, 0.026f), (0.12f, 0.014f, 20, 0.027f), (0, 0.021f, 26, 0.025f)],
+        End = place => place.Z > 0.03f ? 1.285f : 1.25f,
+        Ragged = 0.05f,
+        Wave = (0.009f, 0.17f),
+        Tuck = 0,
+        Parts = 15,
+    };
+
+    private static readonly LooseHair shag = new()
+    {
+        Front = new(0.035f, 1.713f, 0.140f),
+        Back = new(0.015f, 1.753f, 0.02f),
+        Layers = [(0.45f, 0.009f, 22, 0.019f), (0.2f, 0.016f, 26, 0.019f), (0, 0.024f, 30, 0.018f)],
+        End = place => float.Lerp(1.535f, 1.60f, Soft.Step(-0.01f, 0.06f, place.Z)),
+        Ragged = 0.05f,
+        Wave = (0.007f, 0.07f),
+        Tuck = -0.4f,
+        Curtain = 0.075f,
+    };
+
     public static Hairstyle[] All { get; } =
     [
         new() { Style = "hair-0026-buzz", IsStubble = true },
         new() { Style = "hair-0001-bob", Locks = bob.Grow, Parting = bob.Parting },
         new() { Style = "hair-0056-tikTok", Locks = curtains.Grow, Parting = curtains.Parting },
         new() { Style = "hair-0007-braid", Locks = Braid },
+        new() { Style = "hair-0002-waves", Locks = waves.Grow, Parting = waves.Parting },
+        new() { Style = "hair-0003-ponytail", Locks = Ponytail },
+        new() { Style = "hair-0004-bun", Locks = Bun },
+        new() { Style = "hair-0006-shag", Locks = shag.Grow, Parting = shag.Parting },
+        new() { Style = "hair-0011-quiff", Locks = Quiff },
+        new() { Style = "hair-0012-curls", Locks = Curls },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
@@ -34,6 +64,66 @@ public static class Hairstyles
         foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.004f)) yield return pulled;
         var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], 0.033f);
         foreach (var cord in TiedHair.Braid(comb, way, 0.019f)) yield return cord;
-        foreach (var end in TiedHair.Tail(comb, way[^1], 0.07f, (_, _) => -Vector3.UnitY, 0.010f, 6, 0.010f, (_, _) => 0.024f)) yield return end;
+        foreach (var end in TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.010f, 6, 0.010f, 0.03f)) yield return end;
+    }
+
+    private static IEnumerable<Lock> Ponytail(Comb comb)
+    {
+        var tie = comb.On(new(0, 1.700f, -0.070f), 0.014f);
+        foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.005f)) yield return pulled;
+        yield return TiedHair.Band(tie + new Vector3(0, 0.002f, -0.008f), new Vector3(0, 0.25f, -1), 0.017f);
+        // Up and out of the band, then down over the neck.
+        foreach (var end in TiedHair.Tail(comb, tie + new Vector3(0, 0.002f, -0.010f), new(0, 0.75f, -1), 0.44f, 0.026f, 34, 0.015f, 0.022f)) yield return end;
+    }
+
+    private static IEnumerable<Lock> Bun(Comb comb)
+    {
+        var tie = comb.On(new(0, 1.735f, -0.030f), 0.012f);
+        foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.006f)) yield return pulled;
+        foreach (var coil in TiedHair.Coil(comb, tie + new Vector3(0, 0.008f, -0.003f), Vector3.Normalize(new(0, 1, -0.45f)), 0.036f)) yield return coil;
+    }
+
+    /// <summary>Coils that stand off the whole head, each in its own direction.</summary>
+    private static IEnumerable<Lock> Curls(Comb comb)
+    {
+        const int Count = 138;
+        for (var i = 0; i < Count; i++)
+        {
+            float Random(int kind) => Surfaces.Noise.Hash(i, kind, 61);
+            // Evenly over the upper part of a ball around the head; what grows elsewhere is left out.
+            var y = 1 - 1.55f * (i + 0.5f) / Count;
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var outwards = new Vector3(cos * MathF.Sqrt(1 - y * y), y, sin * MathF.Sqrt(1 - y * y));
+            var root = comb.On(new Vector3(0, 1.645f, 0.045f) + outwards * new Vector3(0.092f, 0.105f, 0.108f), 0.004f);
+            if (Scalp.Line(root) < 0.004f || (MathF.Abs(root.X) > 0.088f && root is { Y: < 1.65f, Z: > -0.005f })) continue;
+            var axis = Vector3.Normalize(outwards + new Vector3(Random(1) - 0.5f, Random(2) - 0.7f, Random(3) - 0.5f) * 0.9f);
+            var side = Vector3.Normalize(Vector3.Cross(axis, new(Random(4), 0.3f, Random(5) - 0.5f)));
+            var other = Vector3.Cross(axis, side);
+            var (length, radius, phase) = (0.034f + 0.014f * Random(6), 0.0115f + 0.005f * Random(7), MathF.Tau * Random(8));
+            Vector3[] way = [.. Enumerable.Range(0, 9).Select(step => step / 8f).Select(share =>
+            {
+                var (s, c) = MathF.SinCos(phase + share * MathF.Tau * 1.35f);
+                return root + axis * (length * share) + (side * c + other * s) * (radius * Soft.Step(-0.2f, 0.4f, share));
+            })];
+            yield return new(way, comb.Outwards(way), [.. way.Select((_, step) => 0.0098f * Soft.Step(1.25f, 0.6f, step / 8f))], i % HairPainter.Strips) { IsCord = true, Across = 4, Span = new(0.05f, 0.5f) };
+        }
+    }
+
+    /// <summary>Long on top and combed back over itself, close at the sides.</summary>
+    private static IEnumerable<Lock> Quiff(Comb comb)
+    {
+        for (var row = 0; row < 6; row++)
+        {
+            for (var i = 0; i < 11; i++)
+            {
+                var seed = 500 + row * 20 + i;
+                var across = (i - 5 + 0.4f * (Surfaces.Noise.Hash(seed, 1, 1) - 0.5f)) / 5;
+                var root = new Vector3(0.072f * across, 1.735f - 0.03f * across * across - 0.022f * (row == 0 ? 1 : 0), 0.140f - 0.026f * row - 0.028f * across * across);
+                var rise = 0.036f - 0.0045f * row;
+                var way = comb.Draw(root, 0.115f - 0.008f * row, (at, travelled) => new(0.25f * across + 0.1f, 0.9f - 12 * travelled, -1),
+                    (at, travelled) => 0.004f + rise * MathF.Sin(MathF.PI * Math.Clamp(travelled / 0.11f, 0, 1) * 0.8f) * (1 - 0.45f * across * across));
+                yield return comb.Lay(Comb.Even(way, 8), 0.014f, seed, 0.75f, 0.45f);
+            }
+        }
     }
 }

@@ -23,7 +23,7 @@ public static class TiedHair
                 var over = new Vector3(0, 0.15f, -1);
                 return Vector3.Lerp(over, to, Soft.Step(0, 0.10f, travelled) * 0.6f + 0.4f * Soft.Step(1.74f, 1.66f, at.Y));
             }
-            var way = comb.Draw(root, 0.5f, Wish, (at, travelled) => 0.004f + (volume(at) + 0.002f * (i % 3)) * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie)), at => Vector3.Distance(at, tie) < 0.012f);
+            var way = comb.Draw(root, 0.5f, Wish, (at, travelled) => 0.004f + (volume(at) + 0.002f * (i % 2)) * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie)), at => Vector3.Distance(at, tie) < 0.012f);
             var even = Comb.Even(way, 10);
             even[^1] = tie;
             yield return comb.Lay(even, width, i, 0.9f, 0.45f) with { Span = new(0.02f, 0.5f) };
@@ -52,16 +52,46 @@ public static class TiedHair
         }
     }
 
-    /// <summary>Loose ends, as below a braid's tie or of a ponytail.</summary>
-    public static IEnumerable<Lock> Tail(Comb comb, Vector3 from, float length, Func<Vector3, float, Vector3> wish, float thickness, int count, float width, Func<Vector3, float, float> lift)
+    /// <summary>Loose ends, as below a braid's band or of a ponytail: they leave in one direction and spread.</summary>
+    public static IEnumerable<Lock> Tail(Comb comb, Vector3 from, Vector3 direction, float length, float spread, int count, float width, float lift)
     {
+        var side = Vector3.Normalize(Vector3.Cross(direction, Vector3.UnitX));
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var spread = new Vector3(sin, 0, cos) * thickness * MathF.Sqrt((i + 0.5f) / count);
-            var way = comb.Draw(from + spread * 0.3f, length * (0.85f + 0.2f * Noise.Hash(i, 9, 9)), (at, travelled) => wish(at, travelled) + spread * (3.5f * Soft.Step(0.10f, 0, travelled)), (at, travelled) => lift(at, travelled) + spread.Length() * 0.5f);
-            yield return comb.Lay(Comb.Even(way, 9), width, i + 300, 0.5f, 0.6f);
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var outwards = (Vector3.UnitX * sin + side * cos) * MathF.Sqrt((i + 0.5f) / count);
+            var way = comb.Fall(from + outwards * (spread * 0.12f), Vector3.Normalize(direction) + outwards * spread * 9, length * (0.84f + 0.2f * Noise.Hash(i, 9, 9)), lift + 0.008f * (1 - outwards.Length()));
+            yield return comb.Lay(Comb.Even(way, 10), width, i + 300, 0.5f, 0.6f);
         }
+    }
+
+    /// <summary>A ring of hair around a tail.</summary>
+    public static Lock Band(Vector3 centre, Vector3 axis, float radius)
+    {
+        var way = Ring(centre, Vector3.Normalize(axis), 16, _ => radius, _ => 0, 1);
+        return new(way, [.. way.Select(place => Vector3.Normalize(place - centre))], [.. way.Select(_ => 0.006f)], 1) { IsCord = true, Across = 5, Span = new(0.05f, 0.3f) };
+    }
+
+    /// <summary>A bun: cords that wind around an axis, the inner ones higher.</summary>
+    public static IEnumerable<Lock> Coil(Comb comb, Vector3 centre, Vector3 axis, float radius)
+    {
+        for (var cord = 0; cord < 3; cord++)
+        {
+            var (size, height) = (radius * (1 - 0.32f * cord), 0.012f * cord);
+            var way = Ring(centre, axis, 26, share => size * (1 + 0.07f * MathF.Sin(share * 9 + cord)), share => height + 0.005f * MathF.Sin(share * 14 + cord * 2), 1.15f);
+            yield return new(way, [.. way.Select(place => Vector3.Normalize(place - centre + axis * 0.01f))], [.. way.Select((_, i) => 0.0175f * Soft.Step(-0.1f, 0.12f, i / 26f) * Soft.Step(1.1f, 0.88f, i / 26f))], cord) { IsCord = true, Across = 8, Span = new(0.03f, 0.56f) };
+        }
+    }
+
+    private static Vector3[] Ring(Vector3 centre, Vector3 axis, int parts, Func<float, float> radius, Func<float, float> height, float turns)
+    {
+        var side = Vector3.Normalize(Vector3.Cross(axis, Vector3.UnitX));
+        var other = Vector3.Cross(axis, side);
+        return [.. Enumerable.Range(0, parts + 1).Select(i => i / (float)parts).Select(share =>
+        {
+            var (sin, cos) = MathF.SinCos(share * turns * MathF.Tau);
+            return centre + (side * cos + other * sin) * radius(share) + axis * height(share);
+        })];
     }
 
     /// <summary>The edge of the hair on the skin, for a turn from 0 to 1 around the head.</summary>
