@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -66,6 +67,7 @@ public static class Drape
         var now = (Vector3[])start.Clone();
         Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, other, Steps);
         Smooth(cloth, now, fit.Smoothing);
+        Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
         {
             var before = now[i];
@@ -180,6 +182,31 @@ public static class Drape
             var along = Vector3.Normalize(Fall(cloth.Points[a].Bones) + Fall(cloth.Points[b].Bones));
             var length = Vector3.Dot(way, along);
             return MathF.Sqrt(length * length * ease.Y * ease.Y + (way - along * length).LengthSquared() * ease.X * ease.X);
+        }
+    }
+
+    /// <summary>
+    /// Spreads the points over the hanging cloth as they were spread before: seams and patterns that were straight
+    /// are straight again. The cloth keeps its form.
+    /// </summary>
+    private static void Spread(Cloth cloth, Vector3[] positions, Vector3[] start)
+    {
+        var near = cloth.Neighbours();
+        var rim = cloth.Rim().SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
+        var mesh = new Mesh { Positions = positions };
+        mesh.Submeshes.Add([.. cloth.Corners]);
+        for (var round = 0; round < 30; round++)
+        {
+            if (round % 10 == 0) mesh.RecalculateNormals();
+            var old = (Vector3[])positions.Clone();
+            for (var i = 0; i < positions.Length; i++)
+            {
+                if (rim.Contains(i)) continue;
+                var (now, before) = (Vector3.Zero, Vector3.Zero);
+                foreach (var other in near[i]) (now, before) = (now + old[other], before + start[other]);
+                var move = (now - before) / near[i].Length + start[i] - old[i];
+                positions[i] += (move - mesh.Normals[i] * Vector3.Dot(move, mesh.Normals[i])) * 0.5f;
+            }
         }
     }
 

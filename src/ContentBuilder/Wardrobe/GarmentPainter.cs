@@ -112,7 +112,7 @@ public sealed class GarmentPainter
     }
 
     /// <summary>Valleys between folds are a little darker than their ridges.</summary>
-    private static Ink Folded(Ink ink, float fold) => ink.Shade(1 + 0.12f * Math.Clamp(fold / 0.004f, -1, 0.5f)) with { Height = ink.Height + fold * 1000 };
+    private static Ink Folded(Ink ink, float fold) => ink.Shade(1 + 0.07f * Math.Clamp(fold / 0.004f, -1, 0.5f)) with { Height = ink.Height + fold * 1000 };
 
     private void Fill(Cloth cloth, Pattern pattern, int first, int low, int high)
     {
