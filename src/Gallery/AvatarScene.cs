@@ -12,12 +12,13 @@ namespace Moxaris.Gallery;
 public sealed class AvatarScene : GalleryScene
 {
     /// <summary>Parts of an outfit, what they can hold, and what is worn at first.</summary>
-    private static readonly (string Part, string Symbol, string[] Subcategories, string First)[] parts =
+    private static readonly (string Part, string Symbol, string[] Subcategories, string? First)[] parts =
     [
         ("Hair", "ContentCut", ["hair"], "hair-0007-braid_skin0000"),
         ("Top", "TshirtCrewOutline", ["shirt", "hoodie", "jacket", "dress", "underwearTop"], "shirt-0001-tee_skin0000"),
         ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"], "pants-0001-jeans_skin0000"),
         ("Shoes", "ShoeSneaker", ["shoes"], "shoes-0001-sneakers_skin0000"),
+        ("Extras", "Glasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"], null),
     ];
 
     public override float PictureAfter => 2.5f;
@@ -31,7 +32,7 @@ public sealed class AvatarScene : GalleryScene
         var mannequin = new Mannequin("Avatar") { Build = "female" };
         touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
 
-        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 12, alignment: ChildAlignment.MiddleCenter);
+        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
         foreach (var (part, symbol, subcategories, first) in parts)
             Choice(part, symbol, [.. AvatarStage.Wearables(subcategories)], first, id => mannequin.WearAsync(part, id));
@@ -39,7 +40,7 @@ public sealed class AvatarScene : GalleryScene
         Choice("Pose", "HumanHandsup", [.. Mannequin.Poses.Keys], "Standing", pose => Task.FromResult(mannequin.Pose = pose));
         DressAsync(mannequin).Forget();
 
-        void Choice(string name, string symbol, string[] options, string first, Func<string, Task> choose)
+        void Choice(string name, string symbol, string[] options, string? first, Func<string, Task> choose)
         {
             var at = Array.IndexOf(options, first);
             bar.IconButton(name, symbol).Clicked.Add(() => ChangeAsync().Forget());

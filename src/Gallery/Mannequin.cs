@@ -56,6 +56,7 @@ public sealed class Mannequin
     public async Task ShowAsync()
     {
         SetShape("pants_geo_blendShape.pants_geo_over", character.Wardrobe.ContainsKey("shoes"));
+        SetShape("hair_geo_blendShape.hide", character.Wardrobe.ContainsKey("hat"));
         await character.BuildAsync();
         foreach (var (bone, x, y, z) in Poses[Pose]) character.FindBone(bone)!.LocalEuler = new(x, y, z);
     }

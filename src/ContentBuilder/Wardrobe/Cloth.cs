@@ -154,6 +154,14 @@ public sealed class Cloth
         }
     }
 
+    /// <summary>Moves everything off the skin, for things with a form of their own.</summary>
+    public Cloth Lift(Func<Vector3, float> lift)
+    {
+        Points = [.. Points.Select(point => point.IsExtension ? point : point with { Place = point.Place + point.Normal * lift(point.Place) })];
+        foreach (var point in Points) (point.Position, point.OnMan, point.OnWoman) = (point.Place, point.Place + point.Male, point.Place + point.Female);
+        return this;
+    }
+
     /// <summary>Joins points that are closer to each other than needed. Lines, hems and the middle stay as they are.</summary>
     public Cloth Thin(float length)
     {

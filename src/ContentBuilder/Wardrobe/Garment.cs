@@ -1,12 +1,8 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
-using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
-
-/// <summary>How a wearable meets others: higher layers lie over lower ones, and closed ones hide them.</summary>
-public sealed record Collision(int Layer = 0, bool IsClosed = true, string Mode = "None", string HatMode = "None");
 
 /// <summary>A garment as its designer sees it: how it is cut, how it hangs, and what it is made of in each colour.</summary>
 public sealed record Garment
@@ -47,16 +43,6 @@ public sealed record Garment
 
     public required Func<Spot, Vector3, Ink> Paint { get; init; }
 
-    /// <summary>The part of the style's name before its number.</summary>
-    public string Subcategory => Style[..Style.IndexOf('-')];
-
-    public string Slot => Subcategory switch
-    {
-        "pants" or "shorts" or "skirt" => "legs",
-        "bracelet" or "watch" => "wrist",
-        _ => Subcategory,
-    };
-
     /// <summary>One package a colour. They share mesh, normals and gloss.</summary>
     public CharacterPackage[] Make(BodySurface body)
     {
@@ -72,7 +58,7 @@ public sealed record Garment
             var (finer, halves) = cloth.Divided();
             painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves);
         }
-        return [.. Colors.Select((color, i) => Pack($"skin{i:0000}", mesh, hides, painter.Paint(Style, $"skin{i:0000}", spot => Paint(spot, color))))];
+        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, Collision, mesh, hides, painter.Paint(Style, Wearable.Variant(i), spot => Paint(spot, color))))];
     }
 
     private void Hang(Cloth cloth, BodySurface body)
@@ -100,35 +86,4 @@ public sealed record Garment
         var surface = cloth.Surface();
         return new(surface.Positions, surface.Normals, surface.Submeshes[0], 0.048f);
     })).Value;
-
-    private CharacterPackage Pack(string variant, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
-    {
-        var id = $"{Style}_{variant}";
-        var material = new PackageMaterial
-        {
-            Name = Style + "_material",
-            Template = new(Shader.Get("Engine/Lit")) { Name = Style + "_material" },
-            TextureProperties = ["_MainTex", "_NormalMap", "_MetallicSmoothness"],
-        };
-        material.Template.SetFloat("_Metallic", 1);
-        material.Template.SetFloat("_Smoothness", 1);
-        var overlay = new OverlayDataAsset { Name = id + "_overlay", Material = material, Textures = [textures.Albedo, textures.Normals, textures.Gloss] };
-        var slot = new SlotDataAsset { Name = Style + "_slot", Material = material, MeshData = mesh };
-        return new()
-        {
-            Name = id,
-            Materials = [material],
-            Overlays = [overlay],
-            Slots = [slot],
-            Recipe = new() { Name = id + "_Recipe", WardrobeSlot = Slot, Entries = [new(slot.Name, [overlay.Name])], Hides = hides },
-            Facts = new()
-            {
-                ["subcategory"] = Subcategory,
-                ["layer"] = Collision.Layer.ToString(),
-                ["type"] = Collision.IsClosed ? "Closed" : "Open",
-                ["mode"] = Collision.Mode,
-                ["hatHairMode"] = Collision.HatMode,
-            },
-        };
-    }
 }

@@ -22,6 +22,17 @@ public static class Shoes
         new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = place => new(-place.X, place.Z) },
     ];
 
+    /// <summary>The same for what covers the ankle, with the shaft last.</summary>
+    private static Piece[] HighPieces { get; } =
+    [
+        Pieces[0] with { Holds = place => place.Y > SoleHeight + 0.0005f && place.Y < Shaft }, Pieces[1] with { Holds = place => Pieces[1].Holds(place) && place.Y < Shaft },
+        Pieces[2] with { Holds = place => place.Y > 0.003f && place.Y < Shaft }, Pieces[3] with { Holds = place => place.Y < Shaft },
+        new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ),
+    ];
+
+    /// <summary>Where the shaft begins.</summary>
+    private const float Shaft = 0.092f;
+
     private const float Middle = 0.112f;
 
     public static Garment[] All { get; } =
@@ -37,7 +48,58 @@ public static class Shoes
             Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
             Paint = Sneaker,
         },
+        new()
+        {
+            Style = "shoes-0002-boots",
+            Cut = body => Build(body, 0.168f, 0.172f),
+            Pieces = HighPieces,
+            Fit = new() { Hangs = false },
+            Thickness = 0.004f,
+            Hem = 0.025f,
+            Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
+            Paint = Boot,
+        },
+        new()
+        {
+            Style = "socks-0001-crew",
+            Cut = body => Build(body, 0.195f, 0.195f, isSock: true),
+            Pieces = HighPieces,
+            Fit = new() { Hangs = false },
+            Colors = [Palette.Of(0xEFECE5), Palette.Of(0x2A2B33), Palette.Of(0x6C4CD8)],
+            Paint = (spot, color) => Sock(spot, color, false),
+        },
+        new()
+        {
+            Style = "socks-0002-striped",
+            Cut = body => Build(body, 0.225f, 0.225f, isSock: true),
+            Pieces = HighPieces,
+            Fit = new() { Hangs = false },
+            Colors = [Palette.Of(0xEFECE5), Palette.Of(0xE9B44C)],
+            Paint = (spot, color) => Sock(spot, color, true),
+        },
     ];
+
+    private static Ink Sock(Spot spot, Vector3 color, bool isStriped)
+    {
+        var height = spot.Place.Y;
+        if (isStriped && height is > 0.175f and < 0.183f or > 0.19f and < 0.198f && isStriped) color = Palette.Of(0xC7402F);
+        return height > 0.13f ? Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X - ankle.X, spot.Place.Z - ankle.Z) * 0.045f, 0) }, color, 0.0042f) : Fabrics.Jersey(spot, spot.Place.Z > 0.14f || (spot.Place.Z < -0.045f && height < 0.06f) ? color * 0.88f : color);
+    }
+
+    private static Ink Boot(Spot spot, Vector3 color)
+    {
+        if (spot.Piece is > 0 and < 4)
+            return spot.Piece == 3 ? Fabrics.Rubber(spot, new(0.12f)) with { Height = 1.5f * (MathF.Sin(spot.Flat.Y * 600) > 0 ? 1 : 0) }
+                : Fabrics.Rubber(spot, new(0.13f)).Stitch(MathF.Abs(spot.Place.Y - 0.022f), 0, spot.Along, Palette.Of(0xD9A55B));
+        var (place, thread) = (spot.Place, color * 0.65f);
+        var ink = Fabrics.Leather(spot, color, 0.0035f).Seamed(spot.Seam, 0.003f);
+        // Elastic at both ankles, and a loop to pull at the back.
+        var side = MathF.Abs(place.Z - ankle.Z - 0.004f) - 0.016f + 0.18f * MathF.Max(0, 0.16f - place.Y) * 0.8f;
+        if (place.Y > 0.075f && side < 0) return Fabrics.Rib(spot with { Flat = new(place.Z, 0) }, new(0.10f), 0.0035f).Hemmed(spot.Hem, 0.008f);
+        if (place.Y > 0.07f) ink = ink.Stitch(side, 0.003f, place.Y, thread).Stitch(side, 0.006f, place.Y, thread);
+        var toe = place.Z - (0.105f - 3 * MathF.Pow(place.X - 0.112f, 2));
+        return ink.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, thread).Hemmed(spot.Hem, 0.01f).Stitch(spot.Hem, 0.0085f, spot.Along, thread);
+    }
 
     /// <summary>The room that shoes take, for what hangs over them.</summary>
     public static DistanceField Form(BodySurface body)
@@ -89,10 +151,11 @@ public static class Shoes
         return upper.Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.85f);
     }
 
-    private static Cloth Build(BodySurface body, float backHeight, float tongueHeight)
+    private static Cloth Build(BodySurface body, float backHeight, float tongueHeight, bool isSock = false)
     {
         var foot = body.Points.Where(point => point.X > 0 && point.Y < 0.055f).ToArray();
-        var leg = body.Points.Where(point => point.X > 0 && point.Y is > 0.08f and < 0.11f).ToArray();
+        var leg = body.Points.Where(point => point.X > 0 && point.Y > backHeight - 0.012f && point.Y < tongueHeight + 0.01f).ToArray();
+        var margin = isSock ? 0.0025f : 0.007f;
         var points = new List<ClothPoint>();
         var corners = new List<int>();
         var rings = new List<int>();
@@ -102,20 +165,17 @@ public static class Shoes
         for (var i = 0; i < Columns; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Columns);
-            soles[i] = Around(foot, centre, new Vector2(sin * 0.62f, cos), 0.007f + 0.005f * MathF.Max(0, cos));
-            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), 0.007f) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
+            soles[i] = Around(foot, centre, new Vector2(sin * 0.62f, cos), margin + (isSock ? 0 : 0.005f * MathF.Max(0, cos)));
+            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), margin) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
         }
         for (var round = 0; round < 3; round++)
         {
             soles = Rounded(soles);
             collars = Rounded(collars);
         }
-
-        Ring(i => Inset(i, 0.006f) with { Y = -0.001f });
-        Ring(i => Inset(i, 0.001f) with { Y = 0.0045f });
-        Ring(i => Inset(i, -0.002f) with { Y = 0.014f });
-        Ring(i => Inset(i, -0.001f) with { Y = SoleHeight });
-        Ring(i => Inset(i, 0.0035f) with { Y = SoleHeight + 0.001f });
+        // The side of a sole stands out below the upper; a sock is round.
+        float[] insets = isSock ? [0.013f, 0.0045f, 0.0005f, 0, 0] : [0.006f, 0.001f, -0.002f, -0.001f, 0.0035f];
+        foreach (var (inset, height) in insets.Zip((float[])[-0.001f, 0.0045f, 0.014f, SoleHeight, SoleHeight + 0.001f])) Ring(i => Inset(i, inset) with { Y = height });
         for (var step = 1; step <= 8; step++)
         {
             var share = step / 8f;
@@ -132,7 +192,8 @@ public static class Shoes
                 corners.AddRange([a, b, c, a, c, d]);
             }
         }
-        return new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < SoleHeight + 0.0005f);
+        var shoe = new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < SoleHeight + 0.0005f);
+        return backHeight > Shaft + 0.02f ? shoe.Divide(place => place.Y - Shaft) : shoe;
 
         void Ring(Func<int, Vector3> place)
         {
@@ -149,13 +210,16 @@ public static class Shoes
         // Rises steeply from the sole and comes in over the foot, flatter where the toes are.
         Vector3 Upper(int i, float share)
         {
-            var (from, to) = (Inset(i, 0.0035f) with { Y = SoleHeight + 0.001f }, collars[i]);
+            var (from, to) = (Inset(i, insets[^1]) with { Y = SoleHeight + 0.001f }, collars[i]);
             var flat = new Vector3(from.X - to.X, 0, from.Z - to.Z);
             var reach = flat.Length();
             var rise = from + new Vector3(0, 0.024f + 0.10f * MathF.Min(reach, 0.12f), 0) + flat * 0.06f;
-            var fall = to + flat * 0.42f - new Vector3(0, 0.022f + 0.05f * reach, 0);
+            var shaft = MathF.Max(0, to.Y - 0.105f);
+            var fall = to + flat * (0.42f - 2.5f * shaft) - new Vector3(0, 0.022f + 0.05f * reach + 1.15f * shaft, 0);
             var rest = 1 - share;
-            return from * (rest * rest * rest) + rise * (3 * rest * rest * share) + fall * (3 * rest * share * share) + to * (share * share * share);
+            var at = from * (rest * rest * rest) + rise * (3 * rest * rest * share) + fall * (3 * rest * share * share) + to * (share * share * share);
+            // A sock clings to all but the toes.
+            return isSock && body.Distance.At(at, out var away) is var distance ? at - away * ((distance - 0.003f) * Soft.Step(0.175f, 0.12f, at.Z)) : at;
         }
     }
 

@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Wardrobe.Accessories;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
@@ -7,12 +8,13 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Everything that avatars wear.</summary>
 public static class WardrobeContent
 {
-    public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All];
+    public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All, .. Hats.All];
 
     public static IEnumerable<CharacterPackage> Build(BodyMesh body)
     {
         var surface = new BodySurface(body);
         return Garments.Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface)))
+            .Concat(Trinkets.All.Select(trinket => (Func<CharacterPackage[]>)(() => trinket.Make(surface))))
             .Concat(Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])))
             .AsParallel().AsOrdered().SelectMany(make => make());
     }

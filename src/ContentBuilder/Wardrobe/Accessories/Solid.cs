@@ -1,0 +1,130 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
+
+/// <summary>A hard thing in the making: tubes, plates and balls, each in one of its materials.</summary>
+public sealed class Solid
+{
+    /// <summary>Materials lie beside each other on the texture.</summary>
+    public const int Materials = 8;
+
+    private readonly List<Vector3> points = [];
+    private readonly List<Vector3> normals = [];
+    private readonly List<Vector2> uvs = [];
+    private readonly List<int> triangles = [];
+
+    /// <summary>A tube along a way. The shape gives both half widths: away from the body, and along it.</summary>
+    public Solid Tube(IReadOnlyList<Vector3> way, int material, Func<float, Vector2> shape, Func<Vector3, Vector3> outwards, bool isClosed = false, int across = 8)
+    {
+        var (first, count) = (points.Count, way.Count);
+        for (var i = 0; i < count; i++)
+        {
+            var along = Vector3.Normalize(isClosed ? way[(i + 1) % count] - way[(i + count - 1) % count] : way[Math.Min(i + 1, count - 1)] - way[Math.Max(i - 1, 0)]);
+            var away = outwards(way[i]);
+            away = Vector3.Normalize(away - along * Vector3.Dot(away, along));
+            var side = Vector3.Cross(away, along);
+            var size = shape((float)i / (count - 1));
+            for (var j = 0; j < across; j++)
+            {
+                var (sin, cos) = MathF.SinCos(j * MathF.Tau / across);
+                Add(way[i] + away * (cos * size.X) + side * (sin * size.Y), Vector3.Normalize(away * (cos / MathF.Max(size.X, 1e-4f)) + side * (sin / MathF.Max(size.Y, 1e-4f))), material);
+            }
+        }
+        for (var i = 0; i < (isClosed ? count : count - 1); i++)
+            for (var j = 0; j < across; j++)
+            {
+                var (a, b, c, d) = (first + i * across + j, first + i * across + (j + 1) % across, first + (i + 1) % count * across + (j + 1) % across, first + (i + 1) % count * across + j);
+                triangles.AddRange([a, c, b, a, d, c]);
+            }
+        return this;
+    }
+
+    public Solid Tube(IReadOnlyList<Vector3> way, int material, float radius, Func<Vector3, Vector3> outwards, bool isClosed = false) =>
+        Tube(way, material, _ => new(radius), outwards, isClosed);
+
+    public Solid Ball(Vector3 centre, Vector3 size, int material, int parts = 8)
+    {
+        var first = points.Count;
+        for (var i = 0; i <= parts; i++)
+            for (var j = 0; j <= parts * 2; j++)
+            {
+                var ((sin, cos), (s, c)) = (MathF.SinCos(i * MathF.PI / parts), MathF.SinCos(j * MathF.PI / parts));
+                var way = new Vector3(sin * c, cos, sin * s);
+                Add(centre + way * size, Vector3.Normalize(way / size), material);
+            }
+        for (var i = 0; i < parts; i++)
+            for (var j = 0; j < parts * 2; j++)
+            {
+                var (a, b) = (first + i * (parts * 2 + 1) + j, first + (i + 1) * (parts * 2 + 1) + j);
+                triangles.AddRange([a, a + 1, b + 1, a, b + 1, b]);
+            }
+        return this;
+    }
+
+    /// <summary>A flat or slightly curved plate inside an outline, seen from both sides.</summary>
+    public Solid Plate(IReadOnlyList<Vector3> outline, Vector3 normal, int material, float bulge = 0)
+    {
+        foreach (var side in (float[])[1, -1])
+        {
+            var (first, middle) = (points.Count, outline.Aggregate(Vector3.Zero, (sum, point) => sum + point) / outline.Count);
+            Add(middle + normal * bulge, normal * side, material);
+            foreach (var point in outline) Add(point, Vector3.Normalize(normal * side + (point - middle) * (bulge * 40)), material);
+            for (var i = 0; i < outline.Count; i++)
+            {
+                var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Count);
+                var isFront = Vector3.Dot(Vector3.Cross(points[a] - points[first], points[b] - points[first]), normal * side) > 0;
+                triangles.AddRange(isFront ? [first, a, b] : [first, b, a]);
+            }
+        }
+        return this;
+    }
+
+    /// <summary>Adds the same on the other side of the body.</summary>
+    public Solid Mirror()
+    {
+        var count = points.Count;
+        for (var i = 0; i < count; i++)
+        {
+            points.Add(points[i] with { X = -points[i].X });
+            normals.Add(normals[i] with { X = -normals[i].X });
+            uvs.Add(uvs[i]);
+        }
+        foreach (var corners in triangles.ToArray().Chunk(3)) triangles.AddRange([corners[0] + count, corners[2] + count, corners[1] + count]);
+        return this;
+    }
+
+    /// <summary>Moves all to the other side.</summary>
+    public Solid Flip()
+    {
+        for (var i = 0; i < points.Count; i++) (points[i], normals[i]) = (points[i] with { X = -points[i].X }, normals[i] with { X = -normals[i].X });
+        for (var i = 0; i < triangles.Count; i += 3) (triangles[i + 1], triangles[i + 2]) = (triangles[i + 2], triangles[i + 1]);
+        return this;
+    }
+
+    /// <summary>Follows the body as a whole where it is held; without such a place, each point follows the skin below it.</summary>
+    public MeshData Finish(BodySurface body, Vector3? heldAt)
+    {
+        ClothPoint[] followed = heldAt is { } place ? [.. Enumerable.Repeat(body.Follow(place), points.Count)] : [.. points.Select(body.Follow)];
+        var mesh = new Mesh { Positions = [.. points], Normals = [.. normals], Uv = [.. uvs] };
+        mesh.Submeshes.Add([.. triangles]);
+        mesh.RecalculateTangents();
+        var data = new MeshData
+        {
+            Vertices = mesh.Positions, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv, Submeshes = [.. mesh.Submeshes],
+            Bones = Skeleton.MeshBones, Weights = [.. followed.Select(point => point.Bones.Strongest())],
+            BlendShapes = [BlendShape.FromAll("refitting.male", [.. followed.Select(point => point.Male)]), BlendShape.FromAll("refitting.female", [.. followed.Select(point => point.Female)])],
+        };
+        return data.With(Occlusion.Find([data], [data], 0.5f)[0]);
+    }
+
+    private void Add(Vector3 point, Vector3 normal, int material)
+    {
+        points.Add(point);
+        normals.Add(normal);
+        uvs.Add(new((material + 0.5f) / Materials, 0.5f));
+    }
+}
