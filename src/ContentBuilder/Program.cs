@@ -1,8 +1,10 @@
 using System.Diagnostics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Species;
 using Moxaris.ContentBuilder.Wardrobe;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 
 if (args is not ["build", var output])
@@ -18,5 +20,10 @@ CharacterPackage[] packages = [species, .. WardrobeContent.Build(body)];
 Parallel.ForEach(packages, package => PackageFile.Write(Path.Combine(folder, package.Name + ".package"), package));
 Parallel.ForEach(packages.SelectMany(package => package.Textures).DistinctBy(texture => texture.Name),
     texture => File.WriteAllBytes(Path.Combine(folder, texture.Name + ".png"), ImageCodec.EncodePng(texture)));
+foreach (var clip in Clips.All())
+{
+    using var file = File.Create(Path.Combine(folder, clip.Name + ".clip"));
+    ClipFile.Write(clip, file);
+}
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

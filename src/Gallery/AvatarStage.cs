@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.Content;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -44,6 +45,12 @@ public static class AvatarStage
         });
         foreach (var part in package.Slots.Concat<EngineObject>(package.Overlays)) AssetIndex.Add(part);
         return package;
+    }
+
+    public static AnimationClip LoadClip(string name)
+    {
+        using var file = File.OpenRead(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static", name + ".clip"));
+        return ClipFile.Read(file);
     }
 
     private static void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>

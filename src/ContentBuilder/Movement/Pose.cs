@@ -1,0 +1,56 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Movement;
+
+/// <summary>
+/// How a body stands, as turns of its joints in degrees from the T-pose. Bend goes the way the joint bends: arms and
+/// legs forward, elbows and knees closed, the back down. Raise lifts to the side, Twist turns around the limb.
+/// </summary>
+public sealed record Pose
+{
+    public readonly record struct Turn(float Bend = 0, float Raise = 0, float Twist = 0);
+
+    /// <summary>By bone, without "Left" and "Right"; both sides get a turn that names none.</summary>
+    public Dictionary<string, Turn> Turns { get; init; } = [];
+
+    /// <summary>Where the hips are, seen from standing upright.</summary>
+    public Vector3 Hips { get; init; }
+
+    /// <summary>Arms at the side, hands at ease.</summary>
+    public static Pose Relaxed { get; } = new()
+    {
+        Turns = new()
+        {
+            ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -68, Twist: 8), ["LowerArm"] = new(Bend: 14), ["Hand"] = new(Raise: 4),
+            ["UpperLeg"] = new(Raise: 2.5f), ["Foot"] = new(Raise: -2.5f),
+            ["Thumb1"] = new(Bend: 8), ["Thumb2"] = new(Bend: 12),
+            ["Index1"] = new(Bend: 14), ["Index2"] = new(Bend: 20), ["Index3"] = new(Bend: 10),
+            ["Middle1"] = new(Bend: 18), ["Middle2"] = new(Bend: 24), ["Middle3"] = new(Bend: 12),
+            ["Ring1"] = new(Bend: 22), ["Ring2"] = new(Bend: 26), ["Ring3"] = new(Bend: 14),
+            ["Little1"] = new(Bend: 26), ["Little2"] = new(Bend: 28), ["Little3"] = new(Bend: 16),
+        },
+    };
+
+    /// <summary>This pose with some turns changed.</summary>
+    public Pose With(Dictionary<string, Turn> changes, Vector3? hips = null)
+    {
+        var turns = new Dictionary<string, Turn>(Turns);
+        foreach (var (bone, turn) in changes) turns[bone] = turn;
+        return new() { Turns = turns, Hips = hips ?? Hips };
+    }
+
+    public Quaternion RotationOf(Bone bone)
+    {
+        var side = bone.Name.StartsWith("Left") ? -1 : bone.Name.StartsWith("Right") ? 1 : 0;
+        var plain = side == 0 ? bone.Name : bone.Name[(side < 0 ? 4 : 5)..];
+        if (!Turns.TryGetValue(bone.Name, out var turn) && !Turns.TryGetValue(plain, out turn)) return Quaternion.Identity;
+        // Arms lie along x, legs along y downwards, the back along y upwards.
+        if (plain.Contains("Leg") || plain is "Foot" or "Toes")
+            return Rotation.FromEuler(plain == "LowerLeg" ? turn.Bend : -turn.Bend, turn.Twist * side, turn.Raise * side);
+        if (side == 0 || plain == "Eye") return Rotation.FromEuler(turn.Bend, turn.Twist, turn.Raise);
+        var isFinger = char.IsDigit(plain[^1]) && !plain.StartsWith("Thumb");
+        return isFinger ? Rotation.FromEuler(0, 0, -turn.Bend * side) : Rotation.FromEuler(turn.Twist, -turn.Bend * side, turn.Raise * side);
+    }
+}
