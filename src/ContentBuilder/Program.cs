@@ -13,7 +13,10 @@ if (args is not ["build", var output])
     return 2;
 }
 var watch = Stopwatch.StartNew();
-var folder = Directory.CreateDirectory(Path.Combine(output, "StandaloneLinux64", "static")).FullName;
+var folder = Path.Combine(output, "StandaloneLinux64", "static");
+// What an earlier build made may have another name by now.
+if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+Directory.CreateDirectory(folder);
 var body = BodyMesh.Build();
 var species = UnifiedSpecies.Build(body);
 CharacterPackage[] packages = [species, .. WardrobeContent.Build(body)];

@@ -19,21 +19,26 @@ public sealed class SurfaceMap
     public static SurfaceMap Draw(int size, params MeshData[] meshes)
     {
         var map = new SurfaceMap(size);
-        foreach (var mesh in meshes)
-            foreach (var triangles in mesh.Submeshes)
-                Parallel.For(0, triangles.Length / 3, i => map.Draw(mesh, triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]));
+        // Triangles share the pixels of their edges, so their order must stay the same within each band.
+        const int Bands = 32;
+        Parallel.For(0, Bands, band =>
+        {
+            foreach (var mesh in meshes)
+                foreach (var triangles in mesh.Submeshes)
+                    for (var i = 0; i < triangles.Length; i += 3) map.Draw(mesh, triangles[i], triangles[i + 1], triangles[i + 2], size * band / Bands, size * (band + 1) / Bands - 1);
+        });
         // Filtering reaches over the edges of the charts.
         for (var round = 0; round < 6; round++) map.Spread();
         return map;
     }
 
-    private void Draw(MeshData mesh, int a, int b, int c)
+    private void Draw(MeshData mesh, int a, int b, int c, int low, int high)
     {
         var (ua, ub, uc) = (mesh.Uv0[a] * Size, mesh.Uv0[b] * Size, mesh.Uv0[c] * Size);
         var area = Cross(ub - ua, uc - ua);
         if (MathF.Abs(area) < 1e-9f) return;
         var (min, max) = (Vector2.Min(ua, Vector2.Min(ub, uc)), Vector2.Max(ua, Vector2.Max(ub, uc)));
-        for (var y = Math.Max(0, (int)min.Y - 1); y <= Math.Min(Size - 1, (int)max.Y + 1); y++)
+        for (var y = Math.Max(low, (int)min.Y - 1); y <= Math.Min(high, (int)max.Y + 1); y++)
         {
             for (var x = Math.Max(0, (int)min.X - 1); x <= Math.Min(Size - 1, (int)max.X + 1); x++)
             {

@@ -58,7 +58,7 @@ public sealed record Garment
             var (finer, halves) = cloth.Divided();
             painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves);
         }
-        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, Collision, mesh, hides, painter.Paint(Style, Wearable.Variant(i), spot => Paint(spot, color))))];
+        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
     }
 
     private void Hang(Cloth cloth, BodySurface body)

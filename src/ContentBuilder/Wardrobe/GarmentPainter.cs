@@ -98,17 +98,22 @@ public sealed class GarmentPainter
         return result;
     }
 
-    public (Texture Albedo, Texture Normals, Texture Gloss) Paint(string style, string variant, Func<Spot, Ink> inkAt)
+    /// <summary>The textures in each colour. Colours differ in their albedo only.</summary>
+    public (Texture Albedo, Texture Normals, Texture Gloss)[] Paint(string style, Vector3[] colors, Func<Spot, Vector3, Ink> inkAt)
     {
         var inks = new Ink[spots.Length];
-        Parallel.For(0, size, y =>
+        var (normals, gloss) = ((Texture?)null, (Texture?)null);
+        return [.. colors.Select((color, variant) =>
         {
-            for (var i = y * size; i < (y + 1) * size; i++) inks[i] = Folded(inkAt(spots[i]), spots[i].Fold);
-        });
-        return (
-            TexturePainter.Paint($"{style}_{variant}_albedo", size, size, (x, y) => inks[y * size + x].Color is var color ? new(color.X, color.Y, color.Z) : default),
-            TexturePainter.Normals($"{style}_normal", size, (x, y) => inks[y * size + x].Height, 0.0005f / pixel),
-            TexturePainter.Paint($"{style}_gloss", size / 2, size / 2, (x, y) => inks[y * 2 * size + x * 2] is var ink ? new(ink.Metal, ink.Metal, ink.Metal, ink.Gloss) : default, isLinear: true));
+            Parallel.For(0, size, y =>
+            {
+                for (var i = y * size; i < (y + 1) * size; i++) inks[i] = spots[i].Piece < 0 ? new(color) : Folded(inkAt(spots[i], color), spots[i].Fold);
+            });
+            normals ??= TexturePainter.Normals($"{style}_normal", size, (x, y) => inks[y * size + x].Height, 0.0005f / pixel);
+            gloss ??= TexturePainter.Paint($"{style}_gloss", size / 2, size / 2, (x, y) => inks[y * 2 * size + x * 2] is var ink ? new(ink.Metal, ink.Metal, ink.Metal, ink.Gloss) : default, isLinear: true);
+            var albedo = TexturePainter.Paint($"{style}_{Wearable.Variant(variant)}_albedo", size, size, (x, y) => inks[y * size + x].Color is var ink ? new(ink.X, ink.Y, ink.Z) : default);
+            return (albedo, normals, gloss);
+        })];
     }
 
     /// <summary>Valleys between folds are a little darker than their ridges.</summary>

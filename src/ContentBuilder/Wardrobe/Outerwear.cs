@@ -43,7 +43,7 @@ public static class Outerwear
                 .Keep(place => 0.672f - place.X)
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
-                .Thin(0.0175f)
+                .Thin(0.0185f)
                 .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 8, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
@@ -56,7 +56,7 @@ public static class Outerwear
         {
             Style = "hoodie-0002-zip",
             Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 7, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
+                .Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 7, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -75,7 +75,7 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.022f - 0.05f * Soft.Step(1.20f, 1.42f, place.Y))
                 .SewTop()
-                .Thin(0.015f)
+                .Thin(0.0165f)
                 .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm,
@@ -95,7 +95,7 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.016f - 0.035f * Soft.Step(1.25f, 1.42f, place.Y))
                 .SewTop()
-                .Thin(0.015f)
+                .Thin(0.0165f)
                 .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f, 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
@@ -109,7 +109,7 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0003-puffer",
-            Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
+            Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with { Lift = 0.022f, HipLift = 0.026f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.30f - 0.2f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.05f) : new(1.12f, 1.04f), Crease = place => Creases.Of(place, 0.5f) },
             Thickness = 0.006f,

@@ -65,6 +65,27 @@ public sealed class Solid
         return this;
     }
 
+    /// <summary>A block with soft edges, as of a filled bag: half its sides are given.</summary>
+    public Solid Block(Vector3 centre, Vector3 half, int material)
+    {
+        const int Parts = 14;
+        var first = points.Count;
+        Ball(centre, half, material, Parts);
+        for (var i = first; i < points.Count; i++)
+        {
+            // From a ball towards a box: a high power fills the corners.
+            var way = (points[i] - centre) / half;
+            var power = Vector3.Abs(way) * Vector3.Abs(way);
+            power *= power;
+            var full = MathF.Pow(power.X * Vector3.Abs(way).X + power.Y * Vector3.Abs(way).Y + power.Z * Vector3.Abs(way).Z, -0.2f);
+            var at = way * full;
+            points[i] = centre + at * half;
+            var slope = Vector3.Abs(at) * Vector3.Abs(at);
+            normals[i] = Vector3.Normalize(slope * at * Vector3.Abs(at) / half);
+        }
+        return this;
+    }
+
     /// <summary>A flat or slightly curved plate inside an outline, seen from both sides.</summary>
     public Solid Plate(IReadOnlyList<Vector3> outline, Vector3 normal, int material, float bulge = 0)
     {

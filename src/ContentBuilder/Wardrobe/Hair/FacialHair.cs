@@ -1,0 +1,117 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Wardrobe.Hair;
+
+/// <summary>
+/// Beards are layers of painted hairs over the lower face. The cover tells how far inside the beard a place is, in metres;
+/// places are on the right side.
+/// </summary>
+public sealed record FacialHair(string Style, int Layers, float Density, Func<Vector3, float> Cover)
+{
+    private const int Size = 512;
+    private const float Gap = 0.0022f, Low = 1.47f, High = 1.64f;
+
+    public static FacialHair[] All { get; } =
+    [
+        new("facialHair-0001-stubble", 1, 0.45f, place => MathF.Max(Jaw(place), Moustache(place))),
+        new("facialHair-0002-fullBeard", 4, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
+        new("facialHair-0003-moustache", 4, 0.95f, Moustache),
+        new("facialHair-0004-goatee", 4, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
+        new("facialHair-0005-chinStrap", 3, 0.9f, place => MathF.Min(Jaw(place), 0.012f - MathF.Abs(Jaw(place) - 0.012f))),
+    ];
+
+    public CharacterPackage Make(BodyMesh body)
+    {
+        var head = body.Part("headOnly_geo").Mesh;
+        var all = head.Submeshes[0];
+        // Ears have a place of their own on the texture.
+        int[] faces = [.. Enumerable.Range(0, all.Length / 3).Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.004f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
+        int[] used = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Distinct().Order()];
+        var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
+        int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
+
+        T[] Repeat<T>(Func<int, int, T> at) => [.. Enumerable.Range(0, Layers).SelectMany(layer => used.Select(vertex => at(vertex, layer)))];
+        var mesh = new Mesh
+        {
+            Positions = Repeat((vertex, layer) => head.Vertices[vertex] + head.Normals[vertex] * (0.0006f + layer * Gap) - new Vector3(0, layer * layer * 0.0002f, 0)),
+            Normals = Repeat((vertex, _) => head.Normals[vertex]),
+            Uv = Repeat((vertex, _) => Flat(head.Vertices[vertex])),
+        };
+        mesh.Submeshes.Add([.. Enumerable.Range(0, Layers).SelectMany(layer => triangles.Select(corner => corner + layer * used.Length))]);
+        mesh.RecalculateTangents();
+        var data = new MeshData
+        {
+            Vertices = mesh.Positions, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv, Submeshes = [.. mesh.Submeshes],
+            Bones = Skeleton.MeshBones, Weights = Repeat((vertex, _) => head.Weights[vertex]),
+            // A beard moves with the jaw and the lips under it, by the same names.
+            BlendShapes = [.. head.BlendShapes.Where(shape => shape.Name is "male" or "female" || shape.Name.StartsWith("jaw_", StringComparison.Ordinal) || shape.Name.StartsWith("lips_", StringComparison.Ordinal))
+                .Select(shape => shape.Vertices.Zip(shape.Positions).ToDictionary(pair => pair.First, pair => pair.Second) is var moves
+                    ? BlendShape.FromAll(shape.Name, Repeat((vertex, _) => moves.GetValueOrDefault(vertex))) : shape)],
+        };
+        return Pack(data, Paint());
+    }
+
+    private float Inside(Vector3 place) => place is { Y: < High - 0.01f and > Low, Z: > 0 } ? Cover(place with { X = MathF.Abs(place.X) }) : -1;
+
+    /// <summary>Around the head and up; both sides share the picture.</summary>
+    private static Vector2 Flat(Vector3 place) => new(MathF.Atan2(MathF.Abs(place.X), place.Z - 0.03f) / 2.2f, (place.Y - Low) / (High - Low));
+
+    private (Texture, Texture, Texture) Paint()
+    {
+        var cover = new float[Size * Size];
+        // The shape is known by place, the picture by angle and height: a face is close enough to a column there.
+        Parallel.For(0, Size, y =>
+        {
+            for (var x = 0; x < Size; x++)
+            {
+                var (sin, cos) = MathF.SinCos(x * 2.2f / Size);
+                var height = float.Lerp(Low, High, (y + 0.5f) / Size);
+                cover[y * Size + x] = Inside(new(sin * 0.085f, height, 0.03f + cos * float.Lerp(0.118f, 0.125f, (height - Low) / 0.1f)));
+            }
+        });
+        float Strand(int x, int y) => Noise.Layered(new(x * 0.42f + 6 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * 0.075f, 2), 2);
+        return (
+            TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
+            {
+                var (strand, edge) = (Strand(x, y), Math.Clamp(cover[y * Size + x] / 0.004f, 0, 1));
+                var bright = 0.12f + 0.75f * strand * strand;
+                return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * Density * MathF.Min(1, edge * 1.5f));
+            }),
+            TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
+            TexturePainter.Paint(Style + "_normalAO", Size, Size, (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.9f, 0.5f, 0.6f + 0.4f * Strand(x, y)), isLinear: true));
+    }
+
+    private CharacterPackage Pack(MeshData mesh, (Texture Albedo, Texture Gloss, Texture Normals) textures)
+    {
+        var id = Style + "_skin0000";
+        var material = new PackageMaterial
+        {
+            // The name tells the app that the beard's colour goes here.
+            Name = Style + "_FacialHair",
+            Template = new(Shader.Get("Custom/FacialHair")) { Name = Style + "_FacialHair" },
+            TextureProperties = ["_AlbedoTransparency", "_MetallicSmoothness", "_NormalAO"],
+        };
+        var overlay = new OverlayDataAsset { Name = id + "_overlay", Material = material, Textures = [textures.Albedo, textures.Gloss, textures.Normals] };
+        var slot = new SlotDataAsset { Name = Style + "_slot", Material = material, MeshData = mesh };
+        return new()
+        {
+            Name = id, Materials = [material], Overlays = [overlay], Slots = [slot],
+            Recipe = new() { Name = id + "_Recipe", WardrobeSlot = "facialHair", Entries = [new(slot.Name, [overlay.Name])] },
+            Facts = new() { ["subcategory"] = "facialHair" },
+        };
+    }
+
+    /// <summary>Below a line from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
+    private static float Jaw(Vector3 place) => MathF.Min(Lips(place), MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
+
+    private static float Moustache(Vector3 place) => MathF.Min(Lips(place), MathF.Min(1.5715f - 0.42f * place.X - place.Y, MathF.Min(0.036f - place.X, place.Y - 1.548f)));
+
+    private static float Chin(Vector3 place) => MathF.Min(Lips(place), (1 - new Vector2(place.X / 0.027f, (place.Y - 1.515f) / 0.030f).Length()) * 0.027f);
+
+    private static float Lips(Vector3 place) => (new Vector2(place.X / 0.028f, (place.Y - 1.5445f) / 0.0115f).Length() - 1) * 0.0115f;
+}
