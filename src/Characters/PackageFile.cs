@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -14,9 +15,9 @@ public static class PackageFile
 {
     private const uint Mark = 0x3150584D; // "MXP1"
 
-    public static void Write(string path, CharacterPackage package)
+    public static void Write(Stream stream, CharacterPackage package)
     {
-        using var file = new BinaryWriter(File.Create(path));
+        using var file = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
         file.Write(Mark);
         file.Write(package.Name);
         WriteAll(file, package.Facts.OrderBy(fact => fact.Key, StringComparer.Ordinal), fact =>

@@ -1,11 +1,6 @@
 using System.Diagnostics;
-using Moxaris.Characters;
-using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Movement;
-using Moxaris.ContentBuilder.Species;
-using Moxaris.ContentBuilder.Wardrobe;
-using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
 
 if (args is not ["build", var output])
 {
@@ -13,6 +8,7 @@ if (args is not ["build", var output])
     return 2;
 }
 var watch = Stopwatch.StartNew();
+<<<<<<< HEAD
 var folder = Path.Combine(output, "StandaloneLinux64", "static");
 // What an earlier build made may have another name by now.
 if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
@@ -28,5 +24,13 @@ foreach (var clip in Clips.All())
     using var file = File.Create(Path.Combine(folder, clip.Name + ".clip"));
     ClipFile.Write(clip, file);
 }
+=======
+var rows = new ContentRows();
+var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
+StaticContent.AddTo(parts["static"], rows);
+foreach (var clip in Clips.All()) parts["looks"].Add(clip);
+foreach (var part in parts.Values) part.Write();
+rows.Write(output);
+>>>>>>> c33a623 (Content builder: catalogues, rows, colours, face shapes, pictures of everything that can be worn)
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

@@ -49,7 +49,7 @@ public static class AvatarStage
 
     public static AnimationClip LoadClip(string name)
     {
-        using var file = File.OpenRead(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static", name + ".clip"));
+        using var file = File.OpenRead(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "looks", name + ".clip"));
         return ClipFile.Read(file);
     }
 

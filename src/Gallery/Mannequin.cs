@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Gallery;
@@ -6,21 +7,15 @@ namespace Moxaris.Gallery;
 /// <summary>An avatar on the stage that changes its build, clothes and pose.</summary>
 public sealed class Mannequin
 {
-    /// <summary>Turns of bones in degrees. Each pose has a name of its own, and lasts over builds.</summary>
-    public static readonly IReadOnlyDictionary<string, (string Bone, float X, float Y, float Z)[]> Poses = new Dictionary<string, (string, float, float, float)[]>
+    public static readonly IReadOnlyDictionary<string, string> Poses = new Dictionary<string, string>
     {
-        ["Standing"] = [("LeftUpperArm", 0, 0, 68), ("RightUpperArm", 0, 0, -68), ("LeftLowerArm", 0, 12, 6), ("RightLowerArm", 0, -12, -6), ("Head", 0, -4, 0)],
-        ["Walking"] =
-        [
-            ("LeftUpperArm", -25, 0, 68), ("RightUpperArm", 28, 0, -68), ("LeftLowerArm", 0, 25, 8), ("RightLowerArm", 0, -25, -8), ("Spine", 0, 6, 0),
-            ("LeftUpperLeg", 24, 0, 0), ("RightUpperLeg", -28, 0, 0), ("LeftLowerLeg", 22, 0, 0), ("RightLowerLeg", 10, 0, 0),
-        ],
-        ["Arms up"] = [("LeftShoulder", 0, 0, -15), ("RightShoulder", 0, 0, 15), ("LeftUpperArm", 0, 0, -50), ("RightUpperArm", 0, 0, 50), ("LeftLowerArm", 0, 0, -25), ("RightLowerArm", 0, 0, 25)],
+        ["Standing"] = "idle", ["Posing"] = "pose_standing", ["Walking"] = "pose_walking", ["Seated"] = "pose_seated", ["Arms up"] = "pose_arms_up",
     };
 
     private readonly CharacterPackage species = AvatarStage.LoadSpecies();
     private readonly Dictionary<string, CharacterPackage> worn = [];
     private readonly Character character;
+    private string? shownPose;
 
     public Mannequin(string name)
     {
@@ -58,7 +53,9 @@ public sealed class Mannequin
         SetShape("pants_geo_blendShape.pants_geo_over", character.Wardrobe.ContainsKey("shoes"));
         SetShape("hair_geo_blendShape.hide", character.Wardrobe.ContainsKey("hat"));
         await character.BuildAsync();
-        foreach (var (bone, x, y, z) in Poses[Pose]) character.FindBone(bone)!.LocalEuler = new(x, y, z);
+        var animator = Node.GetOrAdd<Animator>();
+        if (shownPose == Pose) animator.Rebind();
+        else animator.Controller = AnimatorController.Of(AvatarStage.LoadClip(Poses[shownPose = Pose]));
     }
 
     private void SetShape(string name, bool isOn)

@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Text;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 
@@ -20,7 +22,10 @@ public static class AssetTypes
     static AssetTypes()
     {
         Add("Texture", source => ReadPicture(source, WrapMode.Repeat));
+        Add("LinearTexture", source => ReadPicture(source, WrapMode.Repeat, isLinear: true));
         Add("Sprite", source => ReadPicture(source, WrapMode.Clamp));
+        Add("Material", source => Task.Run(() => MaterialFile.Read(Encoding.UTF8.GetString(source.Bytes), source.Name, source.Get<Texture>)));
+        Add("AnimationClip", source => Task.Run(() => ClipFile.Read(new MemoryStream(source.Bytes))));
     }
 
     /// <param name="release">Without it, engine objects are destroyed and other disposable things disposed.</param>
@@ -56,9 +61,9 @@ public static class AssetTypes
         else (asset as IDisposable)?.Dispose();
     }
 
-    private static async Task<Texture> ReadPicture(AssetSource source, WrapMode wrap)
+    private static async Task<Texture> ReadPicture(AssetSource source, WrapMode wrap, bool isLinear = false)
     {
-        var texture = await ImageCodec.DecodeAsync(source.Bytes, source.Name) ?? throw new InvalidDataException("This is no picture.");
+        var texture = await ImageCodec.DecodeAsync(source.Bytes, source.Name, isLinear) ?? throw new InvalidDataException("This is no picture.");
         (texture.HasMips, texture.Filter, texture.Wrap) = (true, FilterMode.Trilinear, wrap);
         return texture;
     }

@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Json;
 using Moxaris.Engine.Objects;
 using Newtonsoft.Json;
@@ -39,7 +40,8 @@ internal static class DataAssetReader
         public override object? ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
         {
             if (reader.TokenType == JsonToken.Null) return null;
-            if (reader.Value is string address) return source.Get(address, type);
+            // Shaders belong to the program.
+            if (reader.Value is string address) return type == typeof(Shader) ? Shader.Find(address) : source.Get(address, type);
             var inner = (DataAsset)Activator.CreateInstance(type)!;
             serializer.Populate(reader, inner);
             Inner.Add(inner);

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Models;
+
+/// <summary>Settings that pickers list in their order.</summary>
+public abstract class OrderedDataAsset : DataAsset
+{
+    public int Order { get; set; }
+}
+
+public enum CollisionType { open = 0, closed = 1 }
+
+public enum CollisionMode { none = 0, blend = 1, simulated = 2 }
+
+public enum HatHairBehavior { none = 0, blendshape = 1, fallback = 2 }
+
+/// <summary>How a wearable meets others: higher layers lie over lower ones, and closed ones hide them.</summary>
+public sealed class CollisionData
+{
+    public CollisionType Type { get; set; }
+
+    public int Layer { get; set; }
+
+    public CollisionMode Mode { get; set; }
+
+    public HatHairBehavior HatMode { get; set; }
+}
+
+/// <summary>One wearable of the catalogue.</summary>
+public sealed class AssetContainer : DataAsset
+{
+    public string AssetId { get; set; } = "";
+
+    public WardrobeRecipe? Recipe { get; set; }
+
+    public List<OverlayDataAsset> Overlays { get; set; } = [];
+
+    public List<SlotDataAsset> Slots { get; set; } = [];
+
+    public string? Subcategory { get; set; }
+
+    public CollisionData? CollisionData { get; set; }
+
+    /// <summary>Whatever else travels with it, such as makers of avatar components.</summary>
+    public List<EngineObject> Extras { get; set; } = [];
+
+    public static AssetContainer From(CharacterPackage package) => new()
+    {
+        Name = package.Name,
+        AssetId = package.Name,
+        Recipe = package.Recipe,
+        Overlays = [.. package.Overlays],
+        Slots = [.. package.Slots],
+        Subcategory = package.Facts.GetValueOrDefault("subcategory"),
+        CollisionData = new()
+        {
+            Layer = int.TryParse(package.Facts.GetValueOrDefault("layer"), out var layer) ? layer : 0,
+            Type = Fact<CollisionType>(package, "type"),
+            Mode = Fact<CollisionMode>(package, "mode"),
+            HatMode = Fact<HatHairBehavior>(package, "hatHairMode"),
+        },
+    };
+
+    private static T Fact<T>(CharacterPackage package, string name) where T : struct, Enum =>
+        Enum.TryParse<T>(package.Facts.GetValueOrDefault(name), ignoreCase: true, out var value) ? value : default;
+}
+
+/// <summary>One kind of body.</summary>
+public sealed class BodyTypeContainer : DataAsset
+{
+    public Race? Race { get; set; }
+
+    public DnaAsset? DnaAsset { get; set; }
+
+    public List<OverlayDataAsset> Overlays { get; set; } = [];
+
+    public List<SlotDataAsset> SlotDataAssets { get; set; } = [];
+
+    /// <inheritdoc cref="AssetContainer.Extras"/>
+    public List<EngineObject> Extras { get; set; } = [];
+
+    public static BodyTypeContainer From(CharacterPackage package) => new()
+    {
+        Name = package.Name,
+        Race = package.Race,
+        DnaAsset = package.Dna,
+        Overlays = [.. package.Overlays],
+        SlotDataAssets = [.. package.Slots],
+    };
+}
+
+public enum UtilMeshName { bodysuit = 0, dress = 1, outerwear = 2, pants = 3, scalp = 4, shirt = 5, shoes = 6, skirt = 7, none = 8 }
+
+public enum Region
+{
+    wholeTarget = 0, biceps = 1, calves = 2, chest = 3, forearms = 4, hands = 5, head = 6, hips = 7, neck = 8, shoulders = 9, thighs = 10, waist = 11,
+}
+
+/// <summary>Points on the skin of one body, by which clothes are fitted to it.</summary>
+public sealed class UtilityVectorContainer : DataAsset
+{
+    public string? VectorName { get; set; }
+
+    public string? Version { get; set; }
+
+    public List<UtilMesh> UtilMeshes { get; set; } = [];
+}
+
+public sealed class UtilMesh
+{
+    public UtilMeshName UtilityMesh { get; set; }
+
+    public List<UtilMeshRegion> UMeshRegions { get; set; } = [];
+}
+
+public sealed class UtilMeshRegion
+{
+    public Region Region { get; set; }
+
+    public Vector3[] UniquePoints { get; set; } = [];
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Catalogue;
+
+/// <summary>Small pictures of the content for pickers: the thing itself from the front, in soft light, on nothing.</summary>
+internal static class Thumbnails
+{
+    private const int Size = 256, Fine = 2 * Size;
+
+    /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
+    private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
+    {
+        ["eyes"] = (new(0, 1.622f), 0.13f), ["jaw"] = (new(0, 1.555f), 0.19f), ["lips"] = (new(0, 1.546f), 0.09f),
+        ["nose"] = (new(0, 1.588f), 0.11f), ["brow"] = (new(0, 1.65f), 0.13f), ["face"] = (new(0, 1.605f), 0.25f),
+    };
+
+    public static Texture OfWearable(CharacterPackage package, string name)
+    {
+        var picture = new Picture();
+        foreach (var slot in package.Slots)
+        {
+            if (slot.MeshData is not { } mesh) continue;
+            // One of a pair of earrings is enough.
+            var shown = package.Facts["subcategory"] == "earrings" ? [.. mesh.Vertices.Where(vertex => vertex.X > 0)] : mesh.Vertices;
+            var overlay = package.Overlays.FirstOrDefault(overlay => overlay.Material == slot.Material);
+            var isHair = slot.Material.Template.Shader.Name == "Custom/Hair";
+            var texture = overlay?.Textures.FirstOrDefault();
+            picture.Frame ??= Frame(shown);
+            picture.Draw(mesh, mesh.Vertices, mesh.Normals, uv => texture == null ? Color.White : isHair ? Strands(texture.Sample(uv.X, uv.Y)) : texture.Sample(uv.X, uv.Y));
+        }
+        return picture.Finish(name);
+    }
+
+    /// <summary>A head with the given shapes, close to the area that they change.</summary>
+    public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name)
+    {
+        var picture = new Picture { Frame = areas[area] };
+        foreach (var slot in species.Slots)
+        {
+            if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
+            Vector3[] vertices = [.. mesh.Vertices], normals = [.. mesh.Normals];
+            foreach (var shape in mesh.BlendShapes.Where(shape => shapes.Contains(shape.Name) || shape.Name == "female"))
+                for (var i = 0; i < shape.Vertices.Length; i++)
+                {
+                    vertices[shape.Vertices[i]] += shape.Positions[i];
+                    if (shape.Normals != null) normals[shape.Vertices[i]] += shape.Normals[i];
+                }
+            var material = slot.Material.Template;
+            picture.Draw(mesh, vertices, normals, material.Shader.Name switch
+            {
+                "Custom/Eyes" => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
+                "Custom/Brows" => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair ? new(0.16f, 0.1f, 0.08f, hair.A) : default,
+                _ => _ => Color.FromRgb(0xE2AC8C),
+            });
+        }
+        return picture.Finish(name);
+    }
+
+    private static Color Eye(float out1, Material eye) =>
+        out1 < eye.GetFloat("_PupilSize") ? new(0.03f, 0.02f, 0.02f) : out1 < eye.GetFloat("_IrisSize") ? eye.GetColor("_InnerColor") : eye.GetColor("_WhiteColor");
+
+    private static Color Strands(Color weights)
+    {
+        Vector3 dark = new(0.13f, 0.08f, 0.055f), lit = new(0.42f, 0.27f, 0.17f);
+        var color = Vector3.Lerp(dark, lit, Math.Clamp(weights.R * 0.6f + weights.B * 0.9f + 0.1f, 0, 1));
+        return new(color.X, color.Y, color.Z, weights.A);
+    }
+
+    private static (Vector2 Middle, float Height) Frame(Vector3[] vertices)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var vertex in vertices) (low, high) = (Vector2.Min(low, new(vertex.X, vertex.Y)), Vector2.Max(high, new(vertex.X, vertex.Y)));
+        var size = high - low;
+        return ((low + high) / 2, MathF.Max(size.X, size.Y) * 1.12f);
+    }
+
+    /// <summary>Four samples for each pixel, with depth.</summary>
+    private sealed class Picture
+    {
+        private readonly float[] depth = new float[Fine * Fine];
+        private readonly Vector4[] colors = new Vector4[Fine * Fine];
+
+        public (Vector2 Middle, float Height)? Frame { get; set; }
+
+        public void Draw(MeshData mesh, Vector3[] vertices, Vector3[] normals, Func<Vector2, Color> paint)
+        {
+            var (middle, height) = Frame!.Value;
+            var places = Array.ConvertAll(vertices, vertex => new Vector3(((vertex.X - middle.X) / height + 0.5f) * Fine, ((vertex.Y - middle.Y) / height + 0.5f) * Fine, vertex.Z + 10));
+            foreach (var triangles in mesh.Submeshes)
+                for (var i = 0; i < triangles.Length; i += 3)
+                    DrawTriangle(triangles[i], triangles[i + 1], triangles[i + 2]);
+
+            void DrawTriangle(int first, int second, int third)
+            {
+                var (a, b, c) = (places[first], places[second], places[third]);
+                var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+                if (MathF.Abs(area) < 1e-6f) return;
+                var (left, right) = (Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), Math.Min(Fine - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X))));
+                var (top, bottom) = (Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))), Math.Min(Fine - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y))));
+                for (var y = top; y <= bottom; y++)
+                    for (var x = left; x <= right; x++)
+                    {
+                        var (px, py) = (x + 0.5f, y + 0.5f);
+                        var u = ((b.X - px) * (c.Y - py) - (b.Y - py) * (c.X - px)) / area;
+                        var v = ((c.X - px) * (a.Y - py) - (c.Y - py) * (a.X - px)) / area;
+                        var w = 1 - u - v;
+                        if (u < 0 || v < 0 || w < 0) continue;
+                        var near = u * a.Z + v * b.Z + w * c.Z;
+                        var at = y * Fine + x;
+                        if (near <= depth[at]) continue;
+                        var color = paint(u * mesh.Uv0[first] + v * mesh.Uv0[second] + w * mesh.Uv0[third]);
+                        if (color.A < 0.15f) continue;
+                        depth[at] = near;
+                        var normal = Vector3.Normalize(u * normals[first] + v * normals[second] + w * normals[third]);
+                        if (normal.Z < 0) normal = -normal;
+                        var light = 0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f))) + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f)));
+                        colors[at] = new(color.R * light, color.G * light, color.B * light, 1);
+                    }
+            }
+        }
+
+        public Texture Finish(string name)
+        {
+            var pixels = new byte[Size * Size * 4];
+            for (var y = 0; y < Size; y++)
+                for (var x = 0; x < Size; x++)
+                {
+                    var at = 2 * y * Fine + 2 * x;
+                    var sum = colors[at] + colors[at + 1] + colors[at + Fine] + colors[at + Fine + 1];
+                    if (sum.W <= 0) continue;
+                    var color = new Color(MathF.Min(1, sum.X / sum.W), MathF.Min(1, sum.Y / sum.W), MathF.Min(1, sum.Z / sum.W), sum.W / 4);
+                    BitConverter.TryWriteBytes(pixels.AsSpan((y * Size + x) * 4), color.ToRgba32());
+                }
+            return new(Size, Size, pixels, name) { Wrap = WrapMode.Clamp };
+        }
+    }
+}
