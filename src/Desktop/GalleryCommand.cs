@@ -47,9 +47,11 @@ public static class GalleryCommand
         FrameLoop.Reset();
         scene.Open();
         FrameLoop.DrawsFrames = false;
-        while (Clock.Now < scene.PictureAfter)
+        var end = scene.PictureAfter;
+        while (Clock.Now < end)
         {
             FrameLoop.Step();
+            if (!scene.Loading.IsCompleted) end = Clock.Now + scene.PictureAfter;
             Thread.Sleep(1);
         }
         FrameLoop.DrawsFrames = true;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Input;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -21,7 +21,7 @@ public sealed class AvatarScene : GalleryScene
         ("Extras", "Glasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"], null),
     ];
 
-    public override float PictureAfter => 2.5f;
+    public override float PictureAfter => 0.5f;
 
     public override void Build(Canvas canvas)
     {
@@ -32,13 +32,16 @@ public sealed class AvatarScene : GalleryScene
         var mannequin = new Mannequin("Avatar") { Build = "female" };
         touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
 
-        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
+        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
         foreach (var (part, symbol, subcategories, first) in parts)
             Choice(part, symbol, [.. AvatarStage.Wearables(subcategories)], first, id => mannequin.WearAsync(part, id));
         Choice("Build", "HumanMaleFemale", ["female", "male"], "female", build => Task.FromResult(mannequin.Build = build));
+        Choice("Face", "EmoticonOutline", Mannequin.Faces, Mannequin.Faces[0], face => Task.FromResult(mannequin.Face = face));
+        Choice("Skin", "Palette", Mannequin.Skins, Mannequin.Skins[0], skin => Task.FromResult(mannequin.Skin = skin));
         Choice("Pose", "HumanHandsup", [.. Mannequin.Poses.Keys], "Standing", pose => Task.FromResult(mannequin.Pose = pose));
-        DressAsync(mannequin).Forget();
+        Loading = DressAsync(mannequin);
+        Loading.Forget();
 
         void Choice(string name, string symbol, string[] options, string? first, Func<string, Task> choose)
         {
@@ -58,14 +61,5 @@ public sealed class AvatarScene : GalleryScene
     {
         foreach (var (part, _, _, first) in parts) await mannequin.WearAsync(part, first);
         await mannequin.ShowAsync();
-    }
-
-    private sealed class Turntable : Component, IPotentialDrag, IDrag
-    {
-        public Node? Target { get; set; }
-
-        public void OnPotentialDrag(PointerEvent e) { }
-
-        public void OnDrag(PointerEvent e) => Target!.LocalEuler -= new Vector3(0, e.Delta.X * 0.4f, 0);
     }
 }

@@ -11,12 +11,13 @@ public sealed class FacesScene : GalleryScene
     private static readonly string[] faces =
         ["female_varQuillF", "female_varQuillF", "female_varD", "female_varF", "female_varA", "male_varQuillB", "male_varA", "male_varC"];
 
-    public override float PictureAfter => 3;
+    public override float PictureAfter => 0.3f;
 
     public override void Build(Canvas canvas)
     {
         AvatarStage.Build(new(0, 1.61f, 2.25f));
-        ShowAsync().Forget();
+        Loading = ShowAsync();
+        Loading.Forget();
     }
 
     private static async Task ShowAsync()

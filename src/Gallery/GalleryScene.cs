@@ -22,6 +22,9 @@ public abstract partial class GalleryScene
     /// <summary>How long it runs before its picture is taken.</summary>
     public virtual float PictureAfter => 0.6f;
 
+    /// <summary>Ends when everything that the scene shows is there.</summary>
+    public Task Loading { get; protected set; } = Task.CompletedTask;
+
     public static GalleryScene? Find(string name) => All.FirstOrDefault(scene => scene.Name == name);
 
     /// <summary>Builds the scene into a canvas that fills the phone. Solid things go into the world beside it.</summary>

@@ -1,5 +1,7 @@
 using Moxaris.Characters;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Gallery;
@@ -11,6 +13,10 @@ public sealed class Mannequin
     {
         ["Standing"] = "idle", ["Posing"] = "pose_standing", ["Walking"] = "pose_walking", ["Seated"] = "pose_seated", ["Arms up"] = "pose_arms_up",
     };
+
+    public static readonly string[] Faces = ["female_varQuillF", "female_varD", "female_varF", "female_varA", "male_varQuillB", "male_varA", "male_varC"];
+
+    public static readonly string[] Skins = ["#E6B594", "#F6DCCB", "#C78B63", "#98603A", "#643A24", "#382016"];
 
     private readonly CharacterPackage species = AvatarStage.LoadSpecies();
     private readonly Dictionary<string, CharacterPackage> worn = [];
@@ -28,15 +34,11 @@ public sealed class Mannequin
     public string Pose { get; set; } = "Standing";
 
     /// <summary>"male" or "female"; clothes follow.</summary>
-    public string Build
-    {
-        set
-        {
-            var face = value == "male" ? "male_varQuillB" : "female_varQuillF";
-            foreach (var setter in character.DnaSetters.Values) setter.Set(setter.Name == value || setter.Name.EndsWith("_" + face, StringComparison.Ordinal) ? 1 : 0.5f);
-            foreach (var variation in (string[])["male", "female"]) SetShape("refitting." + variation, variation == value);
-        }
-    }
+    public string Build { get; set; } = "female";
+
+    public string Face { get; set; } = Faces[0];
+
+    public string Skin { get; set; } = Skins[0];
 
     /// <summary>Puts the wearable in the place of what was worn in the same part of the outfit; null takes it off.</summary>
     public async Task WearAsync(string part, string? id)
@@ -52,7 +54,11 @@ public sealed class Mannequin
     {
         SetShape("pants_geo_blendShape.pants_geo_over", character.Wardrobe.ContainsKey("shoes"));
         SetShape("hair_geo_blendShape.hide", character.Wardrobe.ContainsKey("hat"));
+        foreach (var setter in character.DnaSetters.Values) setter.Set(setter.Name == Build || setter.Name.EndsWith("_" + Face, StringComparison.Ordinal) ? 1 : 0.5f);
+        foreach (var variation in (string[])["male", "female"]) SetShape("refitting." + variation, variation == Build);
         await character.BuildAsync();
+        foreach (var material in character.Renderer!.SharedMaterials.OfType<Material>().Where(material => material.HasProperty("_SkinColor")))
+            material.SetColor("_SkinColor", Color.TryParseHex(Skin, out var color) ? color : Color.White);
         var animator = Node.GetOrAdd<Animator>();
         if (shownPose == Pose) animator.Rebind();
         else animator.Controller = AnimatorController.Of(AvatarStage.LoadClip(Poses[shownPose = Pose]));

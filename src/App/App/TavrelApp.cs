@@ -1,4 +1,5 @@
 using Moxaris.Components.Accounts;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -107,7 +108,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Clock.TargetFrameRate = Clock.RefreshRate;
 
         // Services of the content, of looks, wearables and the feed join here with their subsystems.
-        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller()]);
+        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller()]);
         if (!this.IsAlive()) return;
         var login = TryAutoLogin();
         instrumentation.FinishChildSpan(loginSpan);

@@ -1,3 +1,5 @@
+using Moxaris.Characters;
+
 namespace Moxaris.Assets;
 
 /// <summary>Loads the content catalogues before any later service asks for an asset.</summary>
@@ -8,6 +10,7 @@ public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisIn
 
     public void Install(MoxarisContainerBuilder builder)
     {
+        ContentTypes.Register();
         builder.Register<DummyContentOverrideService>().As<IContentOverrideService>();
         builder.Register<AddressablesCatalogProvider>();
         builder.Register<AddressablesCatalogService>();

@@ -1,6 +1,9 @@
+using System.Numerics;
 using Moxaris.Components.Accounts;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
@@ -9,16 +12,27 @@ using Moxaris.Ui.Look;
 
 namespace Moxaris.Screens;
 
-/// <summary>The user's name, and a way to sign out.</summary>
+/// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
 public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScreen>
 {
+    [Authored] public Turntable turntable = null!;
     [Authored] public Text usernameText = null!;
+    [Authored] public Icon spinner = null!;
+    [Authored] public Text failureText = null!;
+    [Authored] public Button againButton = null!;
     [Authored] public Button signOutButton = null!;
 
     public static void Build(MyProfileScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light);
+        var touch = new Node("Turn", root).Add<Image>(image => image.Color = Color.Clear);
+        touch.Rect.Fill();
+        screen.turntable = touch.Node.Add<Turntable>();
+        var page = Area.Overlay(root, Look.Light);
         screen.usernameText = page.Label("Username", "", Look.Headline, align: HorizontalAlign.Center);
+        page.Push();
+        screen.spinner = page.Spinner("Spinner");
+        screen.failureText = page.Label("Failure", "Your avatar could not be loaded.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        screen.againButton = page.TextButton("Again", "Try again");
         page.Push();
         screen.signOutButton = page.SecondButton("SignOut", "Sign out");
     }
@@ -28,11 +42,59 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
 
 public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(screen)
 {
-    public override void OnScreenReady() => screen.signOutButton.Clicked.Add(SignOut);
+    private static readonly Vector3 eye = new(0, 0.83f, 4.2f);
 
-    public override void OnPreEnteringScreen(Screen? fromScreen) => ShowUsername().Forget();
+    private Node? _stage;
+
+    public override void OnScreenReady()
+    {
+        screen.signOutButton.Clicked.Add(SignOut);
+        screen.againButton.Clicked.Add(() => ShowAvatar().Forget());
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        ShowUsername().Forget();
+        ShowAvatar().Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => Clear();
 
     private async Task ShowUsername() => screen.usernameText.Content = await AccountServiceProvider.Instance!.GetUsername() ?? "";
+
+    private async Task ShowAvatar()
+    {
+        Clear();
+        var stage = _stage = new Node("ProfileStage");
+        var place = PlainStage.Make(eye, Look.Light.Raised, stage);
+        Show(isLoading: true, hasFailed: false);
+        BodyMoxari? avatar = null;
+        try
+        {
+            var definition = await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync();
+            if (stage == _stage) avatar = await ServiceManager.Get<AvatarDresser>()!.MakeAsync(definition ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition), place);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        // The screen was left meanwhile, or asked for the avatar again.
+        if (stage != _stage) return;
+        screen.turntable.Target = avatar?.Root;
+        Show(isLoading: false, hasFailed: avatar == null);
+    }
+
+    private void Show(bool isLoading, bool hasFailed)
+    {
+        screen.spinner.Node.IsActive = isLoading;
+        screen.failureText.Node.IsActive = screen.againButton.Node.IsActive = hasFailed;
+    }
+
+    private void Clear()
+    {
+        _stage?.Destroy();
+        _stage = null;
+    }
 
     private static void SignOut()
     {

@@ -18,9 +18,14 @@ public readonly record struct Area(Node Node, Palette Colors)
     /// <summary>The whole screen: a background, and a column between the margins.</summary>
     public static Area Page(Node screen, Palette colors, int gap = Look.GroupGap)
     {
-        var back = new Area(screen, colors);
-        back.Box("Background", colors.Background).Rect.Fill();
-        var column = back.Column("Content", gap, new(Look.Margin, Look.Margin, Look.TopInset, Look.BottomInset));
+        new Area(screen, colors).Box("Background", colors.Background).Rect.Fill();
+        return Overlay(screen, colors, gap);
+    }
+
+    /// <summary>A column between the margins over what the screen shows behind it.</summary>
+    public static Area Overlay(Node screen, Palette colors, int gap = Look.GroupGap)
+    {
+        var column = new Area(screen, colors).Column("Content", gap, new(Look.Margin, Look.Margin, Look.TopInset, Look.BottomInset));
         column.Rect.Fill();
         return column;
     }

@@ -1,0 +1,39 @@
+using System.Text;
+using Newtonsoft.Json;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>Gives users their first avatar.</summary>
+public static class AvatarCreatorUtil
+{
+    private static IAvatarService AvatarService => ServiceManager.Get<IAvatarService>() ?? throw new InvalidOperationException("There is no avatar service.");
+
+    /// <summary>The avatar that everybody starts with.</summary>
+    public static string DefaultAvatarDefinition { get; } = ReadDefault();
+
+    public static Task CreateDefaultAvatar() => CreateAvatar(DefaultAvatarDefinition);
+
+    /// <summary>Takes the place of the avatar that the user may have. A text that is no definition gives the default one.</summary>
+    public static async Task CreateAvatar(string avatarDefinition)
+    {
+        AvatarDefinition definition;
+        try
+        {
+            definition = JsonConvert.DeserializeObject<AvatarDefinition>(avatarDefinition) ?? throw new JsonSerializationException("The text is empty.");
+        }
+        catch (JsonException exception)
+        {
+            CrashReporter.LogError("Cannot load, invalid avatar definition.");
+            CrashReporter.LogHandledException(exception);
+            definition = AvatarExtensions.DefaultDefinition();
+        }
+        if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(definition);
+        else await AvatarService.UpdateAvatarAsync(definition);
+    }
+
+    private static string ReadDefault()
+    {
+        using var reader = new StreamReader(typeof(AvatarCreatorUtil).Assembly.GetManifestResourceStream("DefaultAvatarDefinition.json")!, Encoding.UTF8);
+        return reader.ReadToEnd();
+    }
+}

@@ -1,0 +1,92 @@
+using Moxaris.Assets;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Objects;
+using Moxaris.Models;
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>Makes live avatars that look as their definitions say.</summary>
+public sealed class AvatarDresser(IAssetsService assetsService)
+{
+    private const string HideHair = "hair_geo_blendShape", PantsOverShoes = "pants_geo_blendShape.pants_geo_over", Fitted = "refitting.";
+    private const string IdleClip = "idle";
+
+    private readonly SpeciesLoader species = new(assetsService);
+    private readonly WearableLoader wearables = new(assetsService);
+
+    /// <summary>Null when the body can't be had. What can't be had of clothes and colours is left out.</summary>
+    public async Task<BodyMoxari?> MakeAsync(AvatarDefinition definition, Node? parent)
+    {
+        if (await BodyMoxariFactory.CreateAsync(definition.Species, parent, context: new() { SpeciesLoader = species }) is not { } moxari) return null;
+        var held = new List<IDisposable>();
+        moxari.Disposed += () => held.ForEach(thing => thing.Dispose());
+        SetShape(moxari, definition);
+        var colors = Colors(definition).Select(color => LoadColorAsync(color.Slot, color.Id)).ToArray();
+        var loading = definition.FirstOutfit().Distinct().Select(id => wearables.LoadAsync(id, moxari.Lod)).ToArray();
+        var idle = await assetsService.LoadAssetAsync<AnimationClip>(IdleClip);
+        held.Add(idle);
+        foreach (var color in await Task.WhenAll(colors))
+        {
+            if (color == null) continue;
+            held.Add(color);
+            if (!moxari.IsDisposed) moxari.AddMaterial(color);
+        }
+        var outfit = new List<OutfitAsset>();
+        foreach (var wearable in await Task.WhenAll(loading))
+        {
+            held.Add(wearable);
+            if (wearable.Item is { } asset) outfit.Add(asset);
+        }
+        // The avatar may have gone while its clothes came.
+        if (moxari.IsDisposed)
+        {
+            held.ForEach(thing => thing.Dispose());
+            return null;
+        }
+        await WearAsync(moxari, outfit);
+        await moxari.RebuildAsync();
+        if (moxari.IsDisposed) return null;
+        if (moxari.Animator is { } animator && idle.Item is { } clip) animator.Controller = AnimatorController.Of(clip);
+        return moxari;
+    }
+
+    private static void SetShape(BodyMoxari moxari, AvatarDefinition definition)
+    {
+        foreach (var (name, weight) in definition.DNA ?? []) moxari.SetDna(name, (1 + weight) / 2);
+        var variation = definition.BinaryGenderStringFromDna();
+        foreach (var name in UnifiedBodyVariation.All) moxari.SetBlendShape(Fitted + name, name == variation ? 1 : 0, baked: true);
+    }
+
+    private static async Task WearAsync(BodyMoxari moxari, List<OutfitAsset> outfit)
+    {
+        var slots = MoxariSpecies.GetOutfitSlotsData(moxari.Species);
+        var hidden = outfit.SelectMany(asset => slots != null && slots.TryGetSlot(asset.Metadata.Slot ?? "", out var slot) ? slot.SuppressedSlots : []).ToHashSet();
+        outfit.RemoveAll(asset => hidden.Contains(asset.Metadata.Slot ?? ""));
+        var hasHat = outfit.Exists(asset => asset.Metadata is { Slot: UnifiedOutfitSlot.Hat, CollisionData.HatHairMode: OutfitHatHairMode.Blendshape });
+        var hasShoes = outfit.Exists(asset => asset.Metadata.Slot == UnifiedOutfitSlot.Shoes);
+        moxari.SetBlendShape(PantsOverShoes, hasShoes ? 1 : 0, baked: true);
+        foreach (var asset in outfit)
+        {
+            if (asset.Metadata.Slot == UnifiedOutfitSlot.Hair)
+                foreach (var shape in asset.Slots.SelectMany(slot => slot.MeshData?.BlendShapes ?? []).Where(shape => shape.Name.Contains(HideHair, StringComparison.Ordinal)))
+                    moxari.SetBlendShape(shape.Name, hasHat ? 1 : 0, baked: true);
+            await moxari.AddOutfitAssetAsync(asset);
+        }
+    }
+
+    private static IEnumerable<(string Slot, string Id)> Colors(AvatarDefinition definition) =>
+    [
+        (UnifiedMaterialSlot.Skin, definition.SkinMaterial ?? UnifiedDefaults.DefaultSkinColor),
+        (UnifiedMaterialSlot.Hair, definition.HairMaterial ?? UnifiedDefaults.DefaultHairColor),
+        (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial ?? UnifiedDefaults.DefaultFacialHairColor),
+        (UnifiedMaterialSlot.Eyes, definition.EyeMaterial ?? UnifiedDefaults.DefaultEyesColor),
+        (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial ?? UnifiedDefaults.DefaultEyebrowsColor),
+    ];
+
+    private async Task<ChosenMaterial?> LoadColorAsync(string slot, string id)
+    {
+        var choice = await assetsService.LoadAssetAsync<MaterialDataContainer>(id);
+        return choice.IsAlive ? new(slot, choice) : null;
+    }
+}

@@ -1,0 +1,141 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Services.Api;
+using Moxaris.Services.Client;
+using Moxaris.Services.Model;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>Keeps the signed-in user's avatar.</summary>
+public interface IAvatarService
+{
+    Task CreateAvatarAsync(AvatarDefinition avatarDefinition);
+
+    /// <summary>Null when the user has none.</summary>
+    Task<AvatarDefinition?> GetAvatarDefinitionAsync();
+
+    Task UpdateAvatarAsync(AvatarDefinition avatarDefinition);
+}
+
+public static class AvatarServiceEvents
+{
+    /// <summary>Carries each definition that goes to or comes from the back end.</summary>
+    public static readonly string SyncAvatarCloudDefinition = "SyncAvatarCloudDefinition";
+}
+
+public static class AvatarUtils
+{
+    public static Avatar.GenderEnum ConvertFromStringToAvatarGender(string? gender) => gender == "male" ? Avatar.GenderEnum.Male : Avatar.GenderEnum.Female;
+}
+
+/// <summary>Keeps it on the back end. What was read is kept for as long as the user is signed in.</summary>
+public sealed class AvatarService : IAvatarService
+{
+    private readonly AvatarApi _avatarClient = new();
+    private Completion<AvatarDefinition?>? _loading;
+    private Avatar? _loadedAvatar;
+
+    private AvatarDefinition? LoadedDefinition { get; set; }
+
+    private Avatar? LoadedAvatar
+    {
+        set
+        {
+            _loadedAvatar = value;
+            if (string.IsNullOrEmpty(value?.Definition)) return;
+            try
+            {
+                LoadedDefinition = Newtonsoft.Json.JsonConvert.DeserializeObject<AvatarDefinition>(value.Definition);
+            }
+            catch (Newtonsoft.Json.JsonException exception)
+            {
+                CrashReporter.LogError($"Error deserializing Avatar Definition: {exception.Message}. Generate default.");
+                CrashReporter.LogHandledException(exception);
+                LoadedDefinition = AvatarExtensions.DefaultDefinition();
+            }
+        }
+    }
+
+    /// <summary>Callers that come while it loads share one request.</summary>
+    public async Task<AvatarDefinition?> GetAvatarDefinitionAsync()
+    {
+        if (LoadedDefinition != null) return LoadedDefinition;
+        if (_loading != null) return await _loading;
+        var loading = _loading = new();
+        try
+        {
+            var avatars = await _avatarClient.GetAvatarsAsync(await UserId()) ?? [];
+            var oldest = avatars.OrderBy(avatar => avatar.Created ?? decimal.MinValue).FirstOrDefault();
+            if (oldest != null) Announce(oldest.Definition);
+            LoadedAvatar = oldest;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            LoadedAvatar = null;
+        }
+        finally
+        {
+            _loading = null;
+            loading.TrySetResult(LoadedDefinition);
+        }
+        return LoadedDefinition;
+    }
+
+    public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => CreateAsync(avatarDefinition, avatarDefinition.BinaryGenderStringFromDna());
+
+    public Task CreateAvatarAsync(string gender) => CreateAsync(AvatarExtensions.GetDefaultDefinitionForGender(gender), gender);
+
+    public async Task<AvatarDefinition?> GetOrCreateAvatarAsync(string bodyType)
+    {
+        if (_loadedAvatar != null && LoadedDefinition != null) return LoadedDefinition;
+        await CreateAvatarAsync(bodyType);
+        if (_loadedAvatar == null) Engine.Log.Info("Error creating Avatar");
+        else Announce(LoadedDefinition);
+        return LoadedDefinition;
+    }
+
+    /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>
+    public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
+    {
+        if (_loadedAvatar is not { } avatar) throw new InvalidOperationException("User's Avatar is Null!");
+        LoadedDefinition = avatarDefinition;
+        avatar.Definition = avatarDefinition.SerializeDefinition();
+        var userId = await UserId();
+        Announce(avatar.Definition);
+        try
+        {
+            await _avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, userId);
+            LoadedAvatar = avatar;
+        }
+        catch (ApiException exception)
+        {
+            CrashReporter.LogError("UpdateAvatarAsync: " + exception.Message);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError(exception.Message);
+        }
+    }
+
+    private async Task CreateAsync(AvatarDefinition definition, string gender)
+    {
+        var userId = await UserId();
+        Avatar? stored = null;
+        try
+        {
+            stored = await _avatarClient.CreateAvatarAsync(
+                new(userId, Avatar.StatusEnum.Visible, AvatarUtils.ConvertFromStringToAvatarGender(gender), definition: definition.SerializeDefinition()));
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (stored != null) Announce(stored.Definition);
+        LoadedAvatar = stored;
+    }
+
+    private static void Announce(object? definition) => EventBusSingleton.EventBus.Fire(AvatarServiceEvents.SyncAvatarCloudDefinition, definition);
+
+    private static async Task<string?> UserId() => await AccountServiceProvider.Instance!.GetUserId();
+}

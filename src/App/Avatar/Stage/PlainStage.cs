@@ -1,0 +1,72 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>A round platform in soft light, with a camera before it: where avatars stand when nothing else is asked for.</summary>
+public static class PlainStage
+{
+    private const int Sides = 96;
+
+    /// <summary>The platform from the middle outwards and down: radius and height.</summary>
+    private static readonly Vector2[] profile = [new(0, 0), new(0.60f, 0), new(0.625f, -0.004f), new(0.64f, -0.016f), new(0.645f, -0.034f), new(0.645f, -0.09f)];
+
+    /// <param name="camera">Where it is looked at from.</param>
+    /// <returns>The place of the avatar. Camera, lights and platform go with its parent.</returns>
+    public static Node Make(Vector3 camera, Color background, Node? parent = null)
+    {
+        var stage = new Node("Stage", parent);
+        var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(0, 180, 0) };
+        eye.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, background));
+        Atmosphere.Sky = Color.FromRgb(0xA9A9C4);
+        Atmosphere.Equator = Color.FromRgb(0x9A94A8);
+        Atmosphere.Ground = Color.FromRgb(0x8C7A76);
+        Lamp("Key", new(35, 155, 0), 0xFFF4E6, 1.45f, ShadowKind.Soft);
+        Lamp("Fill", new(15, 235, 0), 0xBFD0FF, 0.45f, ShadowKind.None);
+        Lamp("Rim", new(30, 0, 0), 0xFFFFFF, 0.7f, ShadowKind.None);
+        var platform = new Node("Platform", stage).Add<MeshRenderer>();
+        platform.SetMesh(Turned());
+        platform.SharedMaterial = new(Shader.Get("Custom/Scene")) { Name = "Platform" };
+        platform.SharedMaterial.SetColor("_Color", new(background.R * 0.82f, background.G * 0.82f, background.B * 0.84f));
+        return new("Place", stage);
+
+        void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>
+            new Node(name, stage) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows) = (Color.FromRgb(color), intensity, shadows));
+    }
+
+    private static Mesh Turned()
+    {
+        var points = new Vector3[profile.Length * (Sides + 1)];
+        var triangles = new List<int>();
+        for (var ring = 0; ring < profile.Length; ring++)
+            for (var side = 0; side <= Sides; side++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
+                var at = ring * (Sides + 1) + side;
+                points[at] = new(profile[ring].X * sin, profile[ring].Y, profile[ring].X * cos);
+                if (ring > 0 && side > 0) triangles.AddRange([at, at - Sides - 2, at - 1, at, at - Sides - 1, at - Sides - 2]);
+            }
+        var mesh = new Mesh { Name = "Platform", Positions = points, Uv = new Vector2[points.Length], Submeshes = { triangles.ToArray() } };
+        mesh.RecalculateNormals();
+        mesh.Apply();
+        return mesh;
+    }
+}
+
+/// <summary>Turns something upright while a finger moves over this.</summary>
+public sealed class Turntable : Component, IPotentialDrag, IDrag
+{
+    private const float DegreesPerUnit = 0.4f;
+
+    public Node? Target { get; set; }
+
+    public void OnPotentialDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (Target.IsAlive()) Target.LocalEuler -= new Vector3(0, e.Delta.X * DegreesPerUnit, 0);
+    }
+}

@@ -1,0 +1,72 @@
+using Moxaris.Assets;
+using Moxaris.Characters;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Engine.Assets;
+using Moxaris.Engine.Objects;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris.App.Tests.Avatar;
+
+/// <summary>What the content builder made, as the app finds and loads it.</summary>
+public class BuiltContentTests : AppTest
+{
+    private readonly AddressableAssetsService assets = new();
+
+    public BuiltContentTests()
+    {
+        ContentTypes.Register();
+        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
+        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
+        foreach (var part in (string[])["static", "generative", "looks", "library"])
+            Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+    }
+
+    [Fact]
+    public void Everything_in_the_catalogues_loads_as_what_it_says()
+    {
+        var addresses = Directory.EnumerateFiles(ContentTree.Folder, "catalog_moxaris.json", SearchOption.AllDirectories)
+            .SelectMany(file => CatalogFile.Parse(File.ReadAllText(file)).Entries).Select(entry => entry.Address).ToArray();
+        Assert.Equal(addresses.Length, addresses.Distinct().Count());
+        foreach (var address in addresses)
+        {
+            using var asset = Run(assets.LoadAssetAsync<EngineObject>(address));
+            Assert.True(asset.IsAlive, address + "\n" + string.Join('\n', Log));
+        }
+    }
+
+    [Fact]
+    public void Every_row_is_about_something_in_the_catalogues()
+    {
+        foreach (var table in Directory.EnumerateFiles(Path.Combine(ContentTree.Folder, "rows")))
+        {
+            var rows = JArray.Parse(File.ReadAllText(table));
+            Assert.DoesNotContain(rows.Select(row => $"{row["asset_address"]}"), address => AssetCatalogs.Find(address).Count == 0);
+            Assert.Equal(rows.Count, rows.DistinctBy(row => $"{row["guid"]}").Count());
+        }
+    }
+
+    [Fact]
+    public void Each_wearable_has_a_picture_under_its_id()
+    {
+        var worn = AssetCatalogs.Find("unified", typeof(Models.AssetContainer));
+        Assert.NotEmpty(worn);
+        Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Engine.Graphics.Texture)).Count != 1);
+    }
+
+    [Theory]
+    [InlineData("male"), InlineData("female"), InlineData("default")]
+    public void The_built_in_avatars_name_only_what_exists(string which)
+    {
+        var definition = which == "default" ? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition) : AvatarExtensions.GetDefaultDefinitionForGender(which);
+        string?[] named = [definition.Species, .. definition.FirstOutfit(), definition.HairMaterial, definition.SkinMaterial, definition.EyeMaterial, definition.EyebrowMaterial, definition.FacialhairMaterial];
+        Assert.DoesNotContain(named, name => name != null && AssetCatalogs.Find(name).Count == 0);
+
+        var moxari = Run(new AvatarDresser(assets).MakeAsync(definition, null));
+        Assert.NotNull(moxari);
+        Assert.DoesNotContain(definition.DNA!.Keys, name => !moxari.ContainsDna(name));
+        Assert.Contains(moxari.OutfitAssets, asset => asset.Metadata.Slot == UnifiedOutfitSlot.Hair);
+        Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin) && skin!.GetTexture("_Detail") != null);
+        moxari.Dispose();
+    }
+}
