@@ -6,8 +6,11 @@ using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
-/// <summary>A build of the body: how far places are from its skin, and how the skin differs from that of the common build.</summary>
-public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move)
+/// <summary>
+/// A build of the body: how far places are from its skin, how the skin differs from that of the common build, and where
+/// cloth hangs on it.
+/// </summary>
+public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
 {
     /// <summary>The room that garments take on it, by their styles, for what is worn over them.</summary>
     public ConcurrentDictionary<string, Lazy<DistanceField>> Dressed { get; } = [];
@@ -52,9 +55,9 @@ public sealed class BodySurface
             triangles.AddRange(all);
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
-        Common = new(new(Points, Normals, Triangles, 0.048f), _ => default);
-        Man = new(new(Moved(Male), Normals, Triangles, 0.048f), point => point.Male);
-        Woman = new(new(Moved(Female), Normals, Triangles, 0.048f), point => point.Female);
+        Common = new(new(Points, Normals, Triangles, 0.048f), _ => default, point => point.Position);
+        Man = new(new(Moved(Male), Normals, Triangles, 0.048f), point => point.Male, point => point.OnMan);
+        Woman = new(new(Moved(Female), Normals, Triangles, 0.048f), point => point.Female, point => point.OnWoman);
         Mesh = new() { Positions = Points, Normals = Normals };
         Mesh.Submeshes.Add(Triangles);
     }
@@ -73,6 +76,9 @@ public sealed class BodySurface
     public int[] Triangles { get; }
 
     public Mesh Mesh { get; }
+
+    /// <summary>Finished garments by their styles, for those that are worn over them.</summary>
+    public ConcurrentDictionary<string, Lazy<(Cloth Cloth, Pattern Pattern, MeshData Mesh)>> Sewn { get; } = [];
 
     public BodyForm Common { get; }
 

@@ -305,9 +305,11 @@ public sealed class Cloth
     }
 
     /// <summary>The surface as it hangs, with smooth normals.</summary>
-    public Mesh Surface()
+    public Mesh Surface() => Surface(point => point.Position);
+
+    public Mesh Surface(Func<ClothPoint, Vector3> place)
     {
-        var mesh = new Mesh { Positions = [.. Points.Select(point => point.Position)] };
+        var mesh = new Mesh { Positions = [.. Points.Select(place)] };
         mesh.Submeshes.Add([.. Corners]);
         mesh.RecalculateNormals();
         return mesh;

@@ -55,7 +55,7 @@ public static class Drape
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
-    public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, DistanceField? other = null)
+    public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, params DistanceField[] others)
     {
         var points = cloth.Points;
         var lifts = points.Select(point => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(form, point))).ToArray();
@@ -65,14 +65,14 @@ public static class Drape
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
         var falls = points.Select(point => Fall(point.Bones) * Gravity * fit.Weight).ToArray();
         var now = (Vector3[])start.Clone();
-        Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, other, Steps);
+        Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, others, Steps);
         Smooth(cloth, now, fit.Smoothing);
         Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
         {
             var before = now[i];
             KeepOff(ref now[i], ref before, form.Distance, lifts[i]);
-            if (other != null) KeepOff(ref now[i], ref before, other, Gap);
+            foreach (var other in others) KeepOff(ref now[i], ref before, other, Gap);
         }
         return now;
     }
@@ -89,11 +89,11 @@ public static class Drape
         var threads = Threads(finer, start, fit with { Ease = fit.Crease, Stiffness = 0.5f }, isFirst: false);
         var holds = finer.Points.Select(point => MathF.Max(0.02f, fit.Hold(point.Place))).ToArray();
         var lifts = start.Select(place => MathF.Min(form.Distance.At(place, out _), fit.Lift) * 0.7f).ToArray();
-        Settle(now, start, threads, holds, new Vector3[now.Length], lifts, form.Distance, null, 40);
+        Settle(now, start, threads, holds, new Vector3[now.Length], lifts, form.Distance, [], 40);
         return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
     }
 
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, Vector3[] falls, float[] lifts, DistanceField skin, DistanceField? other, int steps)
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, Vector3[] falls, float[] lifts, DistanceField skin, DistanceField[] others, int steps)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
@@ -114,7 +114,7 @@ public static class Drape
             for (var i = 0; i < now.Length; i++)
             {
                 KeepOff(ref now[i], ref before[i], skin, lifts[i]);
-                if (other != null) KeepOff(ref now[i], ref before[i], other, Gap);
+                foreach (var other in others) KeepOff(ref now[i], ref before[i], other, Gap);
             }
         }
     }

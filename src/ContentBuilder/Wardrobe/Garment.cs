@@ -22,7 +22,10 @@ public sealed record Garment
     public int BoneBlending { get; init; } = 4;
 
     /// <summary>What may be worn below it and must not come through.</summary>
-    public Garment? Over { get; init; }
+    public Garment[] Over { get; init; } = [];
+
+    /// <summary>Garments that may be worn under this open one. What nobody sees of them is hidden.</summary>
+    public Garment[] Covers { get; init; } = [];
 
     /// <summary>Where open garments show their inside.</summary>
     public Func<Vector3, bool> IsLined { get; init; } = _ => false;
@@ -46,28 +49,43 @@ public sealed record Garment
     /// <summary>One package a colour. They share mesh, normals and gloss.</summary>
     public CharacterPackage[] Make(BodySurface body)
     {
-        var cloth = Cut(body).Mirror();
-        cloth.BlendBones(BoneBlending);
-        if (Fit.Hangs) Hang(cloth, body);
-        var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
-        var mesh = Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, IsLined);
-        var hides = body.Hide(Tailor.Covered(mesh, body, Margin));
+        var (cloth, pattern, mesh) = Sewn(body);
+        var hides = body.Hide(Tailor.Covered(mesh, body.Points, body.Normals, body.Triangles, Margin));
         var painter = new GarmentPainter(cloth, pattern, TextureSize);
         if (Fit.Hangs)
         {
             var (finer, halves) = cloth.Divided();
-            painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves);
+            painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves, !HasCentreSeam);
         }
-        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
+        HiddenTriangles[] below = [.. Covers.Select(other => other.Hide(body, mesh)).Where(hide => hide.Triangles.Count > 0)];
+        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, [.. hides, .. below], textures))];
     }
+
+    /// <summary>What of this garment lies unseen under the mesh of another.</summary>
+    private HiddenTriangles Hide(BodySurface body, MeshData above)
+    {
+        var mesh = Sewn(body).Mesh;
+        var triangles = mesh.Submeshes[0];
+        var covered = Tailor.Covered(above, mesh.Vertices, mesh.Normals, triangles, 0.04f);
+        return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3).Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]]).ToHashSet());
+    }
+
+    private (Cloth Cloth, Pattern Pattern, MeshData Mesh) Sewn(BodySurface body) => body.Sewn.GetOrAdd(Style, _ => new(() =>
+    {
+        var cloth = Cut(body).Mirror();
+        cloth.BlendBones(BoneBlending);
+        if (Fit.Hangs) Hang(cloth, body);
+        var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
+        return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, IsLined));
+    })).Value;
 
     private void Hang(Cloth cloth, BodySurface body)
     {
         Vector3[] places = [], onMan = [], onWoman = [], shod = [];
         Parallel.Invoke(
-            () => places = Drape.Hang(cloth, body.Common, Fit, Over?.Form(body, body.Common)),
-            () => onMan = Drape.Hang(cloth, body.Man, Fit, Over?.Form(body, body.Man)),
-            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Over?.Form(body, body.Woman)),
+            () => places = Drape.Hang(cloth, body.Common, Fit, Below(body, body.Common)),
+            () => onMan = Drape.Hang(cloth, body.Man, Fit, Below(body, body.Man)),
+            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Below(body, body.Woman)),
             () => shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body.Common, Fit, Shoes.Form(body)) : []);
         for (var i = 0; i < places.Length; i++)
         {
@@ -77,13 +95,15 @@ public sealed record Garment
         }
     }
 
+    private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];
+
     /// <summary>The room that it takes on a build of the body.</summary>
     private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
     {
-        var cloth = Cut(body).Mirror();
-        var places = Drape.Hang(cloth, form, Fit, Over?.Form(body, form));
-        for (var i = 0; i < places.Length; i++) cloth.Points[i].Position = places[i];
-        var surface = cloth.Surface();
-        return new(surface.Positions, surface.Normals, surface.Submeshes[0], 0.048f);
+        var cloth = Sewn(body).Cloth;
+        var surface = cloth.Surface(form.Hung);
+        // What lies above finds its own place around collars and cuffs.
+        int[] triangles = [.. cloth.Corners.Chunk(3).Where(corners => !corners.Any(corner => cloth.Points[corner] is { IsExtension: true, Place.Y: > 1.3f } or { Place.X: > 0.6f or < -0.6f })).SelectMany(corners => corners)];
+        return new(surface.Positions, surface.Normals, triangles, 0.048f);
     })).Value;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -53,8 +54,11 @@ public sealed class GarmentPainter
 
     public Spot At(int x, int y) => spots[y * size + x];
 
-    /// <summary>Adds folds, given for the points of the cloth and for the middles of its edges.</summary>
-    public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves)
+    /// <summary>
+    /// Adds folds, given for the points of the cloth and for the middles of its edges. Where the pattern is folded in the middle, both
+    /// sides show the same picture: it is flat there.
+    /// </summary>
+    public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves, bool isFolded)
     {
         var heights = new float[spots.Length];
         for (var t = 0; t < pattern.Triangles.Count; t += 3)
@@ -72,7 +76,7 @@ public sealed class GarmentPainter
         }
         var blurred = Blur(Blur(Blur(heights, 1), size), 1);
         blurred = Blur(blurred, size);
-        for (var i = 0; i < spots.Length; i++) spots[i] = spots[i] with { Fold = blurred[i] };
+        for (var i = 0; i < spots.Length; i++) spots[i] = spots[i] with { Fold = blurred[i] * (isFolded ? Soft.Step(0, 0.03f, spots[i].Place.X) : 1) };
     }
 
     /// <summary>The mean of the used neighbours in one direction.</summary>

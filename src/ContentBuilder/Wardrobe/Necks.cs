@@ -26,11 +26,11 @@ public static class Necks
     /// <summary>A hood that hangs down the back.</summary>
     public static Vector3 Hood(Vector3 neck, float share)
     {
-        var back = Soft.Step(0.08f, -0.03f, neck.Z);
+        var back = Soft.Step(0.015f, -0.038f, neck.Z);
         var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.03f));
-        var (drop, rise, reach) = (0.012f + 0.12f * back, 0.026f + 0.016f * back, 0.020f + 0.020f * back);
+        var (drop, rise, reach) = (-0.014f + 0.146f * back, 0.028f + 0.014f * back, 0.020f + 0.020f * back);
         // Down along the back, out, and up again to the edge that lies around the neck.
-        var (a, b, c) = (neck + way * 0.014f - Vector3.UnitY * (drop * 1.3f), neck + way * (reach + 0.05f) - Vector3.UnitY * (drop * 1.1f), neck + way * reach + Vector3.UnitY * rise);
+        var (a, b, c) = (neck + way * 0.014f - Vector3.UnitY * (drop * 1.3f), neck + way * (reach + 0.022f + 0.028f * back) - Vector3.UnitY * (drop * 1.1f), neck + way * reach + Vector3.UnitY * rise);
         var rest = 1 - share;
         return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
     }

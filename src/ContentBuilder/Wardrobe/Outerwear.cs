@@ -8,6 +8,8 @@ public static class Outerwear
 {
     private static readonly Vector3 steel = new(0.72f, 0.71f, 0.69f);
 
+    private static readonly Garment[] below = [.. Tops.All, .. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal))];
+
     /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
     private static readonly Fit soft = new()
     {
@@ -61,7 +63,8 @@ public static class Outerwear
             Fit = soft,
             Thickness = 0.004f,
             IsLined = IsFront,
-            Over = Tops.Tee,
+            Over = [Tops.Tee, Tops.Shirt],
+            Covers = below,
             Collision = new(2, IsClosed: false),
             Colors = [Palette.Of(0x3D4A5C), Palette.Of(0xB7543E)],
             Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place.X < 0.07f ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f) : Hoodie(spot, color),
@@ -81,7 +84,8 @@ public static class Outerwear
             Fit = firm,
             Thickness = 0.0035f,
             IsLined = IsFront,
-            Over = Tops.Tee,
+            Over = [Tops.Tee, Tops.Shirt],
+            Covers = below,
             Collision = new(3, IsClosed: false),
             Colors = [Palette.Of(0x24232A), Palette.Of(0x7A4630), Palette.Of(0xB8A48C)],
             Paint = Leather,
@@ -101,7 +105,8 @@ public static class Outerwear
             Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f, 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
             IsLined = IsFront,
-            Over = Tops.Tee,
+            Over = [Tops.Tee, Tops.Shirt],
+            Covers = below,
             Collision = new(3, IsClosed: false),
             Colors = [Palette.Of(0x41618F), Palette.Of(0x2A2C33)],
             Paint = DenimJacket,

@@ -25,37 +25,42 @@ public static class Tailor
         return Finish(vertices, triangles, body, fit);
     }
 
-    /// <summary>The points of the skin that nobody sees under the mesh, so far from its hems that nobody looks into an empty sleeve.</summary>
-    public static bool[] Covered(MeshData garment, BodySurface body, float margin)
+    /// <summary>
+    /// The points of a surface that nobody sees under the garment, so far from its hems that nobody looks into an empty sleeve.
+    /// </summary>
+    public static bool[] Covered(MeshData garment, Vector3[] points, Vector3[] normals, int[] triangles, float margin)
     {
         const float Reach = 0.09f;
         var mesh = new Mesh { Positions = garment.Vertices };
         mesh.Submeshes.AddRange(garment.Submeshes);
         var tree = new TriangleTree(mesh);
-        var open = new float[body.Points.Length];
+        var open = new float[points.Length];
         Parallel.For(0, open.Length, i =>
         {
-            open[i] = IsHidden(body.Normals[i], Reach) || around.All(way => IsHidden(way, 0.5f)) ? float.MaxValue : 0;
+            open[i] = IsHidden(normals[i], Reach) || around.All(way => IsHidden(way, 0.5f)) ? float.MaxValue : 0;
 
             bool IsHidden(Vector3 way, float reach)
             {
                 var distance = reach + 0.006f;
-                return tree.Cast(body.Points[i] + way * reach, -way, ref distance, out _) >= 0;
+                return tree.Cast(points[i] + way * reach, -way, ref distance, out _) >= 0;
             }
         });
-        // the way along the skin to the nearest open place
+        // the way along the surface to the nearest open place; points at one place are one
+        var same = new Dictionary<Vector3, int>();
+        var first = points.Select((point, i) => same.TryAdd(point, i) ? i : same[point]).ToArray();
+        for (var i = 0; i < open.Length; i++) open[first[i]] = MathF.Min(open[first[i]], open[i]);
         for (var isChanging = true; isChanging;)
         {
             isChanging = false;
-            for (var i = 0; i < body.Triangles.Length; i++)
+            for (var i = 0; i < triangles.Length; i++)
             {
-                var (a, b) = (body.Triangles[i], body.Triangles[i % 3 == 2 ? i - 2 : i + 1]);
-                var length = Vector3.Distance(body.Points[a], body.Points[b]);
+                var (a, b) = (first[triangles[i]], first[triangles[i % 3 == 2 ? i - 2 : i + 1]]);
+                var length = Vector3.Distance(points[a], points[b]);
                 if (open[a] > open[b] + length) (open[a], isChanging) = (open[b] + length, true);
                 if (open[b] > open[a] + length) (open[b], isChanging) = (open[a] + length, true);
             }
         }
-        return [.. open.Select(way => way > margin)];
+        return [.. first.Select(i => open[i] > margin)];
     }
 
     /// <summary>What was sewn on is seen from inside too, and so are open jackets.</summary>

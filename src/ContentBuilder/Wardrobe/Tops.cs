@@ -22,7 +22,7 @@ public static class Tops
             Ease = place => Cuts.Armhole(place) > 0 ? new(1.11f, 1) : new(1.05f + 0.08f * Soft.Step(1.25f, 1.12f, place.Y) - 0.03f * Soft.Step(1.06f, 0.96f, place.Y), 1.0f),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
-        Over = Skirts.Flared,
+        Over = [Skirts.Flared],
         Collision = new(1),
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
         Paint = (spot, color) => spot.Hem < 0.018f && spot.Place.Y > 1.36f && spot.Piece < 2
@@ -30,30 +30,32 @@ public static class Tops
             : Fabrics.Jersey(spot, color).Seamed(spot.Seam).Hemmed(spot.Hem, 0.02f).Stitch(spot.Hem, 0.018f, spot.Along, color * 0.86f).Stitch(spot.Hem, 0.0145f, spot.Along, color * 0.86f),
     };
 
+    public static Garment Shirt { get; } = new()
+    {
+        Style = "shirt-0002-oxford",
+        Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+            .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X)).Keep(place => 0.665f - place.X).Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f)).SewTop()
+            .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share)),
+        Pieces = [.. Cuts.Top, Necks.Piece],
+        Fit = new()
+        {
+            Lift = 0.007f,
+            HipLift = 0.0155f,
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.20f - 0.12f * Soft.Step(0.60f, 0.65f, place.X), 1.04f) : new(1.07f + 0.06f * Soft.Step(1.25f, 1.12f, place.Y), 1),
+            Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+            Crease = place => Creases.Of(place, 0.8f),
+            ExtensionHold = _ => 1,
+        },
+        Over = [Skirts.Flared],
+        Collision = new(1),
+        Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
+        Paint = Oxford,
+    };
+
     public static Garment[] All { get; } =
     [
         Tee,
-        new()
-        {
-            Style = "shirt-0002-oxford",
-            Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X)).Keep(place => 0.665f - place.X).Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f)).SewTop()
-                .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share)),
-            Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = new()
-            {
-                Lift = 0.007f,
-                HipLift = 0.0155f,
-                Ease = place => Cuts.Armhole(place) > 0 ? new(1.20f - 0.12f * Soft.Step(0.60f, 0.65f, place.X), 1.04f) : new(1.07f + 0.06f * Soft.Step(1.25f, 1.12f, place.Y), 1),
-                Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
-                Crease = place => Creases.Of(place, 0.8f),
-                ExtensionHold = _ => 1,
-            },
-            Over = Skirts.Flared,
-            Collision = new(1),
-            Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
-            Paint = Oxford,
-        },
+        Shirt,
         new()
         {
             Style = "shirt-0003-knit",
@@ -72,7 +74,7 @@ public static class Tops
                 Stiffness = 0.5f,
             },
             Thickness = 0.005f,
-            Over = Skirts.Flared,
+            Over = [Skirts.Flared],
             Collision = new(1),
             Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
             Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.945f) || spot.Piece == 3

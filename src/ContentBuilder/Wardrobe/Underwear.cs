@@ -29,7 +29,7 @@ public static class Underwear
                 .Keep(Cuts.Egg(new(0.225f, 1.375f, 0.008f), new(0.105f, 0.135f, 0.11f)))
                 .SewSides(),
             Pieces = Cuts.Vest,
-            Over = Skirts.Flared,
+            Over = [Skirts.Flared],
             Fit = new() { Lift = 0.0045f, HipLift = 0.0125f, Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y) },
             Colors = [Palette.Of(0xF2EFEA), Palette.Of(0x23242B), Palette.Of(0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),

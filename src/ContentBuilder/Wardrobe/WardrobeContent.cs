@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Wardrobe.Accessories;
@@ -13,10 +14,15 @@ public static class WardrobeContent
     public static IEnumerable<CharacterPackage> Build(BodyMesh body)
     {
         var surface = new BodySurface(body);
-        return Garments.Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface)))
-            .Concat(((Accessory[])[.. Trinkets.All, .. Bags.All]).Select(trinket => (Func<CharacterPackage[]>)(() => trinket.Make(surface))))
-            .Concat(Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])))
-            .Concat(FacialHair.All.Select(beard => (Func<CharacterPackage[]>)(() => [beard.Make(body)])))
-            .AsParallel().AsOrdered().SelectMany(make => make());
+        Func<CharacterPackage[]>[] tasks =
+        [
+            .. Garments.Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
+            .. ((Accessory[])[.. Trinkets.All, .. Bags.All]).Select(accessory => (Func<CharacterPackage[]>)(() => accessory.Make(surface))),
+            .. Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])),
+            .. FacialHair.All.Select(beard => (Func<CharacterPackage[]>)(() => [beard.Make(body)])),
+            .. Eyelashes.All.Select(lashes => (Func<CharacterPackage[]>)(() => [lashes.Make()])),
+        ];
+        // They take different times, so each thread takes one after the other.
+        return Partitioner.Create(tasks, loadBalance: true).AsParallel().AsOrdered().SelectMany(make => make());
     }
 }

@@ -11,6 +11,8 @@ public static class Wearable
 {
     public static string Variant(int color) => $"skin{color:0000}";
 
+    public static string SlotName(string style) => style + "_slot";
+
     public static CharacterPackage Pack(string style, int color, Collision collision, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
     {
         var id = $"{style}_{Variant(color)}";
@@ -24,7 +26,7 @@ public static class Wearable
         material.Template.SetFloat("_Metallic", 1);
         material.Template.SetFloat("_Smoothness", 1);
         var overlay = new OverlayDataAsset { Name = id + "_overlay", Material = material, Textures = [textures.Albedo, textures.Normals, textures.Gloss] };
-        var slot = new SlotDataAsset { Name = style + "_slot", Material = material, MeshData = mesh };
+        var slot = new SlotDataAsset { Name = SlotName(style), Material = material, MeshData = mesh };
         return new()
         {
             Name = id,

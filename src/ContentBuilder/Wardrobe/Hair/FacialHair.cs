@@ -107,7 +107,7 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
     }
 
     /// <summary>Below a line from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
-    private static float Jaw(Vector3 place) => MathF.Min(Lips(place), MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
+    private static float Jaw(Vector3 place) => MathF.Min(MathF.Min(Lips(place), place.Z - 0.030f), MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
 
     private static float Moustache(Vector3 place) => MathF.Min(Lips(place), MathF.Min(1.5715f - 0.42f * place.X - place.Y, MathF.Min(0.036f - place.X, place.Y - 1.548f)));
 

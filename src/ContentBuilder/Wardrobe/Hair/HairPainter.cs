@@ -60,7 +60,7 @@ public static class HairPainter
     {
         if (spot.Piece < 0) return default;
         var fine = Noise.Hash((int)(spot.Flat.X * 1600), (int)(spot.Flat.Y * 1600), 3);
-        return (0.15f * fine, 0.35f + 0.4f * fine, 0, fine * 0.25f, Math.Clamp(cover(spot.Place, fine), 0, 1));
+        return (0.3f * fine, 0.12f + 0.35f * fine, 0, fine * 0.25f, Math.Clamp(cover(spot.Place, fine), 0, 1));
     }
 
     /// <summary>Away from the crown; blue above a half says that the hairs stand up.</summary>
