@@ -37,8 +37,6 @@ public sealed record Fit
     /// <summary>Resistance to folds, 0 to 1.</summary>
     public float Stiffness { get; init; } = 0.3f;
 
-    public float Weight { get; init; } = 1;
-
     /// <summary>Rounds of smoothing at the end.</summary>
     public int Smoothing { get; init; } = 2;
 }
@@ -63,7 +61,7 @@ public static class Drape
             ? form.Off(point.Place + form.Move(point), lifts[i])
             : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f)).ToArray();
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
-        var falls = points.Select(point => Fall(point.Bones) * Gravity * fit.Weight).ToArray();
+        var falls = points.Select(point => Fall(point.Bones) * Gravity).ToArray();
         var now = (Vector3[])start.Clone();
         Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, others, Steps);
         Smooth(cloth, now, fit.Smoothing);

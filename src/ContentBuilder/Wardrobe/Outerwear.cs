@@ -28,8 +28,8 @@ public static class Outerwear
     {
         Lift = 0.016f,
         HipLift = 0.020f,
-        Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f, 1.03f) : new(1.05f, 1.01f),
-        Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f,
+        Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f - 0.14f * Soft.Step(0.58f, 0.64f, place.X), 1.03f) : new(1.05f, 1.01f),
+        Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.6f,
@@ -102,7 +102,7 @@ public static class Outerwear
                 .Thin(0.0165f)
                 .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f, 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
+            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f - 0.18f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
             IsLined = IsFront,
             Over = [Tops.Tee, Tops.Shirt],

@@ -147,7 +147,6 @@ public static class Shoes
         var toe = place.Z - (0.128f - 3 * side * side);
         var heel = -0.035f - place.Z - 0.3f * (place.Y - 0.05f);
         upper = upper.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, color * 0.85f).Seamed(MathF.Abs(heel), 0.003f).Stitch(heel, 0.004f, place.Y, color * 0.85f);
-        if (heel > 0.0f && place.Y > 0.06f) upper = upper.Mix(Palette.Of(0x6C3BFF), 0.0f);
         return upper.Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.85f);
     }
 

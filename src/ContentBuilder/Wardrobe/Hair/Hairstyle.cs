@@ -16,9 +16,6 @@ public sealed record Hairstyle
 
     public required string Style { get; init; }
 
-    /// <summary>Layers of stubble over the scalp, and how far apart they are.</summary>
-    public (int Count, float Gap) Fuzz { get; init; } = (1, 0);
-
     public Func<Comb, IEnumerable<Lock>> Locks { get; init; } = _ => [];
 
     /// <summary>Metres to where skin shows between the hair.</summary>
@@ -34,7 +31,7 @@ public sealed record Hairstyle
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
-        for (var layer = 0; layer < Fuzz.Count; layer++) AddCap(cap, pattern, CapLift + layer * Fuzz.Gap, vertices, triangles);
+        AddCap(cap, pattern, vertices, triangles);
         foreach (var lockOfHair in Locks(new(body))) Add(lockOfHair, vertices, triangles);
         var textures = HairPainter.Paint(Style, cap, pattern, Cover);
         return Pack(Sew(vertices, triangles, body), textures);
@@ -49,12 +46,14 @@ public sealed record Hairstyle
             : MathF.Min(0.5f + line * 60 + 0.5f * (grain - 0.5f), Parting(place) * 350);
     }
 
-    private static void AddCap(Cloth cap, Pattern pattern, float lift, List<Vertex> vertices, List<int> triangles)
+    private static void AddCap(Cloth cap, Pattern pattern, List<Vertex> vertices, List<int> triangles)
     {
-        var first = vertices.Count;
-        vertices.AddRange(pattern.Corners.Select((corner, i) => cap.Points[corner.Point] is var point
-            ? new Vertex(point.Place + point.Normal * lift, point.Normal, HairPainter.OnScalp(pattern.Flat[i] / pattern.Size)) : throw new InvalidOperationException()));
-        triangles.AddRange(pattern.Triangles.Select(corner => corner + first));
+        foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
+        {
+            var point = cap.Points[corner.Point];
+            vertices.Add(new(point.Place + point.Normal * CapLift, point.Normal, HairPainter.OnScalp(flat / pattern.Size)));
+        }
+        triangles.AddRange(pattern.Triangles);
     }
 
     private static void Add(Lock strand, List<Vertex> vertices, List<int> triangles)
