@@ -3,6 +3,7 @@ using Moxaris.Content;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Video;
 using Moxaris.LocalServices;
 using Moxaris.Web;
 
@@ -35,7 +36,8 @@ internal sealed class RunningApp : IDisposable
         };
         // The app's first request needs the port, and the services need no frame of ours.
         var services = Server.StartAsync(options).Result;
-        Http.Handler = new HostMapHandler(services.Port);
+        var hosts = new HostMapHandler(services.Port);
+        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(MoxarisAppManager.MainScene);

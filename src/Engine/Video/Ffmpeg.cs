@@ -1,0 +1,86 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Moxaris.Engine.Video;
+
+/// <summary>A run of the ffmpeg program, which reads or writes what it is asked to through pipes.</summary>
+public sealed class Ffmpeg : IDisposable
+{
+    private const int KeptLines = 5;
+
+    private readonly Process process;
+    private readonly Queue<string> complaints = new();
+
+    /// <exception cref="VideoException">The program is not installed.</exception>
+    public Ffmpeg(IEnumerable<string> arguments, bool takesInput = false)
+    {
+        var start = new ProcessStartInfo(Program)
+        {
+            RedirectStandardInput = takesInput,
+            RedirectStandardOutput = !takesInput,
+            RedirectStandardError = true,
+            CreateNoWindow = true,
+        };
+        foreach (var argument in (string[])["-hide_banner", "-loglevel", "error", "-y", .. arguments]) start.ArgumentList.Add(argument);
+        process = new() { StartInfo = start };
+        process.ErrorDataReceived += (_, line) => Remember(line.Data);
+        try
+        {
+            process.Start();
+        }
+        catch (Win32Exception)
+        {
+            throw new VideoException("Videos need the program ffmpeg, which isn't installed. Please install it.");
+        }
+        process.BeginErrorReadLine();
+    }
+
+    /// <summary>Its name, or its path where the system doesn't find it by name.</summary>
+    public static string Program { get; set; } = "ffmpeg";
+
+    public Stream Input => process.StandardInput.BaseStream;
+
+    public Stream Output => process.StandardOutput.BaseStream;
+
+    /// <summary>What it said went wrong.</summary>
+    public string Complaint
+    {
+        get
+        {
+            lock (complaints) return complaints.Count > 0 ? string.Join(" ", complaints) : "ffmpeg gave no reason";
+        }
+    }
+
+    /// <summary>Waits until it ends; false when it failed.</summary>
+    public async Task<bool> WaitAsync()
+    {
+        await process.WaitForExitAsync().ConfigureAwait(false);
+        return process.ExitCode == 0;
+    }
+
+    public void Dispose()
+    {
+        try
+        {
+            process.Kill();
+        }
+        catch (InvalidOperationException)
+        {
+            // It has ended by itself.
+        }
+        process.Dispose();
+    }
+
+    private void Remember(string? line)
+    {
+        if (string.IsNullOrWhiteSpace(line)) return;
+        lock (complaints)
+        {
+            complaints.Enqueue(line.Trim());
+            if (complaints.Count > KeptLines) complaints.Dequeue();
+        }
+    }
+}
+
+/// <summary>Says in plain words why a video can't be played or written.</summary>
+public sealed class VideoException(string message) : Exception(message);
