@@ -69,6 +69,45 @@ public static class Skirts
             Colors = [Palette.Of(0xE4A63A), Palette.Of(0x3F6F66), Palette.Of(0xB9465E)],
             Paint = Summer,
         },
+        new()
+        {
+            Style = "skirt-0002-leather",
+            Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
+                .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
+                .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.06f))
+                .Divide(place => place.Z - middle.Z),
+            Pieces = [.. Cuts.Vest, .. Panels],
+            Fit = new() { Lift = 0.007f, Hold = _ => 1, ExtensionHold = place => 0.1f + OnHips(place), Stiffness = 0.7f, Crease = place => Creases.Of(place, 0.5f) },
+            BoneBlending = 10,
+            Margin = 0.12f,
+            Colors = [Palette.Of(0x24232A), Palette.Of(0x8A4B32)],
+            Paint = (spot, color) => Fabrics.Leather(spot, color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)
+                .Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.7f),
+        },
+        new()
+        {
+            Style = "dress-0002-knit",
+            Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+                .Keep(place => place.Y - 1.02f).Keep(place => 0.668f - place.X).Keep(Cuts.Neckline(0.082f, 1.405f, 1.442f)).SewTop().Thin(0.018f)
+                .Extend(body, place => place.Y < 1.04f && place.X < 0.3f, 12, Flare(body, 1.02f, 0.40f, 0.045f))
+                .Divide(place => place.Z - middle.Z, place => place.Y < 1.03f),
+            Pieces = [.. Cuts.Top, .. Panels],
+            Fit = new()
+            {
+                Lift = 0.008f,
+                Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.12f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.03f, 1.01f),
+                Hold = place => Soft.Step(1.39f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.3f * Soft.Step(0.63f, 0.655f, MathF.Abs(place.X)),
+                ExtensionHold = place => 0.04f,
+                Crease = place => Creases.Of(place, 0.5f),
+                Stiffness = 0.5f,
+            },
+            Thickness = 0.004f,
+            BoneBlending = 3,
+            Margin = 0.08f,
+            Collision = new(1),
+            Colors = [Palette.Of(0x7D3B49), Palette.Of(0xC9BCA4)],
+            Paint = (spot, color) => spot.Hem < 0.03f ? Fabrics.Rib(spot, color * 0.95f, 0.007f) : Fabrics.Knit(spot, color, 0.0075f).Seamed(spot.Piece < 3 && spot.Place.Y > 1.06f ? spot.Seam : 1, 0.004f),
+        },
     ];
 
     /// <summary>
