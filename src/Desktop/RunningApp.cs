@@ -1,5 +1,6 @@
 using Moxaris.Components.Accounts;
 using Moxaris.Content;
+using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -38,6 +39,8 @@ internal sealed class RunningApp : IDisposable
         var services = Server.StartAsync(options).Result;
         var hosts = new HostMapHandler(services.Port);
         (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
+        // Browsers can't be led by the handler.
+        Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{services.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(MoxarisAppManager.MainScene);

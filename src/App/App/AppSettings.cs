@@ -1,3 +1,4 @@
+using Moxaris.Clickwrap;
 using Moxaris.Components.Accounts;
 using Moxaris.Services.Configs;
 
@@ -17,4 +18,15 @@ public static class AppSettings
     public static StatsigABTestingConfig Experiments { get; set; } = new() { Name = "StatsigABTestingConfig", clientApiKey = "client-moxaris" };
 
     public static FeatureConfig Features { get; set; } = new() { Name = "FeatureConfig" };
+
+    public static ClickwrapSettings Agreements { get; set; } = new(
+        "https://agreements.moxaris.test", "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913", "group-m4x7r2q9a", "10240");
+
+    /// <summary>Where the pages about the app are, such as "/privacy".</summary>
+    public static string Website { get; set; } = "https://www.moxaris.test";
+
+    public static string SupportContact { get; set; } = "support@moxaris.test";
+
+    /// <summary>Where newer versions are offered.</summary>
+    public static string Store { get; set; } = "https://www.moxaris.test/store";
 }

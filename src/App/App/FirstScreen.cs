@@ -23,7 +23,22 @@ public sealed class FirstScreen(IScreenService screens)
                 : IsOn("onboarding_gameloop") ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
         var isNameless = string.IsNullOrEmpty(await AccountServiceProvider.Instance!.GetUsername());
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
-        return isNameless ? (ScreenName.UsernameScreen, TransitionType.SlideLeft) : (ScreenName.MyProfileScreen, TransitionType.None);
+        if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);
+        return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
+    }
+
+    /// <summary>Whom we can't ask about, we let in.</summary>
+    private static async Task<bool> HasSignedLatest()
+    {
+        try
+        {
+            return await MoxarisSceneContext.Context.ClickwrapService.GetIfUserSignedLatestAgreements(await AccountServiceProvider.Instance!.GetUserId());
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return true;
+        }
     }
 
     private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;

@@ -1,4 +1,6 @@
+using Moxaris.Clickwrap;
 using Moxaris.Engine.Objects;
+using Moxaris.Screens;
 using Moxaris.UI;
 using Moxaris.UI.Bars;
 
@@ -9,8 +11,15 @@ public sealed class MoxarisContext
 {
     private MoxarisTopHudController? _moxarisTopHudController;
     private NavBarController? _navBarController;
+    private UserAccountModel? _userAccountModel;
+    private IClickwrapService? _clickwrapService;
 
     public EventBus EventBus => EventBusSingleton.EventBus;
+
+    /// <summary>Who is signing in.</summary>
+    public UserAccountModel UserAccountModel => _userAccountModel ??= new(this);
+
+    public IClickwrapService ClickwrapService => _clickwrapService ??= new ClickwrapPactSafeService(AppSettings.Agreements);
 
     public IPopupSystem? PopupSystem { get; set; }
 

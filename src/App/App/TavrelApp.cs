@@ -8,6 +8,7 @@ using Moxaris.Screens;
 using Moxaris.Ui;
 using Moxaris.UI;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris;
@@ -40,6 +41,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
         BarTemplates.AddBars(canvas);
+        new Node("Gestures").Add<GestureTracker>();
     }
 
     public ScreenComponents Components { get; set; } = null!;

@@ -1,4 +1,4 @@
-using System.Text;
+using Moxaris.Utils;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -9,7 +9,7 @@ public static class AvatarCreatorUtil
     private static IAvatarService AvatarService => ServiceManager.Get<IAvatarService>() ?? throw new InvalidOperationException("There is no avatar service.");
 
     /// <summary>The avatar that everybody starts with.</summary>
-    public static string DefaultAvatarDefinition { get; } = ReadDefault();
+    public static string DefaultAvatarDefinition { get; } = EmbeddedText.Read("DefaultAvatarDefinition.json")!;
 
     public static Task CreateDefaultAvatar() => CreateAvatar(DefaultAvatarDefinition);
 
@@ -29,11 +29,5 @@ public static class AvatarCreatorUtil
         }
         if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(definition);
         else await AvatarService.UpdateAvatarAsync(definition);
-    }
-
-    private static string ReadDefault()
-    {
-        using var reader = new StreamReader(typeof(AvatarCreatorUtil).Assembly.GetManifestResourceStream("DefaultAvatarDefinition.json")!, Encoding.UTF8);
-        return reader.ReadToEnd();
     }
 }

@@ -24,6 +24,17 @@ public static class AppScreens
         Configs =
         [
             Add<BasicLoadingScreen>(),
+            Add<ForceUpgradeScreen>(),
+            Add<OnboardingScreen>(),
+            Add<OnboardingGameLoopScreen>(),
+            Add<SignInScreen>(),
+            Add<CountryCodeScreen>(),
+            Add<PhoneOrEmailScreen>(),
+            Add<ConfirmationCodeScreen>(),
+            Add<TroubleGettingCodeScreen>(),
+            Add<UsernameScreen>(),
+            Add<AgreementsScreen>(),
+            Add<PreloadAssetsScreen>(),
             Add<MyProfileScreen>(),
         ],
     };

@@ -1,0 +1,122 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Loop;
+using Moxaris.Web;
+using Newtonsoft.Json;
+
+namespace Moxaris.Clickwrap;
+
+/// <summary>Where the agreements are published, and which of its groups is ours.</summary>
+public sealed record ClickwrapSettings(string ClickwrapEndpoint, string MoxarisSiteAccessId, string MoxarisGroupKey, string MoxarisGroupId, bool UseTestMode = false);
+
+public enum Contract { TermsOfService = 0, PrivacyPolicy = 1 }
+
+public enum ContractEvent { displayed = 0, updated = 1, agreed = 2, visited = 3, sent = 4, disagreed = 5 }
+
+/// <summary>Whether users have accepted the terms of service and the privacy policy as they stand today.</summary>
+public interface IClickwrapService
+{
+    /// <summary>Of the user who was asked about last.</summary>
+    bool UserHasSignedLatest { get; }
+
+    /// <summary>Records that the user accepts both, if that isn't known yet.</summary>
+    Task ConfirmAgreementsForUser(string? userId);
+
+    Task<bool> GetIfUserSignedLatestAgreements(string userId);
+
+    Task RetrieveAccepted(string userId);
+
+    Task RetrieveVersionsSigned(string userId);
+
+    Task RetrieveLatestContractVersions();
+
+    Task Event(string userId, ContractEvent eventType, Contract contract);
+}
+
+public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClickwrapService
+{
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
+
+    private readonly (string? Contract, string? Version)[] _latest = new (string?, string?)[2];
+    private string? _signedUser;
+
+    public bool UserHasSignedLatest { get; private set; }
+
+    public async Task ConfirmAgreementsForUser(string? userId)
+    {
+        if (string.IsNullOrEmpty(userId)) return;
+        await RetrieveVersionsSigned(userId);
+        if (!UserHasSignedLatest) AcceptToSAndPP(userId).Forget();
+    }
+
+    public async Task<bool> GetIfUserSignedLatestAgreements(string userId)
+    {
+        await RetrieveLatestContractVersions();
+        await RetrieveVersionsSigned(userId);
+        return UserHasSignedLatest;
+    }
+
+    public Task RetrieveAccepted(string userId) =>
+        Send(HttpMethod.Get, $"retrieve?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&tm={settings.UseTestMode}", "retrieveAccepted");
+
+    public async Task RetrieveVersionsSigned(string userId)
+    {
+        // What one user signed says nothing about another.
+        if (_signedUser != userId) (_signedUser, UserHasSignedLatest) = (userId, false);
+        var body = await Send(HttpMethod.Get,
+            $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
+        if (body == null || _signedUser != userId) return;
+        var signed = JsonConvert.DeserializeObject<Dictionary<string, bool>>(body)!;
+        UserHasSignedLatest = Array.TrueForAll(_latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
+    }
+
+    public async Task RetrieveLatestContractVersions()
+    {
+        if (await Send(HttpMethod.Get, $"published?sid={settings.MoxarisSiteAccessId}&gkey={settings.MoxarisGroupKey}", "latestVersions") is not { } body) return;
+        var contracts = JsonConvert.DeserializeObject<Dictionary<string, string>>(body)!.ToArray();
+        if (contracts.Length < 2)
+        {
+            Log.Error($"[Clickwrap] Update contract ids error. Only {contracts.Length} contract id's found.");
+            return;
+        }
+        for (var i = 0; i < _latest.Length; i++) _latest[i] = (contracts[i].Key, contracts[i].Value);
+    }
+
+    /// <summary>Ends as soon as the event is on its way.</summary>
+    public async Task Event(string userId, ContractEvent eventType, Contract contract)
+    {
+        await RetrieveLatestContractVersions();
+        if (Array.Exists(_latest, latest => string.IsNullOrEmpty(latest.Contract)))
+        {
+            Log.Error("[Clickwrap] Send event error. Empty contract IDs!");
+            return;
+        }
+        var (id, version) = _latest[(int)contract];
+        Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
+            + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent").Forget();
+    }
+
+    private async Task AcceptToSAndPP(string userId)
+    {
+        await Event(userId, ContractEvent.agreed, Contract.TermsOfService);
+        await Event(userId, ContractEvent.agreed, Contract.PrivacyPolicy);
+    }
+
+    /// <summary>The answer, or null after a log line.</summary>
+    private async Task<string?> Send(HttpMethod method, string relativeUri, string responseType)
+    {
+        try
+        {
+            using var limit = new CancellationTokenSource(patience);
+            using var request = new HttpRequestMessage(method, $"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}") { Content = new ByteArrayContent([]) };
+            request.Content.Headers.TryAddWithoutValidation("Content-Type", "application/json;charset=utf-8");
+            using var response = await Http.Client.SendAsync(request, limit.Token);
+            response.EnsureSuccessStatusCode();
+            return await response.Content.ReadAsStringAsync(limit.Token);
+        }
+        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
+        {
+            Log.Error($"[Clickwrap] Send {responseType} error. {exception.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Asks for consent to the current terms.</summary>
+public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScreen>
+{
+    [Authored] public OutlineButton _agreementsNextButton = null!;
+    [Authored] public Button _termsOfServicesButton = null!;
+    [Authored] public Button _privacyPolicyButton = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public Toggle _termsToggle = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+
+    public static void Build(AgreementsScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        page.Gap(40);
+        (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = page.Agreements();
+        page.Push();
+        screen._agreementsNextButton = page.OutlineButton("Next", "Next");
+        screen._spinner = page.BusySpinner();
+        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+    }
+
+    public void HideSpinner() => _spinner.Hide();
+
+    protected override void CreateScreenBehaviour() => Behaviour = new AgreementsBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        _termsToggle.Changed.Add(_agreementsNextButton.SetButtonEnabled);
+        _termsOfServicesButton.Clicked.Add(PublicPages.TermsOfService);
+        _privacyPolicyButton.Clicked.Add(PublicPages.PrivacyPolicy);
+        _agreementsNextButton.onClick.Add(() =>
+        {
+            if (_spinner.IsShown) return;
+            _spinner.Show();
+            ((AgreementsBehaviour)Behaviour!).OnAcceptAgreements().Forget();
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        _spinner.HideImmediate();
+        _termsToggle.IsOn = false;
+        _agreementsNextButton.SetButtonEnabledImmediate(false);
+    }
+}
+
+public sealed class AgreementsBehaviour(AgreementsScreen screen) : BehaviourBase(screen)
+{
+    public async Task OnAcceptAgreements()
+    {
+        try
+        {
+            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await AccountServiceProvider.Instance!.GetUserId());
+            screen.HideSpinner();
+            await SignedInRoute.ToPreload();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            screen.HideSpinner();
+            screen._errorPopup.Show("Please check your connection and press Next again.");
+        }
+    }
+}

@@ -1,0 +1,109 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>The slides as a small story; its second slide goes on by itself.</summary>
+public sealed class OnboardingGameLoopScreen : TavrelScreen, IScreenLayout<OnboardingGameLoopScreen>, IOnboardingScreen
+{
+    [Authored] public OutlineButton _nextButton = null!;
+    [Authored] public OutlineButton _getStartedButton = null!;
+    [Authored] public TutorialSliderWidget _tutorialSlider = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+    [Authored] public int _fadeInDelay = 2000;
+    [Authored] public int _slideToFadeIn = 1;
+    [Authored] public int _ratingAutoTransitionSlideIndex = 1;
+    [Authored] public int _unlockablesSlideIndex = 3;
+
+    private AvatarParade? _parade;
+
+    /// <summary>Changes with each visit, so that a slide doesn't go on after its visit.</summary>
+    private int _visit;
+
+    public static void Build(OnboardingGameLoopScreen screen, Node root)
+    {
+        var page = Area.Overlay(root, Look.Light, Look.Gap);
+        page.OnboardingTitle();
+        page.Push();
+        screen._tutorialSlider = page.Slides(
+            ("Make a look", "Dress your avatar and strike a pose."),
+            ("Share it", "Others see it and rate it..."),
+            ("Climb up", "Every heart takes you further up the ranks."),
+            ("Win things", "Unlock clothes that nobody can buy."),
+            ("Ready?", "Your avatar is waiting for you."));
+        page.Gap(Look.Gap);
+        (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();
+        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+    }
+
+    public void OnCheckInternet(bool value)
+    {
+        if (!value) _errorPopup.Show("No Internet connection!");
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
+        ((OnboardingBehaviour)Behaviour!).CheckInternetConnection().Forget();
+        _tutorialSlider.ResetSlider();
+        (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
+        _parade = new(_tutorialSlider.SlidesCount);
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        base.OnPreLeavingScreen(toScreen);
+        _visit++;
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGestureDetected;
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        base.OnPostLeavingScreen(toScreen);
+        _parade?.Clear();
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new OnboardingBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        _nextButton.onClick.Add(() => Advance(fades: false).Forget());
+        _getStartedButton.onClick.Add(() =>
+        {
+            ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget();
+            ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
+        });
+    }
+
+    private void OnGestureDetected(string gestureName, List<float>? values)
+    {
+        if (gestureName == nameof(SwipeLeft) && _tutorialSlider.CurrentSlideIndex != _ratingAutoTransitionSlideIndex) Advance(fades: false).Forget();
+    }
+
+    private async Task Advance(bool fades)
+    {
+        var (current, last) = (_tutorialSlider.CurrentSlideIndex, _tutorialSlider.SlidesCount - 1);
+        if (current == last) return;
+        var next = current + 1;
+        _nextButton.Node.IsActive = next < last && current != 0;
+        if (next == _unlockablesSlideIndex && FeatureManager.Instance?.IsFeatureEnabled("unlockables_mini_scope") != true) next++;
+        if (fades) _tutorialSlider.FadeInNext();
+        else _tutorialSlider.ShowIndex(next);
+        _parade?.Show(next);
+        if (next == _slideToFadeIn)
+        {
+            var visit = _visit;
+            await Waits.Milliseconds(_fadeInDelay, Lifetime);
+            if (visit == _visit) await Advance(fades: true);
+        }
+        else if (next == last)
+        {
+            (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (false, true);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
+using Moxaris.Utils;
+
+namespace Moxaris.Screens;
+
+/// <summary>What this app is, in a few slides.</summary>
+public sealed class OnboardingScreen : TavrelScreen, IScreenLayout<OnboardingScreen>, IOnboardingScreen
+{
+    [Authored] public OutlineButton _nextButton = null!;
+    [Authored] public OutlineButton _getStartedButton = null!;
+    [Authored] public TutorialSliderWidget _tutorialSlider = null!;
+    [Authored] public PagerWidget _pager = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+
+    private AvatarParade? _parade;
+
+    public static void Build(OnboardingScreen screen, Node root)
+    {
+        var page = Area.Overlay(root, Look.Light, Look.Gap);
+        page.OnboardingTitle();
+        page.Push();
+        screen._tutorialSlider = page.Slides(
+            ("Meet the new you", "Shape a 3D avatar that looks like you, or like nobody else."),
+            ("Wear what you like", "A full wardrobe is waiting. Mix, match, and make clothes of your own."),
+            ("Strike a pose", "Save every look with a picture and a video."),
+            ("Show the world", "Share your looks, follow friends and find new ideas."));
+        screen._pager = page.Pager("Pager");
+        page.Gap(Look.Gap);
+        (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();
+        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+    }
+
+    public void OnCheckInternet(bool value)
+    {
+        if (!value) _errorPopup.Show("No Internet connection!");
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
+        ((OnboardingBehaviour)Behaviour!).CheckInternetConnection().Forget();
+        _pager.MaxPagesCount = _tutorialSlider.SlidesCount;
+        _tutorialSlider.ResetSlider();
+        _pager.ResetPager();
+        (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
+        _parade = new(_tutorialSlider.SlidesCount);
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        base.OnPreLeavingScreen(toScreen);
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGestureDetected;
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        base.OnPostLeavingScreen(toScreen);
+        _parade?.Clear();
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new OnboardingBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        _nextButton.onClick.Add(OnNextButtonClick);
+        _getStartedButton.onClick.Add(() => ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget());
+    }
+
+    private void OnGestureDetected(string gestureName, List<float>? values)
+    {
+        if (gestureName == nameof(SwipeLeft)) OnNextButtonClick();
+    }
+
+    private void OnNextButtonClick()
+    {
+        var next = _tutorialSlider.CurrentSlideIndex + 1;
+        if (next >= _tutorialSlider.SlidesCount) return;
+        _tutorialSlider.ShowNext();
+        _pager.CurrentPageIndex = next + 1;
+        _parade?.Show(next);
+        if (next == _tutorialSlider.SlidesCount - 1) (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (false, true);
+    }
+}
+
+public interface IOnboardingScreen
+{
+    void OnCheckInternet(bool value);
+}
+
+public class OnboardingBehaviour(Screen screen) : BehaviourBase(screen)
+{
+    public async Task CheckInternetConnection()
+    {
+        if (!await ConnectionChecker.CheckForInternetConnection()) GetOwnerScreenAs<IOnboardingScreen>()?.OnCheckInternet(false);
+    }
+
+    public Task OnGetStartedButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideLeft);
+}
+
+internal static class OnboardingParts
+{
+    private const float SlideWidth = 374, SlidesHeight = 124;
+
+    public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", Look.Title, page.Colors.Accent, HorizontalAlign.Center);
+
+    public static TutorialSliderWidget Slides(this Area page, params (string Title, string Text)[] slides)
+    {
+        var area = page.Free("Slides").Sized(-1, SlidesHeight);
+        Node[] made = [.. slides.Select((slide, i) =>
+        {
+            var each = area.Column("Slide" + (i + 1), Look.Gap);
+            each.Rect.SizeDelta = new(SlideWidth, SlidesHeight);
+            each.Label("Title", slide.Title, Look.Headline, align: HorizontalAlign.Center);
+            each.Label("Text", slide.Text, Look.Body, page.Colors.SecondText, HorizontalAlign.Center);
+            return each.Node;
+        })];
+        return area.Node.Add<TutorialSliderWidget>(set => set._slides = made);
+    }
+
+    public static PagerWidget Pager(this Area page, string name)
+    {
+        var row = page.Row(name, 12, new(60, 60, 0, 0)).Sized(-1, 24);
+        var current = row.Label("Current", "01", Look.Small, page.Colors.SecondText);
+        var bar = row.Slider("Bar");
+        new Area(bar.Node, page.Colors).Stretched();
+        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
+        var last = row.Label("Last", "04", Look.Small, page.Colors.SecondText);
+        return row.Node.Add<PagerWidget>(set => (set._slider, set._currentPage, set._maxPages) = (bar, current, last));
+    }
+
+    public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
+    {
+        var (next, start) = (page.OutlineButton("Next", "Next"), page.OutlineButton("GetStarted", "Get started"));
+        start.Node.IsActive = false;
+        return (next, start);
+    }
+}

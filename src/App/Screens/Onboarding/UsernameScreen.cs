@@ -1,0 +1,180 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Asks for the name under which everybody sees the user.</summary>
+public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
+{
+    public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = 20;
+
+    [Authored] public InputField _nameInput = null!;
+    [Authored] public InputField _usernameInput = null!;
+    [Authored] public Text _nameLengthText = null!;
+    [Authored] public Text _usernameLengthText = null!;
+    [Authored] public Text _usernameErrorText = null!;
+    [Authored] public Panel _usernameErrorOutline = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public Node _welcomeBackView = null!;
+    [Authored] public Node _usernameSetupView = null!;
+    [Authored] public OutlineButton _letsGoButton = null!;
+    [Authored] public OutlineButton _submitButton = null!;
+
+    private UsernameScreenBehaviour _usernameScreenBehaviour = null!;
+
+    /// <summary>Gets the username and the name.</summary>
+    public event Action<string, string>? OnUsernameSubmit;
+
+    public static void Build(UsernameScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        var welcome = page.Column("Welcome", Look.Gap).Stretched();
+        screen._welcomeBackView = welcome.Node;
+        welcome.Push();
+        welcome.Icon("Icon", "PartyPopper", Look.Light.Pink, 72);
+        welcome.Gap(Look.Gap);
+        welcome.Label("Title", "Good to see you!", Look.Headline, align: HorizontalAlign.Center);
+        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        welcome.Push();
+        screen._letsGoButton = welcome.OutlineButton("LetsGo", "Let's go");
+
+        var form = page.Column("Form", Look.Gap).Stretched();
+        screen._usernameSetupView = form.Node;
+        form.Gap(40);
+        form.Label("Title", "What's your name?", Look.Headline);
+        form.Label("Text", "Friends find you by your username.", Look.Body, Look.Light.SecondText);
+        form.Gap(Look.GroupGap);
+        (screen._usernameInput, screen._usernameLengthText) = Field("Username", "Username");
+        screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).Box("ErrorOutline", Engine.Maths.Color.Clear, Look.FieldCorner);
+        screen._usernameErrorOutline.Rect.Fill();
+        (screen._usernameErrorOutline.BorderWidth, screen._usernameErrorOutline.BorderColor, screen._usernameErrorOutline.IsHitTarget) = (2, Look.Light.Bad, false);
+        screen._usernameErrorText = form.Label("Error", "", Look.Small, Look.Light.Bad);
+        (screen._nameInput, screen._nameLengthText) = Field("Name", "Your name, if you like");
+        form.Push();
+        screen._submitButton = form.OutlineButton("Submit", "Next");
+        screen._spinner = page.BusySpinner();
+
+        (InputField, Text) Field(string name, string hint)
+        {
+            var field = form.Field(name, hint);
+            var count = form.Label(name + "Length", "00/20", Look.Caption, Look.Light.SecondText, HorizontalAlign.Right);
+            return (field, count);
+        }
+    }
+
+    public void InitializeView(bool skipWelcome)
+    {
+        (_welcomeBackView.IsActive, _usernameSetupView.IsActive) = (!skipWelcome, skipWelcome);
+        if (skipWelcome) FocusField(_usernameInput);
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = _usernameScreenBehaviour = new(this);
+
+    protected override void OnScreenInitialized()
+    {
+        (_nameInput.CharacterLimit, _usernameInput.CharacterLimit) = (MAX_NAME_LENGTH, MAX_USERNAME_LENGTH);
+        _letsGoButton.onClick.Add(() => InitializeView(skipWelcome: true));
+        _submitButton.onClick.Add(HandleSubmitButtonClick);
+        _usernameInput.Submitted.Add(_ => HandleSubmitButtonClick());
+        _nameInput.Submitted.Add(_ => HandleSubmitButtonClick());
+        _nameInput.Changed.Add(text => _nameLengthText.Content = Count(text, MAX_NAME_LENGTH));
+        _usernameInput.Changed.Add(text =>
+        {
+            _usernameLengthText.Content = Count(text, MAX_USERNAME_LENGTH);
+            SetUsernameError("");
+        });
+        _usernameScreenBehaviour.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
+        _usernameScreenBehaviour.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
+        _usernameScreenBehaviour.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
+        _usernameScreenBehaviour.OnCtaRequestComplete += () => _spinner.Hide();
+        SetUsernameError("");
+    }
+
+    private static string Count(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:00}/{most}");
+
+    private void HandleSubmitButtonClick()
+    {
+        if (_spinner.IsShown) return;
+        _spinner.Show();
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        OnUsernameSubmit?.Invoke(_usernameInput.Value, _nameInput.Value);
+    }
+
+    private void SetUsernameError(string error)
+    {
+        _usernameErrorText.Content = error;
+        _usernameErrorOutline.Node.IsActive = error.Length > 0;
+    }
+}
+
+public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : BehaviourBase(screen)
+{
+    private string? _accepted;
+
+    public event Action? OnUsernameInvalid;
+
+    public event Action? OnUsernameAlreadyInUse;
+
+    /// <summary>The name is set, but the next screen could not be opened.</summary>
+    public event Action? OnHandOverFailed;
+
+    public event Action? OnCtaRequestComplete;
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        screen.OnUsernameSubmit += HandleUsernameCta;
+        screen.InitializeView(skipWelcome: !ServiceManager.Get<MoxarisAppStateManager>()!.GetState<bool>(StateNames.ExistingUserWithoutUsername));
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
+
+    public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
+
+    public void HandleUsernameCta(string username, string name) => Submit(username).Forget();
+
+    private async Task Submit(string username)
+    {
+        if (!ValidateUsername(username)) OnUsernameInvalid?.Invoke();
+        else if (username != _accepted && !await IsAccepted(username)) OnUsernameAlreadyInUse?.Invoke();
+        else await HandOver(username);
+        OnCtaRequestComplete?.Invoke();
+    }
+
+    private static async Task<bool> IsAccepted(string username)
+    {
+        try
+        {
+            return (await AccountServiceProvider.Instance!.SetUsername(username)).Length == 0;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    private async Task HandOver(string username)
+    {
+        _accepted = username;
+        try
+        {
+            await SignedInRoute.ToPreload();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            OnHandOverFailed?.Invoke();
+        }
+    }
+
+    [GeneratedRegex(@"^[a-zA-Z0-9_]{4,20}\z")]
+    private static partial Regex UsernamePattern();
+}

@@ -1,0 +1,66 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Parts that several screens have.</summary>
+internal static class ScreenParts
+{
+    /// <summary>Turns over the middle of the screen while something is asked of the network.</summary>
+    public static Spinner BusySpinner(this Area page)
+    {
+        var spinner = page.LoadingSpinner("Spinner");
+        spinner.Node.GetOrAdd<LayoutElement>().IsIgnored = true;
+        return spinner;
+    }
+
+    public static MoxarisButton BackButton(this Area page, string name, string symbol = "ArrowLeft")
+    {
+        var row = page.Row(name + "Row").Sized(-1, Look.Touch);
+        return row.AnimatedIconButton(name, symbol);
+    }
+
+    public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
+    {
+        popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
+        popup._closeButton = panel.AnimatedTextButton("Close", "OK");
+    });
+
+    /// <summary>The terms in short, their links, and the box to tick.</summary>
+    public static (Toggle Accept, Button Terms, Button Privacy) Agreements(this Area page)
+    {
+        page.Label("Title", "Before we start", Look.Headline);
+        page.Label("Text", "Be kind, be you, and know what we do with your data. Please read both pages.", Look.Body, page.Colors.SecondText);
+        page.Gap(Look.GroupGap);
+        var terms = Link("Terms", "Terms of service");
+        var privacy = Link("Privacy", "Privacy policy");
+        page.Gap(Look.Gap);
+        var accept = page.Row("Accept", 12).Sized(-1, 56);
+        var box = accept.CheckBox("Box");
+        accept.Label("Text", "I have read and accept both.", Look.Body);
+        var row = accept.Node.Add<Button>(button => button.PressedScale = 1);
+        row.Clicked.Bind(box, toggle => toggle.IsOn = !toggle.IsOn);
+        return (box, terms, privacy);
+
+        Button Link(string name, string label)
+        {
+            var link = page.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, 56);
+            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.FieldCorner));
+            link.Label("Text", label, Look.Strong);
+            link.Push().Icon("Icon", "OpenInNew", page.Colors.SecondText, 20);
+            return link.Node.Add<Button>();
+        }
+    }
+}
+
+/// <summary>Pages of the website that the app opens.</summary>
+public static class PublicPages
+{
+    public static void PrivacyPolicy() => Browser.Open(AppSettings.Website + "/privacy");
+
+    public static void TermsOfService() => Browser.Open(AppSettings.Website + "/terms-of-service");
+}

@@ -1,0 +1,292 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Takes the code, and then the user's consent to the terms when it is missing.</summary>
+public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<ConfirmationCodeScreen>
+{
+    public const int DigitsAllowed = 6;
+    private const int MarkerMilliseconds = 2000;
+    private const string FriendlyConfirmationCodeError = "Please enter a valid verification code";
+
+    /// <summary>What the identity provider says, and what people are told.</summary>
+    private static readonly Dictionary<string, string> friendlyErrors = new()
+    {
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] = FriendlyConfirmationCodeError,
+        ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = "Too many wrong OTP entries!",
+        [SignInBehaviourBase.TooManyRequestError] = SignInBehaviourBase.TooManyRequestsFriendlyError,
+    };
+
+    [Authored] public Node _verificationCodeParent = null!;
+    [Authored] public Node _agreementsParent = null!;
+    [Authored] public OutlineButton _verificationNextButton = null!;
+    [Authored] public OutlineButton _agreementsNextButton = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public ResendCodeWidget _resendCode = null!;
+    [Authored] public ResendCodeWidget _callMeInstead = null!;
+    [Authored] public ResendCodeWidget _troubleGettingYourCode = null!;
+    [Authored] public Text _verificationHintLine = null!;
+    [Authored] public InputField _confirmationCodeInput = null!;
+    [Authored] public Text _validationError = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public Toggle _termsToggle = null!;
+    [Authored] public Button _termsOfServicesButton = null!;
+    [Authored] public Button _privacyPolicyButton = null!;
+
+    private string _hintWPlaceholder = "";
+    private int _resendCodeAttemptsCount = 1;
+    private ResendCodeWidget _activeResendCodeWidget = null!;
+
+    /// <summary>Why the code could not be sent before this screen was opened; told when it is.</summary>
+    public static string? FirstError { get; set; }
+
+    private ConfirmationCodeSignInBehaviour Flow => (ConfirmationCodeSignInBehaviour)Behaviour!;
+
+    public static void Build(ConfirmationCodeScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        screen._backButton = page.BackButton("Back");
+
+        var code = page.Column("Verification").Stretched();
+        screen._verificationCodeParent = code.Node;
+        code.Label("Title", "Enter your code", Look.Headline);
+        screen._verificationHintLine = code.Label("Hint", "We sent six digits to [phone].", Look.Body, Look.Light.SecondText);
+        code.Gap(Look.GroupGap);
+        screen._confirmationCodeInput = code.Field("Code", "000000");
+        screen._validationError = code.Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);
+        screen._validationError.Node.IsActive = false;
+        code.Gap(Look.Gap);
+        screen._resendCode = Resend("Resend", "Send a new code", "New code sent. Another one in");
+        screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "New code sent. More help in");
+        screen._troubleGettingYourCode = Resend("Trouble", "Trouble getting your code?", "One moment");
+        code.Push();
+        screen._verificationNextButton = code.OutlineButton("Next", "Next");
+
+        var terms = page.Column("Agreements").Stretched();
+        screen._agreementsParent = terms.Node;
+        (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = terms.Agreements();
+        terms.Push();
+        screen._agreementsNextButton = terms.OutlineButton("Agree", "Next");
+        screen._spinner = page.BusySpinner();
+        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+
+        ResendCodeWidget Resend(string name, string label, string countdown)
+        {
+            var area = code.Column(name).Sized(-1, Look.Touch);
+            var button = area.AnimatedTextButton("Button", label);
+            var rest = area.Label("Countdown", "", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
+            rest.Node.IsActive = false;
+            return area.Node.Add<ResendCodeWidget>(set => (set._actionButton, set._countdown, set._countdownText) = (button, rest, countdown));
+        }
+    }
+
+    public void HideSpinner() => _spinner.Hide();
+
+    public void OnErrorResponse(string? message)
+    {
+        HideSpinner();
+        if (string.IsNullOrEmpty(message)) return;
+        if (!friendlyErrors.TryGetValue(message, out var friendly))
+        {
+            friendly = message;
+            CrashReporter.LogHandledException(new ConfirmationCodeErrorResponse(message));
+        }
+        _confirmationCodeInput.SetSilently("");
+        _errorPopup.Show(friendly);
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        _resendCodeAttemptsCount = 1;
+        ShowResend(_resendCode);
+        var model = MoxarisSceneContext.Context.UserAccountModel;
+        var isEmail = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod) == CustomAuth.AuthConfirmationMethod.Email;
+        _verificationHintLine.Content = _hintWPlaceholder.Replace("[phone]", isEmail ? model.Email : model.FormattedPhoneNumber);
+        _termsToggle.IsOn = false;
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPostEnteringScreen(fromScreen);
+        if (FirstError == null) return;
+        OnErrorResponse(FirstError);
+        FirstError = null;
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new ConfirmationCodeSignInBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        _hintWPlaceholder = _verificationHintLine.Content;
+        foreach (var widget in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) widget.TimeElapsed += ResendCodeTimeElapsed;
+        _resendCode.ResendButtonClick += () => OnResendCodeClicked().Forget();
+        _callMeInstead.ResendButtonClick += () => OnResendCodeClicked().Forget();
+        _troubleGettingYourCode.ResendButtonClick += () => Flow.OnTroubleGettingCodeClick().Forget();
+        _confirmationCodeInput.Filter = (_, index, added) => char.IsAsciiDigit(added) && index < DigitsAllowed ? added : null;
+        _confirmationCodeInput.CharacterLimit = DigitsAllowed;
+        _confirmationCodeInput.EditEnded.Add(text =>
+        {
+            if (text.Length is > 0 and not DigitsAllowed) ShowWithDuration(_validationError.Node, MarkerMilliseconds).Forget();
+        });
+        _confirmationCodeInput.Submitted.Add(_ => OnVerificationNextButtonClicked());
+        _verificationNextButton.onClick.Add(OnVerificationNextButtonClicked);
+        _agreementsNextButton.onClick.Add(() =>
+        {
+            _spinner.Show();
+            Flow.OnAcceptAgreements().Forget();
+        });
+        _termsOfServicesButton.Clicked.Add(PublicPages.TermsOfService);
+        _privacyPolicyButton.Clicked.Add(PublicPages.PrivacyPolicy);
+        _backButton.onClick.Add(() =>
+        {
+            _spinner.HideImmediate();
+            _confirmationCodeInput.SetSilently("");
+            Flow.OnBackButtonClicked(ScreenName.SignInScreen);
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        _spinner.HideImmediate();
+        _confirmationCodeInput.SetSilently("");
+        FocusField(_confirmationCodeInput);
+    }
+
+    protected override void OnUpdate()
+    {
+        Follow(_verificationNextButton, _confirmationCodeInput.Value.Length == DigitsAllowed);
+        Follow(_agreementsNextButton, _termsToggle.IsOn);
+
+        static void Follow(OutlineButton button, bool isOn)
+        {
+            if (button.isEnabled != isOn) button.SetButtonEnabled(isOn);
+        }
+    }
+
+    private void OnVerificationNextButtonClicked()
+    {
+        if (_spinner.IsShown || _confirmationCodeInput.Value.Length != DigitsAllowed) return;
+        _spinner.Show();
+        Flow.OnSendConfirmationCode(_confirmationCodeInput.Value).Forget();
+    }
+
+    private async Task OnResendCodeClicked()
+    {
+        _resendCodeAttemptsCount++;
+        _spinner.Show();
+        if (await Flow.OnResendConfirmationCode()) AnalyticsReporter.LogEvent("ResendPasswordEvent");
+        _spinner.Hide();
+    }
+
+    /// <summary>Who asked several times is offered other help.</summary>
+    private void ResendCodeTimeElapsed()
+    {
+        _resendCodeAttemptsCount = Math.Min(_resendCodeAttemptsCount, 4);
+        ShowResend(_resendCodeAttemptsCount switch { < 3 => _resendCode, 3 => _callMeInstead, _ => _troubleGettingYourCode });
+    }
+
+    private void ShowResend(ResendCodeWidget widget)
+    {
+        _activeResendCodeWidget = widget;
+        foreach (var each in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) each.Node.IsActive = each == _activeResendCodeWidget;
+    }
+
+    public sealed class ConfirmationCodeErrorResponse(string message) : Exception(message);
+}
+
+public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen screen) : SignInBehaviourBase(screen)
+{
+    /// <summary>The terms are shown, since their latest versions aren't signed.</summary>
+    public event Action? OnNeedsAcceptToSPP;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen) => AgreementsVerificationActivation(isVerification: true);
+
+    public async Task OnSendConfirmationCode(string code)
+    {
+        EventBusSingleton.EventBus.Fire(EventTypes.SendConfirmationCode);
+        try
+        {
+            var challenge = Model.ConfirmationChallenge ?? throw new InvalidOperationException("Please ask for a new code.");
+            await challenge.Confirm(code);
+            CrashReporter.Log("Successful challenge confirmation", LogSeverity.Log);
+            await SetUserSignedIn();
+        }
+        catch (Exception exception)
+        {
+            screen.OnErrorResponse(exception.Message);
+        }
+    }
+
+    /// <summary>False when no new code was sent.</summary>
+    public async Task<bool> OnResendConfirmationCode()
+    {
+        EventBusSingleton.EventBus.Fire(EventTypes.ResendConfirmationCode);
+        await SignIn();
+        try
+        {
+            await SetConfirmationMethod(States.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod));
+            return true;
+        }
+        catch (Exception exception)
+        {
+            screen.OnErrorResponse(exception.Message);
+            return false;
+        }
+    }
+
+    public async Task OnAcceptAgreements()
+    {
+        try
+        {
+            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await Account.GetUserId());
+            await SignedInRoute.GoOn();
+        }
+        catch (Exception exception)
+        {
+            screen.OnErrorResponse(exception.Message);
+        }
+    }
+
+    public void OnBackButtonClicked(string screenName) => Go(screenName, TransitionType.SlideRight).Forget();
+
+    public Task OnTroubleGettingCodeClick() => Go(ScreenName.TroubleGettingCodeScreen, TransitionType.SlideUp);
+
+    public void AgreementsVerificationActivation(bool isVerification) =>
+        (screen._verificationCodeParent.IsActive, screen._agreementsParent.IsActive) = (isVerification, !isVerification);
+
+    protected override void HandleSignInException(Exception exception) => screen.OnErrorResponse(exception.Message);
+
+    private async Task SetUserSignedIn()
+    {
+        Account.OnUserSignedIn();
+        if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+        States.SetState(StateNames.UserLoggedIn, true);
+        var userId = await Account.GetUserId();
+        if (ServiceManager.Get<IABTestingService>() is { } experiments) await experiments.SetUser(userId);
+        await SignedInIdentity.ReportAsync(Account, userId);
+        var agreements = MoxarisSceneContext.Context.ClickwrapService;
+        if (await agreements.GetIfUserSignedLatestAgreements(userId) && !IsTestingAccount())
+        {
+            await SignedInRoute.GoOn();
+            return;
+        }
+        AgreementsVerificationActivation(isVerification: false);
+        screen.HideSpinner();
+        OnNeedsAcceptToSPP?.Invoke();
+    }
+
+    /// <summary>Testers see the terms each time.</summary>
+    private static bool IsTestingAccount() =>
+        TestingAccountsResolver.GetTestingAccounts().Values.Any(numbers => numbers?.Contains(Model.UserPhoneNumber!) == true);
+}

@@ -1,0 +1,26 @@
+namespace Moxaris.Screens;
+
+/// <summary>Phone numbers as people read them, and as the identity provider wants them.</summary>
+public static class PhoneNumberFormatter
+{
+    /// <summary>"+", the country's code and the number without its leading zeros.</summary>
+    public static string ProcessedPhoneNumber(CountryCodeInfo codeInfo, string unformattedPhoneNumber) =>
+        $"+{codeInfo.CountryCodeWithoutDashes}{unformattedPhoneNumber.TrimStart('0')}";
+
+    /// <summary>Such as "(415)555-0134". Fewer than three digits give an empty text.</summary>
+    public static string FormatInput(string number, bool hasCountryCode)
+    {
+        var digits = RemoveFormating(hasCountryCode ? RemoveCountryCode(number) : number).TrimStart('0');
+        if (digits.Length < 3) return "";
+        var area = Math.Max(digits.Length - 7, 2);
+        var rest = digits[area..];
+        return $"({digits[..area]}){(digits.Length >= 7 ? $"{rest[..3]}-{rest[3..]}" : rest)}";
+    }
+
+    public static string RemoveFormating(string number) => number.Replace("(", "").Replace(")", "").Replace("-", "");
+
+    public static string RemoveCountryCode(string number) => GetCountryCodeByNumber(number) is { } country ? number.Replace("+" + country.CountryCode, "") : number;
+
+    public static CountryCodeInfo? GetCountryCodeByNumber(string number) =>
+        CountryCodes.All.FirstOrDefault(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal));
+}

@@ -1,0 +1,106 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Asks where the code should go.</summary>
+public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmailScreen>
+{
+    [Authored] public Text _phoneNumber = null!;
+    [Authored] public Text _email = null!;
+    [Authored] public Toggle _phoneNumberToggle = null!;
+    [Authored] public Toggle _emailToggle = null!;
+    [Authored] public Button _phoneNumberToggleButton = null!;
+    [Authored] public Button _emailToggleButton = null!;
+    [Authored] public OutlineButton _getCodeButton = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public MoxarisButton _closeButton = null!;
+    [Authored] public ErrorPopup ErrorPopup = null!;
+
+    public bool PhoneNumberSelected { get => _phoneNumberToggle.IsOn; set => _phoneNumberToggle.IsOn = value; }
+
+    public bool EmailSelected { get => _emailToggle.IsOn; set => _emailToggle.IsOn = value; }
+
+    public static void Build(PhoneOrEmailScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        screen._closeButton = page.BackButton("Close", "Close");
+        page.Label("Title", "Where should your code go?", Look.Headline);
+        page.Gap(Look.GroupGap);
+        (screen._phoneNumberToggleButton, screen._phoneNumber, screen._phoneNumberToggle) = Option("Phone", "MessageTextOutline", "Text message");
+        (screen._emailToggleButton, screen._email, screen._emailToggle) = Option("Email", "EmailOutline", "E-mail");
+        page.Push();
+        screen._getCodeButton = page.OutlineButton("GetCode", "Get my code");
+        screen._spinner = page.BusySpinner();
+        screen.ErrorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+
+        (Button, Text, Toggle) Option(string name, string symbol, string way)
+        {
+            var row = page.Row(name, 16, new(16, 16, 12, 12)).Sized(-1, 72);
+            row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.CardCorner));
+            row.Icon("Icon", symbol, Look.Light.Accent);
+            var words = row.Column("Words", 2).Stretched();
+            words.Label("Way", way, Look.Strong);
+            var address = words.Label("Address", "", Look.Small, Look.Light.SecondText);
+            return (row.Node.Add<Button>(), address, row.CheckBox("Chosen"));
+        }
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        var model = MoxarisSceneContext.Context.UserAccountModel;
+        (_phoneNumber.Content, _email.Content) = (model.FormattedPhoneNumber ?? "", model.Email ?? "");
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new PhoneOrEmailBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        var behaviour = (PhoneOrEmailBehaviour)Behaviour!;
+        _getCodeButton.onClick.Add(() => behaviour.OnGetCodeClick().Forget());
+        _phoneNumberToggleButton.Clicked.Add(behaviour.OnPhoneNumberToggleButtonClick);
+        _emailToggleButton.Clicked.Add(behaviour.OnEmailToggleButtonClick);
+        _phoneNumberToggle.Changed.Add(isOn => EmailSelected = !isOn);
+        _emailToggle.Changed.Add(isOn => PhoneNumberSelected = !isOn);
+        _closeButton.onClick.Add(behaviour.OnCloseButtonClick);
+    }
+}
+
+public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen) : SignInBehaviourBase(screen)
+{
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        screen._spinner.HideImmediate();
+        (screen.PhoneNumberSelected, screen.EmailSelected) = (true, false);
+    }
+
+    /// <summary>The next screen opens in any case: another code can be asked for there.</summary>
+    public async Task OnGetCodeClick()
+    {
+        if (screen._spinner.IsShown) return;
+        screen._spinner.Show();
+        try
+        {
+            await SetConfirmationMethod(screen.PhoneNumberSelected ? CustomAuth.AuthConfirmationMethod.Sms : CustomAuth.AuthConfirmationMethod.Email);
+        }
+        catch (Exception exception)
+        {
+            ConfirmationCodeScreen.FirstError = exception.Message;
+        }
+        await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
+        screen._spinner.HideImmediate();
+    }
+
+    public void OnPhoneNumberToggleButtonClick() => screen.PhoneNumberSelected = true;
+
+    public void OnEmailToggleButtonClick() => screen.EmailSelected = true;
+
+    public void OnCloseButtonClick() => Go(ScreenName.SignInScreen, TransitionType.SlideDown).Forget();
+}

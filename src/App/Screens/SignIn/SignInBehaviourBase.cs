@@ -1,0 +1,65 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Maths;
+using Moxaris.Ui;
+using AuthClient = Moxaris.Services.Auth.Auth;
+
+namespace Moxaris.Screens;
+
+/// <summary>Signs a phone number up and in, and has the code sent.</summary>
+public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ownerScreen)
+{
+    public const string AccountExistsError = "An account with the given phone_number already exists.";
+    public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
+    public const string TooManyRequestsFriendlyError = "Too many confirmation code requests!";
+
+    /// <summary>What the identity provider asks now. Each sign-in and each code takes its place.</summary>
+    public static AuthClient.Challenge? Challenge { get; set; }
+
+    protected static IAccountService Account => AccountServiceProvider.Instance ?? throw new InvalidOperationException("There is no account service.");
+
+    protected static UserAccountModel Model => MoxarisSceneContext.Context.UserAccountModel;
+
+    protected static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+
+    /// <summary>A new number gets an account first. Whatever fails goes to <see cref="HandleSignInException"/>.</summary>
+    public async Task SignIn()
+    {
+        try
+        {
+            var signUp = await Account.PasswordlessSignUp(Model.UserPhoneNumber!);
+            if (string.IsNullOrEmpty(signUp.Error)) AnalyticsReporter.LogEvent("AccountCreatedEvent");
+            else if (signUp.Error != AccountExistsError) throw new InvalidOperationException(signUp.Error);
+            Challenge = await Account.PasswordlessSignIn(Model.UserPhoneNumber!);
+            if (Challenge is not CustomAuth.ConfirmationRequiredChallenge challenge)
+                throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
+            Model.SetEmail(challenge.Email);
+            await OnSignedIn();
+        }
+        catch (Exception exception)
+        {
+            HandleSignInException(exception);
+        }
+    }
+
+    /// <summary>Has the code sent that way.</summary>
+    public async Task SetConfirmationMethod(CustomAuth.AuthConfirmationMethod method)
+    {
+        States.SetState(StateNames.DeliveryMethod, method);
+        Challenge = await SendCustomChallangeAnswer(Challenge, method) ?? Challenge
+            ?? throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
+        Model.SetConfirmationChallenge(Challenge as CustomAuth.ConfirmationRequiredChallenge);
+    }
+
+    protected virtual Task OnSignedIn() => Task.CompletedTask;
+
+    protected virtual void HandleSignInException(Exception exception) { }
+
+    protected static Task Go(string screen, TransitionType transition) => ServiceManager.Get<IScreenService>()!.TransitionTo(screen, Color.Black, transition);
+
+    private static async Task<AuthClient.Challenge?> SendCustomChallangeAnswer(AuthClient.Challenge? challenge, CustomAuth.AuthConfirmationMethod method)
+    {
+        if (challenge is CustomAuth.ConfirmationRequiredChallenge required) return await required.SendCustomChallengeAnswer(method);
+        CrashReporter.LogError("Critical Error: notificationTypeChallange is null!");
+        return challenge;
+    }
+}

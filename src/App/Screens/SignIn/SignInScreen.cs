@@ -1,0 +1,162 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+using Moxaris.Utils;
+
+namespace Moxaris.Screens;
+
+/// <summary>Asks for the phone number.</summary>
+public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
+{
+    private const int MarkerMilliseconds = 2000;
+
+    [Authored] public OutlineButton _nextButton = null!;
+    [Authored] public Button _countryCodeButton = null!;
+    [Authored] public Text _countryCode = null!;
+    [Authored] public InputField _phoneNumber = null!;
+    [Authored] public Text _phoneValidationError = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+    [Authored] public Spinner _spinner = null!;
+
+    private CountryCodeInfo _selectedCountryCountryCode = CountryCodeInfo.Default();
+    private bool _validationMessageShown;
+
+    private SignInBehaviour Flow => (SignInBehaviour)Behaviour!;
+
+    public static void Build(SignInScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        page.Gap(40);
+        page.Label("Title", "What's your number?", Look.Headline);
+        page.Label("Text", "We'll text you a code to sign in. There is no password to remember.", Look.Body, Look.Light.SecondText);
+        page.Gap(Look.GroupGap);
+        var row = page.Row("Number").Sized(-1, Look.MainButtonHeight);
+        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.FieldCorner));
+        screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, Look.Body);
+        country.Push().Icon("Arrow", "ChevronDown", Look.Light.SecondText, 20);
+        screen._countryCodeButton = country.Node.Add<Button>();
+        screen._phoneNumber = row.Field("Phone", "Phone number");
+        new Area(screen._phoneNumber.Node, Look.Light).Stretched();
+        screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", Look.Small, Look.Light.Bad);
+        screen._phoneValidationError.Node.IsActive = false;
+        page.Push();
+        screen._nextButton = page.OutlineButton("Next", "Next");
+        screen._spinner = page.BusySpinner();
+        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+    }
+
+    /// <summary>Puts the number into shape, keeps it when it is one, and says so when it isn't.</summary>
+    public void PhoneEndEdit(string text, bool showsError = true)
+    {
+        var formatted = PhoneNumberFormatter.FormatInput(text, false);
+        if (formatted.Length > 0 && formatted != _phoneNumber.Value) _phoneNumber.SetSilently(formatted);
+        if (StoreNumber(text) || !showsError || text.Length == 0) UpdateNextButtonState();
+        else if (!_validationMessageShown) ShowPhoneError().Forget();
+    }
+
+    public void HandleException(string? message)
+    {
+        _spinner.Hide();
+        _errorPopup.Show(message == SignInBehaviourBase.TooManyRequestError ? SignInBehaviourBase.TooManyRequestsFriendlyError
+            : string.IsNullOrEmpty(message) ? "Signing in didn't work. Please try again." : message);
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        if (_phoneNumber.Value.Length > 0) PhoneEndEdit(_phoneNumber.Value);
+        else _nextButton.SetButtonEnabledImmediate(false);
+        _spinner.HideImmediate();
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPostEnteringScreen(fromScreen);
+        if (fromScreen?.ScreenId == ScreenName.PreloadAssetsScreen) _errorPopup.Show("Loading failed");
+        else if (_phoneNumber.Value.Length == 0) FocusField(_phoneNumber);
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new SignInBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        _nextButton.onClick.Add(OnNextButtonClick);
+        _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
+        _phoneNumber.Changed.Add(_ => UpdateNextButtonState());
+        _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
+        _countryCodeButton.Clicked.Add(() => Flow.SelectCountryCode());
+        EventBusSingleton.EventBus.Subscribe<CountryCodeInfo?>(EventTypes.CountryCodeConfirmed, CodeSelected);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        EventBusSingleton.EventBus.Unsubscribe<CountryCodeInfo?>(EventTypes.CountryCodeConfirmed, CodeSelected);
+    }
+
+    private void CodeSelected(CountryCodeInfo? country)
+    {
+        if (country == null) return;
+        _selectedCountryCountryCode = country;
+        _countryCode.Content = country.Label;
+        PhoneEndEdit(_phoneNumber.Value, showsError: false);
+    }
+
+    private void OnNextButtonClick()
+    {
+        // The number that is seen counts, not the last good one.
+        if (!StoreNumber(_phoneNumber.Value))
+        {
+            if (!_validationMessageShown) ShowPhoneError().Forget();
+            return;
+        }
+        if (_spinner.IsShown) return;
+        _spinner.Show();
+        Flow.SignIn().Forget();
+    }
+
+    private bool StoreNumber(string text)
+    {
+        if (!IsValid(text, out var processed)) return false;
+        MoxarisSceneContext.Context.UserAccountModel.SetUserPhone(processed);
+        MoxarisSceneContext.Context.UserAccountModel.SetFormattedPhone(_phoneNumber.Value);
+        return true;
+    }
+
+    private bool IsValid(string text, out string processed) =>
+        Validators.IsPhoneNumberValid(processed = PhoneNumberFormatter.ProcessedPhoneNumber(_selectedCountryCountryCode, PhoneNumberFormatter.RemoveFormating(text)));
+
+    private void UpdateNextButtonState() => _nextButton.SetButtonEnabled(IsValid(_phoneNumber.Value, out _));
+
+    private async Task ShowPhoneError()
+    {
+        _validationMessageShown = true;
+        await ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds);
+        _validationMessageShown = false;
+    }
+}
+
+public sealed class SignInBehaviour(SignInScreen screen) : SignInBehaviourBase(screen)
+{
+    public void SelectCountryCode() => Go(ScreenName.CountryCodeScreen, TransitionType.SlideUp).Forget();
+
+    protected override async Task OnSignedIn()
+    {
+        // An account with an address may choose where its code goes.
+        if (!string.IsNullOrEmpty(Model.Email))
+        {
+            await Go(ScreenName.PhoneOrEmailScreen, TransitionType.SlideUp);
+            return;
+        }
+        await SetConfirmationMethod(CustomAuth.AuthConfirmationMethod.Sms);
+        await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
+    }
+
+    protected override void HandleSignInException(Exception exception) => screen.HandleException(exception.Message);
+}

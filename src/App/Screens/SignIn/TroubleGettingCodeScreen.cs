@@ -1,0 +1,55 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Helps those whose code doesn't come.</summary>
+public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<TroubleGettingCodeScreen>
+{
+    [Authored] public Text _accountLockedText = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public OutlineButton _gotItButton = null!;
+
+    private string _accountLockedTextWPlaceholders = "";
+
+    public static void Build(TroubleGettingCodeScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        screen._backButton = page.BackButton("Back");
+        page.Label("Title", "No code yet?", Look.Headline);
+        screen._accountLockedText = page.Label("Text",
+            "We sent your codes to [users_phone]. Is that the right number? If it is, it can take a few minutes until they arrive.\n\nStill nothing? Write to us at [support_contact] and we'll help.",
+            Look.Body, Look.Light.SecondText);
+        page.Push();
+        screen._gotItButton = page.OutlineButton("GotIt", "Got it");
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        _accountLockedText.Content = _accountLockedTextWPlaceholders
+            .Replace("[users_phone]", MoxarisSceneContext.Context.UserAccountModel.FormattedPhoneNumber).Replace("[support_contact]", AppSettings.SupportContact);
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new TroubleGettingCodeBehaviour(this);
+
+    protected override void OnScreenInitialized()
+    {
+        var behaviour = (TroubleGettingCodeBehaviour)Behaviour!;
+        _accountLockedTextWPlaceholders = _accountLockedText.Content;
+        _backButton.onClick.Add(() => behaviour.BackButtonClick().Forget());
+        _gotItButton.onClick.Add(() => behaviour.GotItButtonClick().Forget());
+    }
+}
+
+public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen) : BehaviourBase(screen)
+{
+    public Task GotItButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideDown);
+
+    public Task BackButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideRight);
+}

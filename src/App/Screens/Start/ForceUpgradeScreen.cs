@@ -1,0 +1,37 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>This version is too old to go on with.</summary>
+public sealed class ForceUpgradeScreen : TavrelScreen, IScreenLayout<ForceUpgradeScreen>
+{
+    [Authored] public OutlineButton linkButton = null!;
+
+    public static void Build(ForceUpgradeScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, Look.Gap);
+        page.Push();
+        page.Icon("Icon", "RocketLaunch", Look.Light.Accent, 72);
+        page.Gap(Look.GroupGap);
+        page.Label("Title", "Time for an update", Look.Headline, align: HorizontalAlign.Center);
+        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        page.Push();
+        screen.linkButton = page.OutlineButton("Update", "Get the update");
+    }
+
+    protected override void CreateScreenBehaviour() => Behaviour = new ForceUpgradeBehavior(this);
+
+    protected override void OnScreenInitialized() => (Behaviour as ForceUpgradeBehavior)?.Initialize();
+}
+
+public sealed class ForceUpgradeBehavior(ForceUpgradeScreen screen) : BehaviourBase(screen)
+{
+    public void Initialize() => screen.linkButton.onClick.Add(GoToStore);
+
+    public static void GoToStore() => Browser.Open(AppSettings.Store);
+}

@@ -1,0 +1,105 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Gets the user's own things ready and opens the first screen of the app.</summary>
+public sealed class PreloadAssetsScreen : TavrelScreen, IScreenLayout<PreloadAssetsScreen>
+{
+    [Authored] public BasicLoadingTweenController stars = null!;
+    [Authored] public Text loadingStepsDescription = null!;
+    [Authored] public LoadingBar loadingBar = null!;
+
+    public static void Build(PreloadAssetsScreen screen, Node root)
+    {
+        var page = Area.Page(root, Look.Light, 12);
+        page.Push();
+        var middle = page.Free("Stars").Sized(-1, 72);
+        screen.stars = middle.LoadingStars("Icons", 64);
+        page.Gap(Look.GroupGap);
+        var bar = page.Slider("LoadingBar");
+        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
+        screen.loadingBar = bar.Node.Add<LoadingBar>(set => set.slider = bar);
+        screen.loadingStepsDescription = page.Label("Step", "", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
+        page.Push();
+    }
+
+    public void UpdateLoadingSteps(string loadingDescription) => loadingStepsDescription.Content = loadingDescription;
+
+    protected override void CreateScreenBehaviour() => Behaviour = new PreloadAssetsBehaviour(this);
+}
+
+public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : BehaviourBase(screen), ILoadingStepsListener
+{
+    private const string StartupTransaction = "App Startup";
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+
+    private string? _preloadSpanId;
+
+    private StarIconTweenEffects Stars => screen.stars.starIconTweenEffects;
+
+    private static ILoadingStepsService? Steps => ServiceManager.Get<ILoadingStepsService>();
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        Steps?.Subscribe(this);
+        Stars.InitIcons();
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
+        AppLoadingProgress.MarkTaskFinished();
+        CustomInstrumentationManager.Instance.FinishChildSpanByName("Post Login");
+        LoadGuarded().Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => Steps?.Unsubscribe(this);
+
+    public void ReceiveLoadingStep(string feedDescription) => screen.UpdateLoadingSteps(feedDescription);
+
+    /// <summary>Whoever can't be let in starts at the sign-in again, which says so.</summary>
+    private async Task LoadGuarded()
+    {
+        try
+        {
+            await Load();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen);
+        }
+        finally
+        {
+            AppLoadingProgress.OnAppLoadUpdated -= screen.loadingBar.SetLoadingBarProgress;
+        }
+    }
+
+    private async Task Load()
+    {
+        var instrumentation = CustomInstrumentationManager.Instance;
+        _preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
+        Stars.TogglePerpetualRotation();
+        Steps?.DispatchLoadingStep("Loading Assets...");
+        AppLoadingProgress.MarkTaskFinished();
+        await MakeSureOfAvatar().WaitAsync(patience);
+        AppLoadingProgress.MarkTaskFinished();
+        // The home feed takes this place for those who are through with the onboarding, once it exists.
+        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
+        instrumentation.FinishChildSpan(_preloadSpanId);
+        instrumentation.FinishTransaction(StartupTransaction);
+    }
+
+    private static async Task MakeSureOfAvatar()
+    {
+        if (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync() != null) return;
+        await AvatarCreatorUtil.CreateDefaultAvatar();
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+    }
+}

@@ -1,0 +1,126 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Says in the middle of the screen what went wrong.</summary>
+public sealed class ErrorPopup : PopupWidget
+{
+    [Authored] public Text _errorText = null!;
+    [Authored] public MoxarisButton _closeButton = null!;
+
+    public bool IsShown { get; set; }
+
+    public void Show(string errorMessage)
+    {
+        _errorText.Content = errorMessage;
+        Show();
+    }
+
+    protected override void OnCreated() => _closeButton.onClick.Add(Hide);
+}
+
+/// <summary>A line that comes, is read and goes: something worked, or didn't. It never blocks what is under it.</summary>
+public sealed class ToastMessage : Component
+{
+    [Authored] public Color colorSuccess, colorFailed;
+    [Authored] public Sprite? iconSuccess, iconFailed;
+    [Authored] public Graphic backgroundSelection = null!;
+    [Authored] public Image icon = null!;
+    [Authored] public Text messageLabel = null!;
+
+    private CanvasGroup _group = null!;
+
+    public void ShowMessageSuccess(float delayFade, float secondsToShow, string message) => Show(iconSuccess, colorSuccess, delayFade, secondsToShow, message);
+
+    public void ShowMessageError(float delayFade, float secondsToShow, string message) => Show(iconFailed, colorFailed, delayFade, secondsToShow, message);
+
+    public void ShowMessage(float delayFade, float secondsToShow, string message)
+    {
+        Node.IsActive = true;
+        messageLabel.Content = message;
+        Toasts.Fade(_group, delayFade, secondsToShow);
+    }
+
+    protected override void OnCreated()
+    {
+        _group = Node.GetOrAdd<CanvasGroup>();
+        (_group.Alpha, _group.BlocksHits) = (0, false);
+    }
+
+    private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message)
+    {
+        (icon.Sprite, icon.Color, backgroundSelection.Color) = (sprite, color, color);
+        ShowMessage(delayFade, secondsToShow, message);
+    }
+}
+
+/// <summary>A toast that offers something to do. It can be pressed only while it is seen.</summary>
+public sealed class ToastMessageWithAction : Component
+{
+    [Authored] public Color colorSuccess, colorFailed, colorAction;
+    [Authored] public Sprite? iconSuccess, iconFailed;
+    [Authored] public Image icon = null!;
+    [Authored] public Text messageLabel = null!;
+    [Authored] public Text actionLabel = null!;
+
+    private CanvasGroup _group = null!;
+    private ActionConfig _config;
+
+    public readonly record struct ActionConfig(Action? Action, string? Title);
+
+    public void ShowMessageSuccess(float delayFade, float secondsToShow, string message, ActionConfig config) =>
+        Show(iconSuccess, colorSuccess, delayFade, secondsToShow, message, config);
+
+    public void ShowMessageError(float delayFade, float secondsToShow, string message, ActionConfig config) =>
+        Show(iconFailed, colorFailed, delayFade, secondsToShow, message, config);
+
+    protected override void OnCreated()
+    {
+        _group = Node.GetOrAdd<CanvasGroup>();
+        (_group.Alpha, _group.BlocksHits) = (0, false);
+        Node.GetOrAdd<Button>().Clicked.Add(() => _config.Action?.Invoke());
+    }
+
+    private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message, ActionConfig config)
+    {
+        Node.IsActive = true;
+        (icon.Sprite, icon.Color, messageLabel.Content, _config) = (sprite, color, message, config);
+        actionLabel.Node.IsActive = config != default;
+        (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
+        _group.BlocksHits = true;
+        Toasts.Fade(_group, delayFade, secondsToShow);
+    }
+}
+
+internal static class Toasts
+{
+    /// <summary>In, a while, and out again; then nothing of it can be hit.</summary>
+    public static void Fade(CanvasGroup group, float fade, float seconds)
+    {
+        group.KillTweens();
+        group.Alpha = 0;
+        group.TweenAlpha(1, fade).OnCompleted(() => group.TweenAlpha(0, fade).After(seconds).OnCompleted(() => group.BlocksHits = false));
+    }
+}
+
+/// <summary>Opens the link that is pressed in a text.</summary>
+public sealed class LinkClicker : Component, IPointerClick
+{
+    [Authored] public Text label = null!;
+
+    public string? LastClickedLink { get; private set; }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (label.LinkAt(label.Node.ToLocalPoint(e.Position.WithZ()).Xy()) is not { } link) return;
+        LastClickedLink = link;
+        if (link.Length > 0) Browser.Open(link);
+    }
+}

@@ -1,0 +1,127 @@
+using System.Globalization;
+using System.Numerics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Where one is among the pages, such as "01" of "04".</summary>
+public sealed class PagerWidget : Widget
+{
+    private const float Duration = 0.25f;
+
+    [Authored] public Slider _slider = null!;
+    [Authored] public Text _currentPage = null!;
+    [Authored] public Text _maxPages = null!;
+
+    private readonly FloatAnimation _sliderValueAnimation = new();
+    private int _currentPageIndex;
+    private int _maxPagesCount = 1;
+
+    public int MaxPagesCount
+    {
+        get => _maxPagesCount;
+        set => _maxPages.Content = TwoDigits(_maxPagesCount = value);
+    }
+
+    /// <summary>The first page is 1.</summary>
+    public int CurrentPageIndex
+    {
+        get => _currentPageIndex;
+        set
+        {
+            _currentPage.Content = TwoDigits(_currentPageIndex = value);
+            _sliderValueAnimation.Animate(_slider.Value, (float)value / _maxPagesCount, Duration);
+        }
+    }
+
+    public void ResetPager()
+    {
+        _sliderValueAnimation.Stop();
+        _currentPage.Content = TwoDigits(_currentPageIndex = 1);
+        _slider.SetSilently(1f / _maxPagesCount);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_sliderValueAnimation.IsRunning) return;
+        _sliderValueAnimation.UpdateAnimation(Clock.Delta);
+        _slider.SetSilently(_sliderValueAnimation.AnimatedValue);
+    }
+
+    private static string TwoDigits(int number) => number.ToString("00", CultureInfo.InvariantCulture);
+}
+
+/// <summary>Slides of which one is seen; the others wait beside it.</summary>
+public sealed class TutorialSliderWidget : Widget
+{
+    private const float HiddenSlideOpacity = 0, Duration = 0.25f;
+    private static readonly Vector2 HiddenSlidePosition = new(326.92f, -6.526794f);
+
+    [Authored] public Node[] _slides = [];
+
+    private RectTransform[] _rectsOfTheSlides = [];
+    private CanvasGroup[] _canvasGroupsOfTheSlides = [];
+
+    public int SlidesCount => _slides.Length;
+
+    public int CurrentSlideIndex { get; private set; }
+
+    public override void OnWidgetInitialized()
+    {
+        _rectsOfTheSlides = [.. _slides.Select(slide => slide.Rect!)];
+        _canvasGroupsOfTheSlides = [.. _slides.Select(slide => slide.GetOrAdd<CanvasGroup>())];
+        ResetSlider();
+    }
+
+    public void ResetSlider()
+    {
+        CurrentSlideIndex = 0;
+        for (var i = 0; i < _slides.Length; i++)
+        {
+            _rectsOfTheSlides[i].KillTweens();
+            _canvasGroupsOfTheSlides[i].KillTweens();
+            _rectsOfTheSlides[i].AnchoredPosition = i == 0 ? HiddenSlidePosition with { X = 0 } : HiddenSlidePosition;
+            _canvasGroupsOfTheSlides[i].Alpha = i == 0 ? 1 : HiddenSlideOpacity;
+        }
+    }
+
+    public void ShowNext() => Slide(CurrentSlideIndex + 1, -HiddenSlidePosition.X);
+
+    public void ShowPrevious() => Slide(CurrentSlideIndex - 1, HiddenSlidePosition.X);
+
+    public void ShowIndex(int index) => Slide(index, -HiddenSlidePosition.X);
+
+    /// <summary>The next slide comes where this one goes, without moving.</summary>
+    public void FadeInNext()
+    {
+        if (CurrentSlideIndex + 1 >= SlidesCount) return;
+        _canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(0, Duration);
+        CurrentSlideIndex++;
+        var rect = _rectsOfTheSlides[CurrentSlideIndex];
+        rect.KillTweens();
+        rect.AnchoredPosition = rect.AnchoredPosition with { X = 0 };
+        _canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(1, Duration);
+    }
+
+    private void Slide(int to, float outTo)
+    {
+        if (to < 0 || to >= SlidesCount || to == CurrentSlideIndex) return;
+        Move(CurrentSlideIndex, outTo, HiddenSlideOpacity);
+        CurrentSlideIndex = to;
+        // It comes from the side to which the other one doesn't go.
+        _rectsOfTheSlides[to].AnchoredPosition = _rectsOfTheSlides[to].AnchoredPosition with { X = -outTo };
+        Move(to, 0, 1);
+    }
+
+    private void Move(int slide, float x, float alpha)
+    {
+        _rectsOfTheSlides[slide].KillTweens();
+        _canvasGroupsOfTheSlides[slide].KillTweens();
+        _rectsOfTheSlides[slide].TweenAnchoredX(x, Duration).With(Ease.OutSine);
+        _canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration);
+    }
+}
