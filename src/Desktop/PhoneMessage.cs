@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Components.Accounts;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
@@ -11,7 +12,7 @@ namespace Moxaris.Desktop;
 /// <summary>A text message as a phone would show it over any app. Here it comes from the local services.</summary>
 internal static class PhoneMessage
 {
-    private const float Height = 76, ShownSeconds = 20;
+    private const float Height = 76, ShownSeconds = 60;
     private static Canvas? canvas;
 
     public static void Show(string text)
@@ -36,7 +37,9 @@ internal static class PhoneMessage
 
     private static async Task LeaveLater(Canvas shown)
     {
-        await Waits.Seconds(ShownSeconds);
+        // Once the code was used, nobody needs it any more.
+        var end = Clock.RealTime + ShownSeconds;
+        await Waits.Until(() => Clock.RealTime > end || AccountServiceProvider.Instance?.IsUserSignedIn() == true);
         Leave(shown);
     }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using Moxaris.Components.Accounts;
 using Moxaris.Content;
 using Moxaris.Engine.Device;
@@ -37,16 +38,39 @@ internal sealed class RunningApp : IDisposable
         };
         // The app's first request needs the port, and the services need no frame of ours.
         var services = Server.StartAsync(options).Result;
-        var hosts = new HostMapHandler(services.Port);
-        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
+        var running = new RunningApp(services);
+        running.Connect();
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{services.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(MoxarisAppManager.MainScene);
-        return new(services);
+        return running;
     }
+
+    public void Connect()
+    {
+        var hosts = new HostMapHandler(services.Port);
+        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
+    }
+
+    /// <summary>Lets every request fail, as without a network.</summary>
+    public void CutOff() => Http.Handler = new NoNetwork();
+
+    public void SetGate(string name, bool isOpen) => Task.Run(async () =>
+    {
+        using var client = new HttpClient(new HostMapHandler(services.Port));
+        using var answer = await client.PutAsync($"https://hooks.moxaris.test/gates/{name}", new StringContent(isOpen ? "true" : "false", Encoding.UTF8, "application/json"));
+        answer.EnsureSuccessStatusCode();
+    }).Wait();
 
     // On the pool: this thread would wait for frames that no longer run.
     public void Dispose() => Task.Run(async () => await services.DisposeAsync()).Wait();
+
+    private sealed class NoNetwork : HttpMessageHandler
+    {
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+    }
 }

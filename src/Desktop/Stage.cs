@@ -1,3 +1,5 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Windowing;
@@ -17,7 +19,9 @@ public sealed class Stage : IDisposable
         window.Closing += () => isClosing = true;
         if (!isHidden) window.ReadInput();
         FrameLoop.Add(FrameStep.Present, Present);
-        if (isHidden) Display.Fit(828, 1792);
+        if (!isHidden) return;
+        Display.Fit(828, 1792);
+        Browser.Opener = page => Log.Info($"A browser would open {page}");
     }
 
     /// <summary>Runs frames in real time until the user closes the window or the program asks to end.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
@@ -18,7 +19,23 @@ public sealed class AvatarDresser(IAssetsService assetsService)
     /// <summary>Null when the body can't be had. What can't be had of clothes and colours is left out.</summary>
     public async Task<BodyMoxari?> MakeAsync(AvatarDefinition definition, Node? parent)
     {
-        if (await BodyMoxariFactory.CreateAsync(definition.Species, parent, context: new() { SpeciesLoader = species }) is not { } moxari) return null;
+        // Nobody is seen before they are dressed.
+        var cabin = new Node("Cabin", parent) { LocalScale = Vector3.Zero };
+        try
+        {
+            var moxari = await DressAsync(definition, cabin);
+            moxari?.Root.SetParent(parent, keepWorldPlacement: false);
+            return moxari;
+        }
+        finally
+        {
+            if (cabin.IsAlive()) cabin.Destroy();
+        }
+    }
+
+    private async Task<BodyMoxari?> DressAsync(AvatarDefinition definition, Node cabin)
+    {
+        if (await BodyMoxariFactory.CreateAsync(definition.Species, cabin, context: new() { SpeciesLoader = species }) is not { } moxari) return null;
         var held = new List<IDisposable>();
         moxari.Disposed += () => held.ForEach(thing => thing.Dispose());
         SetShape(moxari, definition);

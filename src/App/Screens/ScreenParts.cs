@@ -40,6 +40,7 @@ internal static class ScreenParts
         var privacy = Link("Privacy", "Privacy policy");
         page.Gap(Look.Gap);
         var accept = page.Row("Accept", 12).Sized(-1, 56);
+        accept.Node.Add<Image>(image => image.Color = Color.Clear);
         var box = accept.CheckBox("Box");
         accept.Label("Text", "I have read and accept both.", Look.Body);
         var row = accept.Node.Add<Button>(button => button.PressedScale = 1);

@@ -16,6 +16,9 @@ internal sealed class AppSession
 
     public string? CurrentScreen => gallery?.Name ?? Screens?.CurrentScreenId;
 
+    /// <exception cref="DriveException">Scenes of the gallery have none.</exception>
+    public RunningApp Services => app ?? throw new DriveException("Only the app has services.");
+
     public bool IsChangingScreens => gallery == null && Screens?.IsInTransition != false;
 
     private static IScreenService? Screens => ServiceManager.Get<IScreenService>();

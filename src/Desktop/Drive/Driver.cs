@@ -84,6 +84,13 @@ public sealed class Driver
                 InputQueue.Type(rest);
                 Step(0.05f);
                 break;
+            case ["code"]:
+                InputQueue.Type(LastCode());
+                Step(0.05f);
+                break;
+            case ["services", "off"]: app.Services.CutOff(); break;
+            case ["services", "on"]: app.Services.Connect(); break;
+            case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, PatienceSeconds, () => $"\"{rest}\" is still there."); break;
             case ["step", var seconds]: Step(Number(seconds)); break;
@@ -95,12 +102,22 @@ public sealed class Driver
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
+            case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
             default: throw new DriveException($"There is no such command. See docs/architecture.md.");
         }
     }
 
     private void WaitForScreen(string screen, float seconds) =>
         Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, seconds, () => $"The screen is still \"{app.CurrentScreen}\".");
+
+    /// <summary>The one-time code of the text message that is shown.</summary>
+    private static string LastCode()
+    {
+        var code = "";
+        Until(() => (code = ScreenReader.Find("Message/Words/Text") is { } message ? string.Concat(ScreenReader.TextOf(message).Where(char.IsAsciiDigit)) : "").Length > 0,
+            PatienceSeconds, () => "There is no message with a code.");
+        return code;
+    }
 
     private static Node Seen(string name) =>
         ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");

@@ -11,7 +11,7 @@ namespace Moxaris.Screens;
 /// <summary>Behind the slides somebody stands on the stage, someone else with each slide.</summary>
 internal sealed class AvatarParade
 {
-    private static readonly Vector3 eye = new(0, 0.62f, 4.5f);
+    private static readonly Vector3 eye = new(0, 0.53f, 5.5f);
 
     private readonly Node _stage = new("Parade");
     private readonly Node _place;

@@ -60,7 +60,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         var code = page.Column("Verification").Stretched();
         screen._verificationCodeParent = code.Node;
         code.Label("Title", "Enter your code", Look.Headline);
-        screen._verificationHintLine = code.Label("Hint", "We sent six digits to [phone].", Look.Body, Look.Light.SecondText);
+        screen._verificationHintLine = code.Label("SentTo", "We sent six digits to [phone].", Look.Body, Look.Light.SecondText);
         code.Gap(Look.GroupGap);
         screen._confirmationCodeInput = code.Field("Code", "000000");
         screen._validationError = code.Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);

@@ -132,7 +132,11 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     private bool IsValid(string text, out string processed) =>
         Validators.IsPhoneNumberValid(processed = PhoneNumberFormatter.ProcessedPhoneNumber(_selectedCountryCountryCode, PhoneNumberFormatter.RemoveFormating(text)));
 
-    private void UpdateNextButtonState() => _nextButton.SetButtonEnabled(IsValid(_phoneNumber.Value, out _));
+    private void UpdateNextButtonState()
+    {
+        var isValid = IsValid(_phoneNumber.Value, out _);
+        if (_nextButton.isEnabled != isValid) _nextButton.SetButtonEnabled(isValid);
+    }
 
     private async Task ShowPhoneError()
     {

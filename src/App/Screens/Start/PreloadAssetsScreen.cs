@@ -90,8 +90,11 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
         AppLoadingProgress.MarkTaskFinished();
         await MakeSureOfAvatar().WaitAsync(patience);
         AppLoadingProgress.MarkTaskFinished();
+        var screens = ServiceManager.Get<IScreenService>()!;
+        // With nothing left to load, this screen is still coming in.
+        await Waits.Until(() => !screens.IsInTransition);
         // The home feed takes this place for those who are through with the onboarding, once it exists.
-        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
+        await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
         instrumentation.FinishChildSpan(_preloadSpanId);
         instrumentation.FinishTransaction(StartupTransaction);
     }

@@ -41,6 +41,7 @@ public class OutlineButton : Component, IPointerDown
     [Authored] public OutlineButtonState DisabledState = new();
 
     private Routine? playingAnimation;
+    private bool isPressed;
 
     [Authored] public Listeners onClick { get; private set; } = new();
 
@@ -52,7 +53,11 @@ public class OutlineButton : Component, IPointerDown
 
     public void PressButton()
     {
-        if (isEnabled && !isAnimating && CanvasGroup.AllowsInteraction(Node)) Play(Press());
+        if (!isEnabled || isPressed || !CanvasGroup.AllowsInteraction(Node)) return;
+        // Whoever presses before it has quite come to life means it all the same.
+        StopAnimating();
+        isPressed = true;
+        Play(Press());
     }
 
     /// <summary>Fades to the other look. A press that is under way ends without its click.</summary>
@@ -82,7 +87,7 @@ public class OutlineButton : Component, IPointerDown
     public void StopAnimating()
     {
         playingAnimation?.Stop();
-        playingAnimation = null;
+        (playingAnimation, isPressed) = (null, false);
     }
 
     protected override void OnCreated()
@@ -117,7 +122,7 @@ public class OutlineButton : Component, IPointerDown
         }
         finally
         {
-            playingAnimation = null;
+            (playingAnimation, isPressed) = (null, false);
         }
     }
 
