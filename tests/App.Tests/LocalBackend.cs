@@ -1,5 +1,6 @@
 using Moxaris.Components.Accounts;
 using Moxaris.Engine.Files;
+using Moxaris.Engine.Video;
 using Moxaris.LocalServices;
 using Moxaris.Web;
 using AuthClient = Moxaris.Services.Auth.Auth;
@@ -19,7 +20,8 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = "empty", CodeSent = (_, sent) => code = sent,
         }).Result;
-        Http.Handler = new HostMapHandler(server.Port);
+        var hosts = new HostMapHandler(server.Port);
+        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
     }
 
     public static LocalBackend Start(string contentFolder = "") => new(contentFolder);
@@ -37,7 +39,7 @@ public sealed class LocalBackend : IAsyncDisposable
 
     public ValueTask DisposeAsync()
     {
-        Http.Handler = before;
+        (Http.Handler, VideoPlayer.LeadAddress) = (before, address => address);
         return server.DisposeAsync();
     }
 }

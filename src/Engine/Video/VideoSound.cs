@@ -28,11 +28,15 @@ internal sealed class VideoSound : IDisposable
         stop.Cancel();
         lock (gate)
         {
-            if (stream != null) SDL_DestroyAudioStream(stream);
+            var closed = (nint)stream;
             stream = null;
             isSilent = true;
+            // Closing waits for the sound card, which would hold up a frame.
+            if (closed != 0) Task.Run(() => Close(closed));
         }
     }
+
+    private static unsafe void Close(nint stream) => SDL_DestroyAudioStream((SDL_AudioStream*)stream);
 
     private unsafe void Open()
     {

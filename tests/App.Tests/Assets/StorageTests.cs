@@ -1,6 +1,9 @@
 using System.Net;
 using Moxaris.Assets;
 using Moxaris.Engine.Files;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Video;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 
@@ -64,6 +67,28 @@ public class StorageTests : AppTest
         service.DeleteObject(url);
         Assert.Equal((true, Copy("mine.png")), Answer(service.DownloadObject(url, "mine.png")));
         Assert.Equal(bytes, File.ReadAllBytes(Copy("mine.png")));
+        Run(backend.DisposeAsync().AsTask());
+    }
+
+    [Fact]
+    public void A_video_plays_from_the_local_services()
+    {
+        var backend = LocalBackend.Start();
+        using var auth = Run(backend.SignIn("+14155550102"));
+        var configuration = new Configuration { BasePath = "https://api.moxaris.test/v1", AccessToken = auth.IdToken };
+        var service = new MoxarisS3Service(
+            new ImageApi(configuration), async () => (await new UserApi(configuration).GetUserAsync())?.UserId, DiskCacheOptions.Default);
+        using var writer = new VideoWriter(64, 96, 30);
+        for (var i = 0; i < 15; i++) Run(writer.Commit(new Texture(64, 96), i * 1_000_000_000L / 30));
+        var url = Run(service.UploadObject("Looks/1/video/1.mp4", File.ReadAllBytes(Run(writer.FinishWriting()))));
+
+        var player = new Node("Player").Add<VideoPlayer>();
+        var ended = new TaskCompletionSource();
+        player.Ended += ended.SetResult;
+        player.Address = "https://" + url;
+        player.Play();
+        Run(ended.Task);
+        Assert.Equal(14 / 30.0, player.Time, 0.001);
         Run(backend.DisposeAsync().AsTask());
     }
 
