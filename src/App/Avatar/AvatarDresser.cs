@@ -80,6 +80,13 @@ public sealed class AvatarDresser(IAssetsService assetsService)
         var slots = MoxariSpecies.GetOutfitSlotsData(moxari.Species);
         var hidden = outfit.SelectMany(asset => slots != null && slots.TryGetSlot(asset.Metadata.Slot ?? "", out var slot) ? slot.SuppressedSlots : []).ToHashSet();
         outfit.RemoveAll(asset => hidden.Contains(asset.Metadata.Slot ?? ""));
+        // Nothing shows below the highest closed top.
+        foreach (var group in slots?.CollisionGroups ?? [])
+        {
+            var stack = outfit.Where(asset => group.Slots.Contains(asset.Metadata.Slot ?? "")).ToArray();
+            var top = stack.Where(asset => asset.Metadata.CollisionData.Type == OutfitCollisionType.Closed).Select(asset => asset.Metadata.CollisionData.Layer).DefaultIfEmpty(int.MinValue).Max();
+            outfit.RemoveAll(asset => stack.Contains(asset) && asset.Metadata.CollisionData.Layer < top);
+        }
         var hasHat = outfit.Exists(asset => asset.Metadata is { Slot: UnifiedOutfitSlot.Hat, CollisionData.HatHairMode: OutfitHatHairMode.Blendshape });
         var hasShoes = outfit.Exists(asset => asset.Metadata.Slot == UnifiedOutfitSlot.Shoes);
         moxari.SetBlendShape(PantsOverShoes, hasShoes ? 1 : 0, baked: true);

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Moxaris.Assets;
+using Moxaris.Characters;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Assets;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Ui.Look;
+using SkiaSharp;
+
+namespace Moxaris.Desktop;
+
+/// <summary>One picture of the whole cast: each person from all sides in three poses, and their faces.</summary>
+internal static class CastCommand
+{
+    private const int CellWidth = 230, CellHeight = 500;
+
+    private static readonly string[] poses = ["idle", "pose_walking", "pose_seated"];
+
+    private static readonly (float Turn, Vector3 Eye)[] views =
+    [
+        (0, new(0, 0.9f, 3.7f)), (-35, new(0, 0.9f, 3.7f)), (-90, new(0, 0.9f, 3.7f)), (180, new(0, 0.9f, 3.7f)), (-18, new(0, 1.6f, 0.85f)),
+    ];
+
+    public static int Save(string file)
+    {
+        using var stage = new Stage(isHidden: true);
+        var assets = new AddressableAssetsService();
+        Run(LoadCatalogues());
+        Display.Fit(2 * CellWidth, 2 * CellHeight);
+        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * People.All.Count));
+        var dresser = new AvatarDresser(assets);
+        for (var row = 0; row < People.All.Count; row++)
+        {
+            var node = new Node("Person");
+            var place = PlainStage.Make(views[0].Eye, Look.Light.Raised, node);
+            var camera = node.GetBelow<Camera>()!.Node;
+            if (Run(dresser.MakeAsync(People.All[row], place)) is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
+            for (var pose = 0; pose < poses.Length; pose++)
+            {
+                using var clip = Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
+                person.Animator!.Controller = AnimatorController.Of(clip.Item!);
+                for (var view = 0; view < views.Length; view++)
+                {
+                    place.LocalEuler = new(0, views[view].Turn, 0);
+                    FrameLoop.Step(0.2f);
+                    // A face is looked at from where it is.
+                    var head = person.Avatar.FindBone("Head")!.Position;
+                    camera.Position = view == views.Length - 1 ? new(head.X, head.Y + 0.09f, head.Z + 0.85f) : views[view].Eye;
+                    FrameLoop.Step(0.02f);
+                    using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
+                    var (x, y) = ((pose * views.Length + view) * CellWidth, row * CellHeight);
+                    surface.Canvas.DrawImage(picture, new SKRect(x, y, x + CellWidth, y + CellHeight), new SKSamplingOptions(SKCubicResampler.Mitchell));
+                }
+            }
+            node.DestroyImmediate();
+        }
+        using var sheet = surface.Snapshot();
+        File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        Console.WriteLine($"{People.All.Count} people in {file}");
+        return 0;
+    }
+
+    private static async Task LoadCatalogues()
+    {
+        ContentTypes.Register();
+        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
+        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
+        foreach (var part in (string[])["static", "looks"])
+            await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part);
+    }
+
+    private static T Run<T>(Task<T> task)
+    {
+        Run((Task)task);
+        return task.Result;
+    }
+
+    private static void Run(Task task)
+    {
+        while (!task.IsCompleted)
+        {
+            FrameLoop.Step();
+            Thread.Sleep(1);
+        }
+        task.GetAwaiter().GetResult();
+    }
+}
