@@ -49,6 +49,14 @@ public static class SafeFile
         }
     }
 
+    /// <summary>The path itself, or one with a number behind its name when there is such a file already.</summary>
+    public static string Unused(string path)
+    {
+        var (start, extension) = (path[..^Path.GetExtension(path).Length], Path.GetExtension(path));
+        for (var number = 2; File.Exists(path); number++) path = $"{start} {number}{extension}";
+        return path;
+    }
+
     /// <summary>Renames a file that can't be read, so that writing a new one loses nothing. Gives its new place.</summary>
     public static string SetAside(string path)
     {

@@ -3,6 +3,7 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.UI.Widgets;
 using Moxaris.Utils;
 using Node = Moxaris.Engine.Objects.Node;
 
@@ -132,5 +133,47 @@ public sealed class DeviceTests : AppTest
 
         Assert.Equal(["Default", "Light"], felt);
         Haptics.IsOn = true;
+    }
+
+    [Theory]
+    [InlineData("Answer1", ShareResult.Shared, "Other app")]
+    [InlineData("Answer2", ShareResult.NotShared, "")]
+    [InlineData("Close", ShareResult.NotShared, "")]
+    public void The_share_sheet_tells_what_became_of_the_files(string button, ShareResult result, string target)
+    {
+        var opened = new List<Uri>();
+        var before = Browser.Opener;
+        Browser.Opener = opened.Add;
+        var file = Path.Combine(Folders.Data, "a picture.png");
+        File.WriteAllBytes(file, ImageCodec.EncodePng(new(4, 4)));
+
+        var sharing = new ShareSheet().Share([file]);
+        Step(30);
+        Press(button);
+
+        Assert.Equal((result, target), Run(sharing));
+        Assert.Equal(result == ShareResult.Shared ? [new Uri(file)] : [], opened);
+        Browser.Opener = before;
+    }
+
+    [Fact]
+    public void Notifications_are_asked_for_until_they_are_granted()
+    {
+        var permission = new PushPermission();
+        foreach (var (button, isGranted) in new[] { ("Answer2", false), ("Answer1", true) })
+        {
+            var asking = permission.Request();
+            Step(30);
+            Press(button);
+            Assert.Equal(isGranted, Run(asking));
+            Step();
+        }
+        Assert.True(permission.Request().IsCompleted);
+    }
+
+    private static void Press(string button)
+    {
+        var node = Scenes.Find(button)!;
+        (node.Get<OutlineButton>()?.onClick ?? node.Get<MoxarisButton>()!.onClick).Invoke();
     }
 }
