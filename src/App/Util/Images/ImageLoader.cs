@@ -1,4 +1,3 @@
-using System.Net;
 using Moxaris.Engine;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
@@ -46,23 +45,20 @@ public sealed class ImageLoader
         if (_textureCache.TryGetNewReference(url, out var known)) return known;
         try
         {
-            var texture = await ImageCodec.DecodeAsync(await Fetch(url, cancellationToken), Path.GetFileNameWithoutExtension(url))
-                ?? throw new HttpRequestException("This is no image.");
+            var request = new WebRequest(url);
+            var texture = await request.Send(cancellationToken) == WebRequestResult.Success
+                ? await ImageCodec.DecodeAsync(request.Bytes, Path.GetFileNameWithoutExtension(url)) : null;
+            if (texture == null)
+            {
+                Report(url, request.Error.Length > 0 ? request.Error : "This is no image.");
+                return default;
+            }
             var reference = CreateRef.FromEngineObject(texture);
             _textureCache.CacheHandle(url, reference);
             return reference;
         }
         catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
         {
-        }
-        catch (HttpRequestException exception) when (exception.StatusCode == HttpStatusCode.Forbidden)
-        {
-            Log.Warning($"[BackendAssetLoader] Access forbidden when loading an image from: \"{url}\". Error: {exception.Message}");
-        }
-        catch (Exception exception) when (exception is HttpRequestException or IOException)
-        {
-            CrashReporter.Log(
-                $"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {exception.Message}", LogSeverity.Error);
         }
         catch (Exception exception)
         {
@@ -82,10 +78,13 @@ public sealed class ImageLoader
         return reference;
     }
 
-    private static async Task<byte[]> Fetch(string url, CancellationToken cancellationToken) =>
-        url.StartsWith("file://", StringComparison.Ordinal)
-            ? await File.ReadAllBytesAsync(url["file://".Length..], cancellationToken)
-            : await Http.Client.GetByteArrayAsync(url, cancellationToken);
+    private static void Report(string url, string error)
+    {
+        if (error.Contains("Forbidden", StringComparison.Ordinal))
+            Log.Warning($"[BackendAssetLoader] Access forbidden when loading an image from: \"{url}\". Error: {error}");
+        else
+            CrashReporter.Log($"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {error}", LogSeverity.Error);
+    }
 }
 
 [AutoResolve(8)]

@@ -1,0 +1,126 @@
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace Moxaris.Web;
+
+public enum WebRequestResult
+{
+    InProgress = 0,
+    Success = 1,
+
+    /// <summary>No answer came, or only a part of it.</summary>
+    ConnectionError = 2,
+
+    /// <summary>The server answered with an error status.</summary>
+    ProtocolError = 3,
+
+    /// <summary>The answer is damaged.</summary>
+    DataProcessingError = 4,
+}
+
+/// <summary>
+/// One request to an address of the web, or to a file:// address. It doesn't throw for what the other side does: ask
+/// for <see cref="Result"/>. The answer stays readable for as long as the object is held.
+/// </summary>
+public sealed class WebRequest(string url, string method = "GET", byte[]? body = null)
+{
+    private const string FileScheme = "file://";
+
+    private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
+    private readonly CancellationTokenSource aborted = new();
+
+    public string Url => url;
+
+    public WebRequestResult Result { get; private set; }
+
+    public bool IsDone => Result != WebRequestResult.InProgress;
+
+    /// <summary>The status of the answer; 0 when none came.</summary>
+    public long ResponseCode { get; private set; }
+
+    /// <summary>Empty after a success.</summary>
+    public string Error { get; private set; } = "";
+
+    public Dictionary<string, string> ResponseHeaders { get; } = new(StringComparer.OrdinalIgnoreCase);
+
+    public byte[] Bytes { get; private set; } = [];
+
+    public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>Replaces a header of the same name. Without a content type, the body is sent without one.</summary>
+    public void SetHeader(string name, string value) => headers[name] = value;
+
+    /// <summary>Ends the request as a connection error.</summary>
+    public void Abort() => aborted.Cancel();
+
+    /// <exception cref="OperationCanceledException">The caller's token fired.</exception>
+    public async Task<WebRequestResult> Send(CancellationToken stop = default)
+    {
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token);
+        try
+        {
+            return Result = await Transfer(end.Token);
+        }
+        catch (OperationCanceledException) when (!stop.IsCancellationRequested)
+        {
+            Error = "The request was aborted.";
+        }
+        catch (InvalidDataException exception)
+        {
+            Error = exception.Message;
+            return Result = WebRequestResult.DataProcessingError;
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException or UnauthorizedAccessException)
+        {
+            Error = exception.Message;
+        }
+        return Result = WebRequestResult.ConnectionError;
+    }
+
+    private async Task<WebRequestResult> Transfer(CancellationToken stop)
+    {
+        stop.ThrowIfCancellationRequested();
+        if (url.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase))
+        {
+            // Paths come as they are, or encoded like any address.
+            var path = url[FileScheme.Length..];
+            Bytes = await File.ReadAllBytesAsync(File.Exists(path) ? path : new Uri(url).LocalPath, stop).ConfigureAwait(false);
+            return WebRequestResult.Success;
+        }
+        using var request = new HttpRequestMessage(new(method), ExactUri.Create(Escaped(url)));
+        if (body != null) request.Content = new ByteArrayContent(body);
+        foreach (var (name, value) in headers)
+            if (!request.Headers.TryAddWithoutValidation(name, value)) (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
+
+        using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
+        ResponseCode = (long)response.StatusCode;
+        Remember(response.Headers);
+        Remember(response.Content.Headers);
+        Bytes = await response.Content.ReadAsByteArrayAsync(stop).ConfigureAwait(false);
+        if (ResponseCode < 400) return WebRequestResult.Success;
+        // Newer protocols send no words with the number.
+        var words = string.IsNullOrEmpty(response.ReasonPhrase) ? response.StatusCode.ToString() : response.ReasonPhrase;
+        Error = $"HTTP {ResponseCode} {words}";
+        return WebRequestResult.ProtocolError;
+    }
+
+    private void Remember(HttpHeaders answered)
+    {
+        foreach (var (name, values) in answered) ResponseHeaders[name] = string.Join(", ", values);
+    }
+
+    /// <summary>Encodes what may not stand in an address, and leaves everything else as the caller wrote it.</summary>
+    private static string Escaped(string address)
+    {
+        var result = new StringBuilder(address.Length);
+        for (var i = 0; i < address.Length; i++)
+        {
+            var letter = address[i];
+            if (letter == '%' && !(i + 2 < address.Length && char.IsAsciiHexDigit(address[i + 1]) && char.IsAsciiHexDigit(address[i + 2]))) result.Append("%25");
+            else if (char.IsAsciiLetterOrDigit(letter) || "-._~:/?#[]@!$&'()*+,;=%".Contains(letter)) result.Append(letter);
+            else if (char.IsSurrogatePair(address, i)) result.Append(Uri.EscapeDataString(address.Substring(i++, 2)));
+            else result.Append(Uri.EscapeDataString(letter.ToString()));
+        }
+        return result.ToString();
+    }
+}
