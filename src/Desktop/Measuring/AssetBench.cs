@@ -15,7 +15,7 @@ internal static class AssetBench
         var bytes = System.Text.Encoding.UTF8.GetBytes(catalog.ToJson());
         var fetch = AssetCatalogs.Fetch;
         AssetCatalogs.Fetch = _ => Task.FromResult(bytes);
-        AssetCatalogs.LoadAsync("bench", "bench").Wait();
+        Task.Run(() => AssetCatalogs.LoadAsync("bench", "bench")).Wait(); // on the pool: nobody runs frames here
         AssetCatalogs.Fetch = fetch;
         var found = 0;
         var time = Bench.Time(100, () =>

@@ -13,6 +13,7 @@ public static class Bench
     [
         ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
         ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
+        ("feed", "reading a feed page of 25 posts", FeedBench.Page),
         ("assets", "10,000 look-ups by key among 10,000 catalogue entries", AssetBench.LookUps),
     ];
 
