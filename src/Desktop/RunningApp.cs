@@ -14,6 +14,9 @@ namespace Moxaris.Desktop;
 /// <summary>The app with the services that it talks to.</summary>
 internal sealed class RunningApp : IDisposable
 {
+    /// <summary>Lasts over restarts.</summary>
+    public static bool IsCutOff { get; set; }
+
     private readonly Server services;
 
     private RunningApp(Server services) => this.services = services;
@@ -39,7 +42,8 @@ internal sealed class RunningApp : IDisposable
         // The app's first request needs the port, and the services need no frame of ours.
         var services = Server.StartAsync(options).Result;
         var running = new RunningApp(services);
-        running.Connect();
+        if (IsCutOff) running.CutOff();
+        else running.Connect();
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{services.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
@@ -50,12 +54,13 @@ internal sealed class RunningApp : IDisposable
 
     public void Connect()
     {
+        IsCutOff = false;
         var hosts = new HostMapHandler(services.Port);
         (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
     }
 
     /// <summary>Lets every request fail, as without a network.</summary>
-    public void CutOff() => Http.Handler = new NoNetwork();
+    public void CutOff() => (IsCutOff, Http.Handler) = (true, new NoNetwork());
 
     public void SetGate(string name, bool isOpen) => Task.Run(async () =>
     {

@@ -1,5 +1,6 @@
 using Moxaris.Components.Accounts;
 using Moxaris.Engine.Loop;
+using Moxaris.Screens;
 using Moxaris.Ui;
 
 namespace Moxaris;
@@ -21,7 +22,7 @@ public sealed class FirstScreen(IScreenService screens)
         if (!didLogin)
             return (didSeeOnboarding ? ScreenName.SignInScreen
                 : IsOn("onboarding_gameloop") ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
-        var isNameless = string.IsNullOrEmpty(await AccountServiceProvider.Instance!.GetUsername());
+        var isNameless = !await SignedInRoute.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
         if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);
         return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);

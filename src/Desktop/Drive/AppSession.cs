@@ -25,7 +25,11 @@ internal sealed class AppSession
 
     public void UseFreshData() => UseData(Directory.CreateTempSubdirectory("moxaris").FullName);
 
-    public void UseData(string folder) => data = folder;
+    public void UseData(string folder)
+    {
+        data = folder;
+        RunningApp.IsCutOff = false;
+    }
 
     public void OpenGallery(GalleryScene scene)
     {

@@ -23,6 +23,9 @@ public sealed class Driver
 
     private readonly AppSession app = new();
 
+    /// <summary>The longest frame since it was asked for last, in milliseconds.</summary>
+    private static double slowest;
+
     /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
     public static int Run(string file)
     {
@@ -97,6 +100,10 @@ public sealed class Driver
             case ["shot", ..]: Shoot(rest); break;
             case ["tree", ..]:
                 foreach (var element in ScreenReader.Tree(rest.Length == 0 ? null : Seen(rest))) output.WriteLine(element);
+                break;
+            case ["slowest"]:
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"The slowest frame took {slowest:F0} ms."));
+                slowest = 0;
                 break;
             case ["handles"]:
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
@@ -176,7 +183,9 @@ public sealed class Driver
 
     private static void StepOnce()
     {
+        var begun = Stopwatch.GetTimestamp();
         FrameLoop.Step();
+        slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
         Thread.Sleep(1);
     }
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Moxaris.Engine.Files;
 using Newtonsoft.Json;
 
@@ -5,15 +6,18 @@ namespace Moxaris.Engine.Recorders;
 
 /// <summary>
 /// Stands in for an outside service that is only told things: each call becomes a line of JSON in a file of the data
-/// folder, begun anew with each run. Only the user can read it.
+/// folder, begun anew with each run. Only the user can read it, and phone numbers lose all but their end.
 /// </summary>
-public sealed class Recorder(string service)
+public sealed partial class Recorder(string service)
 {
     private static readonly Lock gate = new();
     private string? begun;
 
     /// <summary>Tells of every call as it comes: the service, what was called, and its values.</summary>
     public static event Action<string, string, object?>? Recorded;
+
+    [GeneratedRegex(@"\+\d{5,}(\d{2})")]
+    private static partial Regex PhoneNumber();
 
     public void Record(string call, object? values = null)
     {
@@ -23,7 +27,8 @@ public sealed class Recorder(string service)
         {
             if (begun != path) SafeFile.Write(path, "", isPrivate: true);
             begun = path;
-            File.AppendAllText(path, JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values }) + "\n");
+            var line = JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values });
+            File.AppendAllText(path, PhoneNumber().Replace(line, "+...$1") + "\n");
         }
     }
 }

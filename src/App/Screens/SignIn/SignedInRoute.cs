@@ -13,13 +13,21 @@ public static class SignedInRoute
     {
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
         states.SetState(StateNames.UserLoggedIn, true);
-        if (!string.IsNullOrEmpty(await AccountServiceProvider.Instance!.GetUsername()))
+        if (await HasUsername())
         {
             await ToPreload();
             return;
         }
         states.SetState(StateNames.ExistingUserWithoutUsername, states.HasState(StateNames.HasSeenOnboarding));
         await Go(ScreenName.UsernameScreen);
+    }
+
+    /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
+    public static async Task<bool> HasUsername()
+    {
+        var account = AccountServiceProvider.Instance!;
+        if (!string.IsNullOrEmpty(await account.GetUsername())) return true;
+        return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
     }
 
     /// <summary>Who has an avatar is through with the onboarding.</summary>
