@@ -224,7 +224,7 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(exception.Message);
+            screen.OnErrorResponse(TextOf(exception));
         }
     }
 
@@ -240,7 +240,7 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(exception.Message);
+            screen.OnErrorResponse(TextOf(exception));
             return false;
         }
     }
@@ -254,7 +254,7 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(exception.Message);
+            screen.OnErrorResponse(TextOf(exception));
         }
     }
 
@@ -265,7 +265,7 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
     public void AgreementsVerificationActivation(bool isVerification) =>
         (screen._verificationCodeParent.IsActive, screen._agreementsParent.IsActive) = (isVerification, !isVerification);
 
-    protected override void HandleSignInException(Exception exception) => screen.OnErrorResponse(exception.Message);
+    protected override void HandleSignInException(Exception exception) => screen.OnErrorResponse(TextOf(exception));
 
     private async Task SetUserSignedIn()
     {

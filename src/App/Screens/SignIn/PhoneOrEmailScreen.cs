@@ -92,7 +92,7 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen) : SignInBeh
         }
         catch (Exception exception)
         {
-            ConfirmationCodeScreen.FirstError = exception.Message;
+            ConfirmationCodeScreen.FirstError = TextOf(exception);
         }
         await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
         screen._spinner.HideImmediate();

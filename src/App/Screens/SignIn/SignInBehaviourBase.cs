@@ -1,5 +1,6 @@
 using Moxaris.Components.Accounts;
 using Moxaris.Engine.Maths;
+using Moxaris.Services.Client;
 using Moxaris.Ui;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
@@ -49,6 +50,11 @@ public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ow
             ?? throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
         Model.SetConfirmationChallenge(Challenge as CustomAuth.ConfirmationRequiredChallenge);
     }
+
+    /// <summary>What people are told. The network's own words help nobody.</summary>
+    public static string TextOf(Exception exception) =>
+        exception is HttpRequestException or OperationCanceledException or TimeoutException or ApiException { ErrorCode: 0 }
+            ? "We can't reach Moxaris. Please check your connection and try again." : exception.Message;
 
     protected virtual Task OnSignedIn() => Task.CompletedTask;
 

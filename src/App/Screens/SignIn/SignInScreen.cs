@@ -162,5 +162,5 @@ public sealed class SignInBehaviour(SignInScreen screen) : SignInBehaviourBase(s
         await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
     }
 
-    protected override void HandleSignInException(Exception exception) => screen.HandleException(exception.Message);
+    protected override void HandleSignInException(Exception exception) => screen.HandleException(TextOf(exception));
 }

@@ -1,0 +1,53 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Screens;
+
+/// <summary>The countries in place, with a field to search them. Whoever shows it reads the choice from it.</summary>
+public sealed class CountryCodePopup : Component
+{
+    [Authored] public Button backButton = null!;
+    [Authored] public Button okButton = null!;
+    [Authored] public SearchController searchController = null!;
+    [Authored] public CountryList list = null!;
+
+    private CountryCodeInfo? _selectedCountryCode;
+
+    public event Action? SubmitClicked;
+
+    public event Action? CancelClicked;
+
+    public IReadOnlyList<CountryCodeInfo> CountryCodes => Screens.CountryCodes.All;
+
+    public static CountryCodePopup Make(Area area, string name)
+    {
+        var card = area.Card(name, Look.Gap, 12).Sized(-1, 360);
+        var search = card.Field("Search", "Search");
+        var list = CountryList.Make(card, "Countries");
+        var buttons = card.Row("Buttons").Sized(-1, Look.Touch);
+        var (back, ok) = (buttons.TextButton("Back", "Cancel", Look.Light.SecondText), buttons.TextButton("Ok", "OK"));
+        foreach (var button in (Button[])[back, ok]) new Area(button.Node, Look.Light).Stretched();
+        var controller = search.Node.Add<SearchController>(set => set.input = search);
+        return card.Node.Add<CountryCodePopup>(set =>
+        {
+            (set.backButton, set.okButton, set.searchController, set.list) = (back, ok, controller, list);
+            controller.countryCodePopup = set;
+        });
+    }
+
+    /// <summary>The United States until another one is chosen.</summary>
+    public CountryCodeInfo GetCountryCode() => _selectedCountryCode ??= CountryCodeInfo.Default();
+
+    public void SetCountryCode(CountryCodeInfo countryCode) => _selectedCountryCode = countryCode;
+
+    protected override void OnCreated()
+    {
+        list.ItemClicked += SetCountryCode;
+        searchController.NewSearchResults += () => list.Show(searchController.GetSearchResults());
+        okButton.Clicked.Add(() => SubmitClicked?.Invoke());
+        backButton.Clicked.Add(() => CancelClicked?.Invoke());
+        list.Fill(CountryCodes).Forget();
+    }
+}

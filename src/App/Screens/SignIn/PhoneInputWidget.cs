@@ -1,0 +1,109 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.Utils;
+
+namespace Moxaris.Screens;
+
+/// <summary>A phone number with its country, for any screen. A complete number goes to the user's account model.</summary>
+public sealed class PhoneInputWidget : Component
+{
+    [Authored] public PhoneInputView view = null!;
+    [Authored] public CountryCodePopup countryCodePopup = null!;
+
+    private CountryCodeInfo _selectedCountryCode = CountryCodeInfo.Default();
+
+    public event Action? AccountUpdated;
+
+    public static PhoneInputWidget Make(Area area, string name)
+    {
+        var colors = area.Colors;
+        var column = area.Column(name);
+        var row = column.Row("Number").Sized(-1, Look.MainButtonHeight);
+        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        var label = country.Label("Code", "", Look.Body);
+        country.Push().Icon("Arrow", "ChevronDown", colors.SecondText, 20);
+        var open = country.Node.Add<Button>();
+        var field = row.Field("Phone", "Phone number");
+        new Area(field.Node, colors).Stretched();
+        var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, Look.FieldCorner);
+        outline.Rect.Fill();
+        outline.IsHitTarget = false;
+        var message = column.Label("Invalid", "This is no complete phone number.", Look.Small, colors.Bad);
+        var view = column.Node.Add<PhoneInputView>(set =>
+        {
+            (set.phoneNumberInput, set.countryCodeButton, set.displayedCountryCode, set.validationText, set.outline) = (field, open, label, message.Node, outline);
+            (set.phoneInputSelectedColor, set.phoneInputDeselectedColor, set.phoneInputValidatedColor, set.phoneInputErrorColor) = (colors.Accent, colors.Line, colors.Good, colors.Bad);
+        });
+        var popup = CountryCodePopup.Make(column, "CountryPopup");
+        return column.Node.Add<PhoneInputWidget>(set => (set.view, set.countryCodePopup) = (view, popup));
+    }
+
+    public void SetCountryCode(CountryCodeInfo country) => view.displayedCountryCode.Content = (_selectedCountryCode = country).Label;
+
+    public void ShowCountryCodeScreen(bool show) => countryCodePopup.Node.IsActive = show;
+
+    public void PhoneEndEdit(string text)
+    {
+        var formatted = PhoneNumberFormatter.FormatInput(text, false);
+        var processed = PhoneNumberFormatter.ProcessedPhoneNumber(_selectedCountryCode, PhoneNumberFormatter.RemoveFormating(text));
+        if (formatted.Length > 0 && formatted != view.phoneNumberInput.Value) view.phoneNumberInput.SetSilently(formatted);
+        var isValid = Validators.IsPhoneNumberValid(processed);
+        view.ShowResult(isValid);
+        if (!isValid) return;
+        var model = MoxarisSceneContext.Context.UserAccountModel;
+        model.SetUserPhone(processed);
+        model.SetFormattedPhone(formatted);
+        AccountUpdated?.Invoke();
+    }
+
+    protected override void OnCreated()
+    {
+        view.phoneNumberInput.EditEnded.Add(PhoneEndEdit);
+        SetCountryCode(countryCodePopup.GetCountryCode());
+        ShowCountryCodeScreen(false);
+        countryCodePopup.SubmitClicked += () =>
+        {
+            SetCountryCode(countryCodePopup.GetCountryCode());
+            ShowCountryCodeScreen(false);
+            PhoneEndEdit(view.phoneNumberInput.Value);
+        };
+        countryCodePopup.CancelClicked += () => ShowCountryCodeScreen(false);
+        view.countryCodeButton.Clicked.Add(() => ShowCountryCodeScreen(true));
+    }
+}
+
+/// <summary>The field's frame tells how it stands with the number.</summary>
+public sealed class PhoneInputView : Component
+{
+    private const float RestWidth = 2, ResultWidth = 1;
+
+    [Authored] public InputField phoneNumberInput = null!;
+    [Authored] public Panel outline = null!;
+    [Authored] public Color phoneInputSelectedColor, phoneInputDeselectedColor, phoneInputValidatedColor, phoneInputErrorColor;
+    [Authored] public Button countryCodeButton = null!;
+    [Authored] public Text displayedCountryCode = null!;
+    [Authored] public Node validationText = null!;
+
+    public void ShowResult(bool isValid)
+    {
+        validationText.IsActive = !isValid;
+        SetOutline(isValid ? phoneInputValidatedColor : phoneInputErrorColor, ResultWidth);
+    }
+
+    protected override void OnCreated()
+    {
+        validationText.IsActive = false;
+        SetOutline(phoneInputDeselectedColor, RestWidth);
+        phoneNumberInput.Selected.Add(_ =>
+        {
+            validationText.IsActive = false;
+            SetOutline(phoneInputSelectedColor, RestWidth);
+        });
+    }
+
+    private void SetOutline(Color color, float width) => (outline.BorderColor, outline.BorderWidth) = (color, width);
+}

@@ -1,0 +1,20 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Screens;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A phone number that is incomplete, one that is right, and the search for a country.</summary>
+public sealed class PhoneScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, Look.Gap);
+        page.Label("Title", "Your number", Look.Headline);
+        var (incomplete, complete, searched) = (PhoneInputWidget.Make(page, "Incomplete"), PhoneInputWidget.Make(page, "Complete"), PhoneInputWidget.Make(page, "Searched"));
+        incomplete.PhoneEndEdit("41555");
+        complete.PhoneEndEdit("4155550134");
+        searched.ShowCountryCodeScreen(true);
+        searched.countryCodePopup.searchController.searchType = SearchType.Fuzzy;
+    }
+}
