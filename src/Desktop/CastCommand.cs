@@ -64,7 +64,7 @@ internal static class CastCommand
         return 0;
     }
 
-    private static async Task LoadCatalogues()
+    public static async Task LoadCatalogues()
     {
         ContentTypes.Register();
         AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
@@ -73,13 +73,13 @@ internal static class CastCommand
             await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part);
     }
 
-    private static T Run<T>(Task<T> task)
+    public static T Run<T>(Task<T> task)
     {
         Run((Task)task);
         return task.Result;
     }
 
-    private static void Run(Task task)
+    public static void Run(Task task)
     {
         while (!task.IsCompleted)
         {

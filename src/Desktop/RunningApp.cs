@@ -17,9 +17,11 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Lasts over restarts.</summary>
     public static bool IsCutOff { get; set; }
 
-    private readonly Server services;
+    private readonly Task<Server> services;
 
-    private RunningApp(Server services) => this.services = services;
+    private RunningApp(Task<Server> services) => this.services = services;
+
+    private int Port => services.Result.Port;
 
     /// <summary>Opens the window and runs until it is closed.</summary>
     public static int Run()
@@ -39,13 +41,12 @@ internal sealed class RunningApp : IDisposable
             ContentFolder = ContentTree.Folder,
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
         };
-        // The app's first request needs the port, and the services need no frame of ours.
-        var services = Server.StartAsync(options).Result;
-        var running = new RunningApp(services);
+        // They come up beside the first picture; requests wait for them.
+        var running = new RunningApp(Task.Run(() => Server.StartAsync(options)));
         if (IsCutOff) running.CutOff();
         else running.Connect();
         // Browsers can't be led by the handler.
-        Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{services.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
+        Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(MoxarisAppManager.MainScene);
@@ -55,8 +56,7 @@ internal sealed class RunningApp : IDisposable
     public void Connect()
     {
         IsCutOff = false;
-        var hosts = new HostMapHandler(services.Port);
-        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
+        (Http.Handler, VideoPlayer.LeadAddress) = (new StartingServices(services), address => new HostMapHandler(Port).Lead(address));
     }
 
     /// <summary>Lets every request fail, as without a network.</summary>
@@ -64,13 +64,25 @@ internal sealed class RunningApp : IDisposable
 
     public void SetGate(string name, bool isOpen) => Task.Run(async () =>
     {
-        using var client = new HttpClient(new HostMapHandler(services.Port));
+        using var client = new HttpClient(new HostMapHandler(Port));
         using var answer = await client.PutAsync($"https://hooks.moxaris.test/gates/{name}", new StringContent(isOpen ? "true" : "false", Encoding.UTF8, "application/json"));
         answer.EnsureSuccessStatusCode();
     }).Wait();
 
     // On the pool: this thread would wait for frames that no longer run.
-    public void Dispose() => Task.Run(async () => await services.DisposeAsync()).Wait();
+    public void Dispose() => Task.Run(async () => await (await services).DisposeAsync()).Wait();
+
+    /// <summary>Leads requests to the services as soon as those listen.</summary>
+    private sealed class StartingServices(Task<Server> services) : HttpMessageHandler
+    {
+        private readonly Task<HttpMessageInvoker> sender = services.ContinueWith(
+            started => new HttpMessageInvoker(new HostMapHandler(started.Result.Port)), TaskScheduler.Default);
+
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => sender.Result.Send(request, stop);
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+            await (await sender.WaitAsync(stop).ConfigureAwait(false)).SendAsync(request, stop).ConfigureAwait(false);
+    }
 
     private sealed class NoNetwork : HttpMessageHandler
     {

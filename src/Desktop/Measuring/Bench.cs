@@ -13,12 +13,16 @@ public static class Bench
     [
         ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
         ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
+        ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
+        ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
+        ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),
         ("assets", "10,000 look-ups by key among 10,000 catalogue entries", AssetBench.LookUps),
     ];
 
     public static int Run(string[] names)
     {
+        if (names is [var role] && StartBench.RunAs(role)) return 0;
         foreach (var (name, what, measure) in lines)
         {
             if (names.Length > 0 && !names.Contains(name)) continue;

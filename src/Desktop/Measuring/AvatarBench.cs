@@ -1,0 +1,68 @@
+using System.Diagnostics;
+using System.Numerics;
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Physics;
+
+namespace Moxaris.Desktop.Measuring;
+
+/// <summary>What avatars cost: to build one anew, and to hit one with many rays.</summary>
+internal static class AvatarBench
+{
+    private const int Rays = 1_000_000;
+
+    /// <summary>The main thread's share of a build; the pool does the rest.</summary>
+    public static Measurement Build()
+    {
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var avatar = MakeAvatar();
+        var (ownTimes, wholeTimes) = (new List<double>(), new List<double>());
+        for (var i = 0; i < 20; i++)
+        {
+            avatar.SetDna("female", i % 2);
+            var (own, begun) = (0d, Stopwatch.GetTimestamp());
+            var build = avatar.RebuildAsync();
+            own += Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+            while (!build.IsCompleted)
+            {
+                var frame = Stopwatch.GetTimestamp();
+                FrameLoop.Step();
+                own += Stopwatch.GetElapsedTime(frame).TotalMilliseconds;
+                Thread.Sleep(1);
+            }
+            ownTimes.Add(own);
+            wholeTimes.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+        }
+        return new(ownTimes.Order().ElementAt(10), "the whole time until it is seen", wholeTimes.Order().ElementAt(10));
+    }
+
+    public static Measurement CastRays()
+    {
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var avatar = MakeAvatar();
+        FrameLoop.Step();
+        new Node("Target").Add<MeshCollider>(collider => collider.Mesh = avatar.Renderer!.Bake());
+        FrameLoop.Step();
+        var targets = RayTargets.Take();
+        var time = Bench.Time(5, () => Parallel.For(0, Rays / 1000, row =>
+        {
+            for (var i = 0; i < 1000; i++) targets.Cast(new(i / 1000f - 0.5f, row * 1.8f / (Rays / 1000), 5), -Vector3.UnitZ, out _);
+        }));
+        var sums = new float[Rays / 1000];
+        return new(time, "as many distances between two points", Bench.Time(5, () => Parallel.For(0, Rays / 1000, row =>
+        {
+            for (var i = 0; i < 1000; i++) sums[row] += Vector3.Distance(new(i, row, 5), Vector3.UnitY);
+        })));
+    }
+
+    private static BodyMoxari MakeAvatar()
+    {
+        CastCommand.Run(CastCommand.LoadCatalogues());
+        return CastCommand.Run(new AvatarDresser(new AddressableAssetsService()).MakeAsync(People.All[4], null)) ?? throw new InvalidOperationException("The content is missing.");
+    }
+}
