@@ -1,0 +1,40 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Gestures;
+
+/// <summary>The app's own input actions: pressing for a moment, and where the pointer is.</summary>
+public sealed class InputControls : IDisposable
+{
+    public InputActionSet Asset { get; } = new(
+    [
+        new InputAction("TapAndHold", isButton: true, 0.05f, new("<Touchscreen>/primaryTouch/press", "Touch"), new("<Mouse>/leftButton", "Mouse")),
+        new InputAction("ScreenPosition", isButton: false, 0, new("<Touchscreen>/primaryTouch/position", "Touch"), new("<Mouse>/position", "Mouse")),
+    ], new("Touch", "Touch", "Touchscreen"), new("Mouse", "Mouse"));
+
+    public InputAction TapAndHold => Asset.Actions[0];
+
+    public InputAction ScreenPosition => Asset.Actions[1];
+
+    public void Dispose() => Asset.Dispose();
+}
+
+/// <summary>Offers the input actions to the scene for as long as it is enabled.</summary>
+public sealed class InputProvider : Component
+{
+    private readonly InputControls _inputControls = new();
+
+    public Vector2 ScreenPosition() => _inputControls.ScreenPosition.Value;
+
+    public InputAction TapAndHold() => _inputControls.TapAndHold;
+
+    public bool CheckIfTapIsInRectTransform(RectTransform rectTransform) => rectTransform.Contains(ScreenPosition());
+
+    protected override void OnCreated() => ServiceManager.RegisterSelf(this);
+
+    protected override void OnEnabled() => _inputControls.Asset.Enable();
+
+    protected override void OnDisabled() => _inputControls.Asset.Disable();
+}

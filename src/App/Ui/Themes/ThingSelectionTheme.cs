@@ -1,0 +1,94 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Themes;
+
+public enum ThemeType { Light = 0, Dark = 1 }
+
+/// <summary>The colours of a theme, one for each use.</summary>
+public sealed class ThingSelectionUITheme : DataAsset
+{
+    public Color surfaceColor, primaryTextColor, secondaryTextColor, borderColor, backgroundColor, backgroundBlurColor, homeIndicatorColor;
+    public Color primaryButtonColor, primaryButtonTextColor, secondaryButtonColor, secondaryButtonTextColor;
+
+    public Color this[ThingSelectionThemeManager.ThingSelectionUIThemeType use] => use switch
+    {
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.SurfaceColor => surfaceColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.PrimaryTextColor => primaryTextColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.SecondaryTextColor => secondaryTextColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.BorderColor => borderColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.BackgroundColor => backgroundColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.BackgroundBlurColor => backgroundBlurColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.HomeIndicatorColor => homeIndicatorColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.PrimaryButtonColor => primaryButtonColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.PrimaryButtonTextColor => primaryButtonTextColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.SecondaryButtonColor => secondaryButtonColor,
+        ThingSelectionThemeManager.ThingSelectionUIThemeType.SecondaryButtonTextColor => secondaryButtonTextColor,
+        _ => new(0, 1, 0),
+    };
+}
+
+/// <summary>Holds the light and the dark theme. There is one for the whole run.</summary>
+public sealed class ThingSelectionThemeManager : Component
+{
+    [Authored] public ThingSelectionUITheme lightTheme = null!;
+    [Authored] public ThingSelectionUITheme darkTheme = null!;
+    [Authored] public ThemeType currentThemeType;
+
+    public enum ThingSelectionUIThemeType
+    {
+        SurfaceColor = 0, PrimaryTextColor = 1, SecondaryTextColor = 2, BorderColor = 3, BackgroundColor = 4, BackgroundBlurColor = 5, HomeIndicatorColor = 6,
+        PrimaryButtonColor = 7, PrimaryButtonTextColor = 8, SecondaryButtonColor = 9, SecondaryButtonTextColor = 10,
+    }
+
+    public static event Action? ThemeChanged;
+
+    public static ThingSelectionThemeManager? Instance { get => field.OrNull(); private set; }
+
+    public ThingSelectionUITheme? CurrentTheme { get; private set; }
+
+    public void SetTheme(ThemeType newTheme)
+    {
+        CurrentTheme = newTheme switch
+        {
+            ThemeType.Light => lightTheme,
+            ThemeType.Dark => darkTheme,
+            _ => throw new ArgumentOutOfRangeException(nameof(newTheme)),
+        };
+        ThemeChanged?.Invoke();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Instance != null)
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        Scenes.Keep(Node);
+        SetTheme(currentThemeType);
+    }
+}
+
+/// <summary>Colours what it sits on by the theme, and anew whenever that changes.</summary>
+public sealed class ThingSelectionUIThemeComponent : Component
+{
+    [Authored] public ThingSelectionThemeManager.ThingSelectionUIThemeType selectedColorOption;
+
+    protected override void OnStart()
+    {
+        ApplyTheme();
+        ThingSelectionThemeManager.ThemeChanged += ApplyTheme;
+    }
+
+    protected override void OnDestroyed() => ThingSelectionThemeManager.ThemeChanged -= ApplyTheme;
+
+    private void ApplyTheme()
+    {
+        if (ThingSelectionThemeManager.Instance?.CurrentTheme is not { } theme) Log.Warning("ThingSelectionUIThemeComponent: Theme is not set.");
+        else if (Get<Graphic>() is { } background) background.Color = theme[selectedColorOption];
+    }
+}

@@ -1,0 +1,226 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.UI.Gestures;
+
+namespace Moxaris.UI.Widgets;
+
+public enum PictureInPictureSizeMode { Small = 0, Big = 1 }
+
+/// <summary>Whose picture the window shows.</summary>
+public sealed record PictureInPictureCameraProvider(Camera Camera);
+
+/// <summary>Turns something while a finger moves over this, and turns it back when it is switched off.</summary>
+public sealed class InteractionController : Component, IPotentialDrag, IDrag
+{
+    private const float DegreesPerUnit = 0.4f;
+
+    public Node? ControlledObject { get; set; }
+
+    public void OnPotentialDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (Enabled && ControlledObject.IsAlive()) ControlledObject.LocalEuler -= new Vector3(0, e.Delta.X * DegreesPerUnit, 0);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (ControlledObject.IsAlive()) ControlledObject.LocalRotation = Quaternion.Identity;
+    }
+}
+
+/// <summary>
+/// A small window over the screens that shows the stage while something else is edited. It is dragged to a corner, or
+/// tucked away beside one; big, it lets the avatar be turned.
+/// </summary>
+public sealed class PictureInPictureController : Component
+{
+    [Authored] public InteractionController? pipInteractionController;
+    [Authored] public MoxarisButton changeSizeButton = null!;
+    [Authored] public RectTransform changeSizeRT = null!;
+    [Authored] public Graphic backgroundImage = null!;
+    [Authored] public Icon iconImage = null!;
+    [Authored] public string enlargeIcon = "ArrowExpand", shrinkIcon = "ArrowCollapse";
+    [Authored] public Color enlargeBGColor = Color.FromRgb(0x4B494A), enlargeIconColor = Color.White;
+    [Authored] public Color shrinkBGColor = Color.White, shrinkIconColor = Color.Black;
+    [Authored] public Vector2 bigButtonPosition = new(-27.5f), smallButtonPosition = new(-10);
+    [Authored] public float iconTransitionTime = 0.5f;
+    [Authored] public RectTransform canvasRT = null!;
+    [Authored] public RectTransform pictureRT = null!;
+    [Authored] public Panel previewImage = null!;
+    [Authored] public RectTransform videoRT = null!;
+    [Authored] public RawImage videoImage = null!;
+    [Authored] public float padding = 25, resizeMultiplier = 2, peekabooDetectionMultiplier = 0.5f, hiddenPercentage = 0.75f;
+    [Authored] public float cornerSmall = 16, cornerBig = 28;
+    [Authored] public float anchoringDuration = 0.25f, resizeDuration = 0.5f, showDuration = 0.75f;
+
+    private Vector2 _canvasSize, _pictureSize, _videoSize, _lastPosition, _dragOffset;
+    private PictureInPictureSizeMode _currentSizeMode;
+    private Camera? _camera;
+    private RenderTexture? _texture;
+    private Tween? _pictureTween, _videoTween, _anchoringTween;
+    private bool _isDragging;
+
+    public event Action<PictureInPictureSizeMode>? OnSizeModeChanged;
+
+    /// <summary>Until it has shrunk away.</summary>
+    public bool IsEnabled { get; private set; }
+
+    /// <summary>For those who open and close it for others; the window itself doesn't look at it.</summary>
+    public bool canBeDisabled { get; set; }
+
+    private static InputProvider? Input => ServiceManager.Get<InputProvider>();
+
+    public void Enable()
+    {
+        StopResizing();
+        if (!IsEnabled) changeSizeButton.onClick.Add(ChangeSize);
+        IsEnabled = true;
+        pictureRT.AnchoredPosition = _lastPosition;
+        Node.MoveLast();
+        if (pipInteractionController != null) pipInteractionController.ControlledObject = ServiceManager.Get<InteractionController>()?.ControlledObject;
+        StartRender();
+        previewImage.Node.IsActive = true;
+        SetSizeMode(PictureInPictureSizeMode.Small);
+    }
+
+    public void Disable()
+    {
+        if (!IsEnabled) return;
+        changeSizeButton.onClick.RemoveAll();
+        StopRender();
+        if (pipInteractionController != null) (pipInteractionController.Enabled, pipInteractionController.ControlledObject) = (false, null);
+        StopResizing();
+        _pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
+        _videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>
+        {
+            IsEnabled = false;
+            previewImage.Node.IsActive = false;
+        });
+    }
+
+    public void ChangeSize()
+    {
+        SetSizeMode(_currentSizeMode == PictureInPictureSizeMode.Small ? PictureInPictureSizeMode.Big : PictureInPictureSizeMode.Small);
+        OnSizeModeChanged?.Invoke(_currentSizeMode);
+    }
+
+    public void SetSizeMode(PictureInPictureSizeMode mode)
+    {
+        StopResizing();
+        var isBig = mode == PictureInPictureSizeMode.Big;
+        _currentSizeMode = mode;
+        if (pipInteractionController != null) pipInteractionController.Enabled = isBig;
+        var scale = isBig ? resizeMultiplier : 1;
+        _pictureTween = pictureRT.TweenSize(_pictureSize * scale, resizeDuration);
+        _videoTween = videoRT.TweenSize(_videoSize * scale, resizeDuration);
+        iconImage.Symbol = isBig ? shrinkIcon : enlargeIcon;
+        iconImage.TweenColor(isBig ? shrinkIconColor : enlargeIconColor, iconTransitionTime);
+        backgroundImage.TweenColor(isBig ? shrinkBGColor : enlargeBGColor, iconTransitionTime);
+        changeSizeRT.TweenAnchoredPosition(isBig ? bigButtonPosition : smallButtonPosition, iconTransitionTime);
+        Tweens.Value(() => previewImage.CornerRadius, radius => previewImage.CornerRadius = radius, isBig ? cornerBig : cornerSmall, iconTransitionTime, previewImage);
+        Place(allowPeekaboo: true, anchoringDuration);
+    }
+
+    public void StartRender()
+    {
+        StopRender();
+        _camera = ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera;
+        videoImage.Color = Color.White;
+        if (!_camera.IsAlive()) return;
+        var size = _videoSize * resizeMultiplier * 2;
+        videoImage.Texture = _camera.Target = _texture = new((int)size.X, (int)size.Y, samples: 4, name: "PictureInPicture");
+    }
+
+    public void StopRender()
+    {
+        if (_camera.IsAlive() && _camera.Target == _texture) _camera.Target = null;
+        (videoImage.Texture, videoImage.Color) = (null, Color.Clear);
+        _texture?.Destroy();
+        _texture = null;
+    }
+
+    /// <summary>Only the small window moves; in the big one the finger turns the avatar.</summary>
+    public void BeginDrag()
+    {
+        if (!IsEnabled || _currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
+        _isDragging = true;
+        _anchoringTween?.Kill();
+        _dragOffset = pictureRT.AnchoredPosition - Finger(input);
+    }
+
+    public void EndDrag()
+    {
+        if (!_isDragging) return;
+        _isDragging = false;
+        Place(allowPeekaboo: true, anchoringDuration);
+    }
+
+    /// <summary>The corner of the quadrant that the window was left in; far beyond it, most of the window goes off the side.</summary>
+    internal Vector2 FindPlace(Vector2 position, Vector2 size, bool allowPeekaboo)
+    {
+        var side = position.X < 0 ? -1 : 1;
+        // On the middle line the left side goes up and the right side down.
+        var end = position.Y < 0 || position.Y == 0 && side > 0 ? -1 : 1;
+        var corner = (_canvasSize - size) / 2 - new Vector2(padding);
+        var beyond = new Vector2(side * position.X, end * position.Y) - corner;
+        if (allowPeekaboo && (beyond.X > size.X * peekabooDetectionMultiplier || beyond.Y > size.Y * peekabooDetectionMultiplier)) corner.X += size.X * hiddenPercentage;
+        return new(side * corner.X, end * corner.Y);
+    }
+
+    protected override void OnCreated() => ServiceManager.RegisterSelf(this);
+
+    protected override void OnStart()
+    {
+        canBeDisabled = true;
+        (_canvasSize, _pictureSize, _videoSize) = (canvasRT.Rect.Size, pictureRT.SizeDelta, videoRT.SizeDelta);
+        if (Input?.TapAndHold() is { } hold)
+        {
+            hold.Performed += OnHeld;
+            hold.Cancelled += OnReleased;
+        }
+        videoImage.Color = Color.Clear;
+        pictureRT.SizeDelta = videoRT.SizeDelta = Vector2.Zero;
+        Place(allowPeekaboo: false, 0);
+        previewImage.Node.IsActive = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_isDragging && Input is { } input) pictureRT.AnchoredPosition = Finger(input) + _dragOffset;
+    }
+
+    protected override void OnDestroyed()
+    {
+        StopRender();
+        if (Input?.TapAndHold() is not { } hold) return;
+        hold.Performed -= OnHeld;
+        hold.Cancelled -= OnReleased;
+    }
+
+    private void OnHeld(InputAction action) => BeginDrag();
+
+    private void OnReleased(InputAction action) => EndDrag();
+
+    private Vector2 Finger(InputProvider input) => canvasRT.ToLocal(input.ScreenPosition()) ?? Vector2.Zero;
+
+    private void Place(bool allowPeekaboo, float duration)
+    {
+        _anchoringTween?.Kill();
+        var isSmall = _currentSizeMode == PictureInPictureSizeMode.Small;
+        _lastPosition = FindPlace(pictureRT.AnchoredPosition, _pictureSize * (isSmall ? 1 : resizeMultiplier), allowPeekaboo && isSmall);
+        if (duration > 0) _anchoringTween = pictureRT.TweenAnchoredPosition(_lastPosition, duration);
+        else pictureRT.AnchoredPosition = _lastPosition;
+    }
+
+    private void StopResizing()
+    {
+        _pictureTween?.Kill();
+        _videoTween?.Kill();
+    }
+}

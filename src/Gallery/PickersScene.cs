@@ -1,0 +1,27 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A long way back, a date of birth, and filters.</summary>
+public sealed class PickersScene : GalleryScene
+{
+    public override float PictureAfter => 1.2f;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 20);
+        page.Label("Title", "Back to...", Look.Headline);
+        var trail = page.Breadcrumbs("Trail");
+        var place = page.Label("Place", "You are at the zipper.", Look.Body, Look.Light.SecondText);
+        trail.ClearBreadcrumbs(shouldRebuildUi: false);
+        foreach (var name in (string[])["Closet", "Tops", "Hoodie", "Front", "Pocket", "Zipper"])
+            trail.SetBreadcrumb(new SimpleBreadcrumb(name, null, () => place.Content = $"Back to the {name.ToLowerInvariant()}."));
+        trail.RebuildUI();
+        page.Label("Born", "Born on", Look.Title);
+        page.BirthdayPicker("Birthday");
+        var filters = page.Filters("Filters");
+        filters.Initialize(isMultipleSelectable: false, [new("All", "All"), new("Tops", "tops"), new("Shoes", "shoes"), new("Hats", "hats")]);
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.App.Tests.Ui;
+
+public class PickerTests : AppTest
+{
+    private readonly Area screen = new(Canvas.Make("Canvas").Node, Look.Light);
+
+    [Theory]
+    [InlineData(1, 5, "0", "")]
+    [InlineData(3, 5, "0 1 2", "")]
+    [InlineData(6, 5, "0 1 ... 4 5", "2 3")]
+    [InlineData(8, 5, "0 1 ... 6 7", "2 3 4 5")]
+    [InlineData(8, 6, "0 1 ... 5 6 7", "2 3 4")]
+    [InlineData(8, 4, "0 ... 6 7", "1 2 3 4 5")]
+    public void A_long_trail_hides_its_middle(int length, int visible, string shown, string hidden)
+    {
+        IBreadcrumb[] trail = [.. Enumerable.Range(0, length).Select(number => new SimpleBreadcrumb($"{number}"))];
+        var places = Breadcrumbs.Arrange(trail, visible, out var behind);
+        Assert.Equal((shown, hidden), (string.Join(' ', places.Select(place => place?.Title ?? "...")), string.Join(' ', behind.Select(place => place.Title))));
+    }
+
+    [Fact]
+    public void A_shorter_month_takes_the_day_along_and_the_age_counts_to_the_day()
+    {
+        BirthdayPickerWidget.Today = () => new(2026, 6, 10);
+        var picker = screen.BirthdayPicker("Birthday");
+        Step(2);
+        Assert.Equal(new(2008, 6, 10), picker.Birthday);
+        picker.MonthScrollGroup.SetSelectedIndex(0);
+        picker.DayScrollGroup.SetSelectedIndex(30);
+        picker.MonthScrollGroup.SetSelectedIndex(1);
+        Assert.Equal(new(2008, 2, 29), picker.Birthday);
+
+        picker.YearScrollGroup.SetSelectedIndex(13);
+        picker.MonthScrollGroup.SetSelectedIndex(5);
+        picker.DayScrollGroup.SetSelectedIndex(9);
+        Assert.True(picker.IsBirthdayValid);
+        picker.DayScrollGroup.SetSelectedIndex(10);
+        Assert.False(picker.IsBirthdayValid);
+        BirthdayPickerWidget.Today = () => DateTime.Today;
+    }
+
+    [Fact]
+    public void Colours_go_in_and_out_of_the_pickers_and_greys_keep_the_hue()
+    {
+        var told = new List<Color>();
+        var spectrum = screen.SpectrumPicker("Spectrum", Color.White);
+        var sliders = screen.SliderPicker("Sliders");
+        Step(2);
+        foreach (var picker in (IColorPicker[])[spectrum, sliders])
+        {
+            picker.ColorUpdated += told.Add;
+            picker.SetColorWithoutNotify(Color.FromRgb(0x2F80ED));
+            Assert.Empty(told);
+            Assert.Equal(Color.FromRgb(0x2F80ED).ToHex(), picker.Color.ToHex());
+            picker.Color = Color.White;
+            Assert.Equal("#FFFFFFFF", Assert.Single(told).ToHex());
+            told.Clear();
+        }
+        sliders.SetColorWithoutNotify(Color.FromRgb(0x2F80ED));
+        var hue = sliders.hueSlider.Value;
+        sliders.SetColorWithoutNotify(Color.Black);
+        Assert.Equal((hue, 0f), (sliders.hueSlider.Value, sliders.brightnessSlider.Value));
+    }
+
+    [Theory]
+    [InlineData(-80, -200, false, -132, -348)]
+    [InlineData(0, 0, false, 132, -348)]
+    [InlineData(-10, 0, false, -132, 348)]
+    [InlineData(-180, -300, true, -207, -348)]
+    [InlineData(200, 300, true, 207, 348)]
+    [InlineData(-180, -300, false, -132, -348)]
+    public void The_stage_window_rests_in_corners_or_beside_them(float x, float y, bool allowPeekaboo, float restX, float restY)
+    {
+        var window = screen.StageWindow("Window", 100, 150);
+        Step(2);
+        Assert.Equal(new Vector2(restX, restY), window.FindPlace(new(x, y), new(100, 150), allowPeekaboo));
+    }
+}
