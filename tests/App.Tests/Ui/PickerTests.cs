@@ -9,7 +9,9 @@ namespace Moxaris.App.Tests.Ui;
 
 public class PickerTests : AppTest
 {
-    private readonly Area screen = new(Canvas.Make("Canvas").Node, Look.Light);
+    private readonly Area screen;
+
+    public PickerTests() => screen = new(Canvas.Make("Canvas").Node, Look.Light);
 
     [Theory]
     [InlineData(1, 5, "0", "")]
@@ -73,12 +75,12 @@ public class PickerTests : AppTest
     [InlineData(-80, -200, false, -132, -348)]
     [InlineData(0, 0, false, 132, -348)]
     [InlineData(-10, 0, false, -132, 348)]
-    [InlineData(-180, -300, true, -207, -348)]
+    [InlineData(-190, -300, true, -207, -348)]
     [InlineData(200, 300, true, 207, 348)]
     [InlineData(-180, -300, false, -132, -348)]
     public void The_stage_window_rests_in_corners_or_beside_them(float x, float y, bool allowPeekaboo, float restX, float restY)
     {
-        var window = screen.StageWindow("Window", 100, 150);
+        var window = screen.Free("Screen", 414, 896).StageWindow("Window", 100, 150);
         Step(2);
         Assert.Equal(new Vector2(restX, restY), window.FindPlace(new(x, y), new(100, 150), allowPeekaboo));
     }
