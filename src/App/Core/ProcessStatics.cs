@@ -23,6 +23,8 @@ public static class ProcessStatics
         StatsigABTestingService.Reset();
         CloudSaveApiDataRepository.Reset();
         AssetCatalogs.Clear();
+        UI.Scroller.OptimizedScrollerFactory.Reset();
+        UI.Widgets.Breadcrumbs.Reset();
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
     }

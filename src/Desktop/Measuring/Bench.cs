@@ -13,6 +13,7 @@ public static class Bench
     [
         ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
         ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
+        ("list", "a frame of a list of 10,000 cells that is flung, besides drawing", InterfaceBench.LongList),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),

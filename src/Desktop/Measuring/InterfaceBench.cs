@@ -6,6 +6,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Gallery;
 using SkiaSharp;
 using static SDL.SDL3;
 
@@ -45,6 +46,24 @@ internal static class InterfaceBench
             var place = Matrix3x2.CreateTranslation(frame++, 0);
             for (var i = 0; i < quads.Length; i++) copy[i] = quads[i] with { Position = Vector2.Transform(quads[i].Position, place) };
         }));
+    }
+
+    public static Measurement LongList()
+    {
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var canvas = Canvas.Make("Canvas");
+        new LongListScene().Build(canvas);
+        for (var i = 0; i < 3; i++) FrameLoop.Step();
+        var scroll = canvas.Node.GetBelow<ScrollView>()!;
+        var place = 1f;
+        var moving = Bench.Time(400, () =>
+        {
+            place = place > 0.5f ? place - 0.001f : 1;
+            scroll.VerticalPosition = place;
+            FrameLoop.Step();
+        });
+        return new(moving, "the same screen at rest", Bench.Time(400, () => FrameLoop.Step()));
     }
 
     public static Measurement NewTexts()

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Scroller;
@@ -11,7 +9,7 @@ public static class ScrollRectExtensions
     public static float NormalizeScrollDistance(this ScrollView scrollView, int axis, float distance)
     {
         var view = View(scrollView);
-        var content = scrollView.Content is { } rect ? BoundsIn(view, rect).Size[axis] : 0;
+        var content = scrollView.Content is { } rect ? rect.TransformBoundsTo(view).Size[axis] : 0;
         var hidden = content - view.Rect.Size[axis];
         return hidden == 0 ? 0 : distance / hidden;
     }
@@ -20,22 +18,9 @@ public static class ScrollRectExtensions
     public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, RectTransform target, int axis)
     {
         var view = View(scrollView);
-        var distance = view.Rect.Center[axis] - BoundsIn(view, target).Center[axis];
+        var distance = view.Rect.Center[axis] - target.TransformBoundsTo(view).Center[axis];
         return Math.Clamp(scrollView.NormalizedPosition[axis] - scrollView.NormalizeScrollDistance(axis, distance), 0, 1);
     }
 
     private static RectTransform View(ScrollView scrollView) => scrollView.Viewport ?? scrollView.Node.Rect!;
-
-    private static Rect BoundsIn(RectTransform space, RectTransform thing)
-    {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        thing.GetWorldCorners(corners);
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in corners)
-        {
-            var local = space.Node.ToLocalPoint(corner).Xy();
-            (min, max) = (Vector2.Min(min, local), Vector2.Max(max, local));
-        }
-        return new(min, max - min);
-    }
 }

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Gestures;
+
+public enum SupportedGestures { SwipeLeft = 0, SwipeRight = 1, SwipeDown = 2, RotateGesture = 3, PanGesture = 4, ZoomGesture = 5 }
+
+/// <summary>Tells of a gesture that begins and ends inside an area.</summary>
+public sealed class GestureInAreaDetector : Component
+{
+    [Authored] public RectTransform _rectTransform = null!;
+    [Authored] public SupportedGestures _trackedGesture;
+
+    private Vector2? _initialPosition;
+
+    /// <summary>The next beginning counts only after the finger was lifted.</summary>
+    private bool _reset;
+
+    public event Action? GesturePreformedWithinRect;
+
+    protected override void OnCreated()
+    {
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGesture;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGesture;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Mouse.IsHeld()) _reset = false;
+        else if (_initialPosition == null && !_reset) _initialPosition = Mouse.Position;
+    }
+
+    private void OnGesture(string name, List<float>? values)
+    {
+        if (!Node.IsActive || name != _trackedGesture.ToString() || !Mouse.IsHeld()) return;
+        var isInside = _initialPosition is { } begun && _rectTransform.Contains(begun) && _rectTransform.Contains(Mouse.Position);
+        (_initialPosition, _reset) = (null, true);
+        if (isInside) GesturePreformedWithinRect?.Invoke();
+    }
+}

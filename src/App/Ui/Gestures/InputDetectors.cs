@@ -1,0 +1,98 @@
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Gestures;
+
+public enum DetectorType { Tap, DoubleTap, Press }
+
+/// <summary>Tells taps from double taps. A press that is held through the whole window counts as a double tap.</summary>
+public sealed class UIInputDetectorArea : Component, IPointerClick, IPointerDown, IPointerUp
+{
+    private const float _interpolationPeriod = 0.1f;
+
+    /// <summary>How long it waits for another tap, in milliseconds.</summary>
+    [Authored] public float timeStampClear = 300;
+
+    private readonly Dictionary<DetectorType, Action> inputs = [];
+    private int _clickCount;
+    private bool _tapIn;
+    private int _steps;
+    private float _time;
+
+    /// <summary>One listener for each type; another one is refused.</summary>
+    public void SubscribeEvent(DetectorType type, Action callback)
+    {
+        if (!inputs.TryAdd(type, callback)) Engine.Log.Error($"Duplicated Input Type at the same detector: {type}");
+    }
+
+    public void UnsubscribeEvent(DetectorType type) => inputs.Remove(type);
+
+    public void Clear() => (_clickCount, _steps, _tapIn) = (0, 0, false);
+
+    public void OnPointerClick(PointerEvent e) => _clickCount++;
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        _tapIn = true;
+        // A held press that ended elsewhere brought no click.
+        _clickCount = Math.Max(_clickCount, 0);
+    }
+
+    public void OnPointerUp(PointerEvent e) => _tapIn = false;
+
+    protected override void OnUpdate()
+    {
+        if (_clickCount <= 0 && !_tapIn) return;
+        _time += Clock.Delta;
+        if (_time < _interpolationPeriod) return;
+        _time = 0;
+        _steps++;
+        // Whole steps: a sum of tenths would reach some windows a step late.
+        if (_steps >= timeStampClear / (1000 * _interpolationPeriod)) Decide();
+    }
+
+    private void Decide()
+    {
+        var doubleTap = inputs.GetValueOrDefault(DetectorType.DoubleTap);
+        var tap = inputs.GetValueOrDefault(DetectorType.Tap);
+        var (clicks, isHeld) = (_clickCount, _tapIn);
+        Clear();
+        if (isHeld && doubleTap != null)
+        {
+            // The click that ends this press brings the count back to nothing.
+            _clickCount = -1;
+            doubleTap();
+        }
+        else if (clicks == 2)
+        {
+            doubleTap?.Invoke();
+        }
+        else if (clicks == 1)
+        {
+            tap?.Invoke();
+        }
+    }
+}
+
+/// <summary>Tells when a finger comes down on this area and when it leaves.</summary>
+public sealed class PointerEventDetector : Component, IPointerDown, IPointerUp
+{
+    public Action? OnDragStarted;
+    public Action? OnDragEnded;
+
+    public void OnPointerDown(PointerEvent e) => OnDragStarted?.Invoke();
+
+    public void OnPointerUp(PointerEvent e) => OnDragEnded?.Invoke();
+}
+
+/// <summary>Makes a drag begin after the same way of the finger on every screen.</summary>
+public sealed class DragThresholdDpiScaler : Component
+{
+    private const float _referenceDpi = 160;
+
+    protected override void OnStart() => Pointers.DragThreshold = Scale(Pointers.DragThreshold, VirtualScreen.Dpi);
+
+    internal static int Scale(int threshold, float dpi) => Math.Max(threshold, (int)(dpi * threshold / _referenceDpi));
+}

@@ -1,0 +1,215 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.UI.Scroller;
+
+/// <summary>
+/// A list of any length in a scroll view. Each item keeps its place by a light holder; only those near the view have a
+/// cell. The content needs a layout group, which goes by the preferred sizes of the holders.
+/// </summary>
+public sealed class OptimizedScroller : Component
+{
+    /// <summary>So many sizes of its own beyond the view, an item still has a cell.</summary>
+    private const float Margin = 2;
+
+    [Authored] public ScrollView _scrollRect = null!;
+
+    private readonly List<OptimizedScrollerCellHolder> _cellHolders = [];
+
+    // The items with a cell, in the order in which they came near.
+    private readonly List<int> _shown = [];
+    private IOptimizedScrollerCellSource? _source;
+
+    // Where the layout put the holders, side by side in memory: thousands of them are gone through in every frame that scrolls.
+    private Rect[] _places = [];
+    private (Rect View, Rect Content) _lastSeen;
+    private (Vector2 View, Vector2 Content) _arrangedFor;
+
+    public event Action? ScrollValueChanged;
+
+    public int TotalCount { get; private set; }
+
+    public RectTransform ScrollRectTransform { get; private set; } = null!;
+
+    public RectTransform Content => _scrollRect.Content!;
+
+    public RectTransform ViewPort => _scrollRect.Viewport ?? ScrollRectTransform;
+
+    public bool IsVertical => _scrollRect.IsVertical;
+
+    private int Axis => IsVertical ? 1 : 0;
+
+    public void SetSource(IOptimizedScrollerCellSource source) => _source = source;
+
+    /// <summary>Shows so many items from that one on.</summary>
+    public void FillCells(int count, int startIndex = 0)
+    {
+        if (_source == null)
+        {
+            Engine.Log.Error("Can't use the scroller without specifying a source first");
+            return;
+        }
+        ClearCells();
+        var position = Content.AnchoredPosition;
+        position[Axis] = 0;
+        Content.AnchoredPosition = position;
+        TotalCount = Math.Max(count, 0);
+        SetLayoutEnabled(true);
+        for (var i = 0; i < TotalCount; i++)
+        {
+            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(_source.GetCellSize(i), Content.Node);
+            holder.Node.LocalScale = Vector3.One;
+            _cellHolders.Add(holder);
+        }
+        ScrollTo(Math.Max(startIndex, 0));
+    }
+
+    public void ClearCells()
+    {
+        TotalCount = 0;
+        for (var i = _cellHolders.Count - 1; i >= 0; i--)
+        {
+            var holder = _cellHolders[i];
+            if (holder.HeldCellView is { } view)
+            {
+                holder.SetCellView(null);
+                _source!.ReturnCellInstance(i, view);
+            }
+            OptimizedScrollerFactory.ReturnToPool(holder);
+        }
+        _cellHolders.Clear();
+        _shown.Clear();
+        RebuildLayout();
+    }
+
+    /// <summary>The cell of the item; null while it is far from the view.</summary>
+    public Node? GetCellAt(int index)
+    {
+        if (index >= 0 && index < TotalCount) return _cellHolders[index].HeldCellView;
+        CrashReporter.LogWarning("Tried to get an element that is out of bounds");
+        return null;
+    }
+
+    /// <summary>Brings the item to the middle of the view, or as near as it can come, and gives its cell.</summary>
+    public async Task<Node?> ScrollToAndGetElementAt(int index, float duration)
+    {
+        if (TotalCount == 0) return null;
+        if (duration <= 0) return ScrollTo(index);
+        var target = _cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
+        RebuildLayout();
+        await _scrollRect.TweenScroll(CenterOn(target), duration).With(Ease.InOutSine);
+        if (this.IsAlive()) UpdateVisibleCells();
+        return target.HeldCellView;
+    }
+
+    public float GetNormalizedPosition() => _scrollRect.NormalizedPosition[Axis];
+
+    public ScrollView GetScrollRect() => _scrollRect;
+
+    public bool HasScrollingSpace() => ViewPort.Size[Axis] < Content.Size[Axis];
+
+    protected override void OnCreated() => ScrollRectTransform = _scrollRect.Node.Rect!;
+
+    protected override void OnEnabled() => _scrollRect.ValueChanged.Add(OnScrolled);
+
+    protected override void OnDisabled() => _scrollRect.ValueChanged.Remove(OnScrolled);
+
+    protected override void OnLateUpdate()
+    {
+        if (TotalCount > 0 && _arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
+        var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
+        if (seen == _lastSeen) return;
+        UpdateVisibleCells();
+        _lastSeen = seen;
+    }
+
+    private void OnScrolled(Vector2 position)
+    {
+        UpdateVisibleCells();
+        ScrollValueChanged?.Invoke();
+    }
+
+    private Node? ScrollTo(int index)
+    {
+        if (TotalCount == 0) return null;
+        var target = _cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
+        RebuildLayout();
+        _scrollRect.NormalizedPosition = CenterOn(target);
+        UpdateVisibleCells();
+        return target.HeldCellView;
+    }
+
+    private Vector2 CenterOn(OptimizedScrollerCellHolder target)
+    {
+        var position = _scrollRect.NormalizedPosition;
+        position[Axis] = _scrollRect.GetScrollToCenterNormalizedPosition(target.RectTransform, Axis);
+        return position;
+    }
+
+    // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
+    private void RebuildLayout()
+    {
+        if (Layout.IsRebuilding) return;
+        SetLayoutEnabled(true);
+        Layout.Rebuild(Content);
+        SetLayoutEnabled(false);
+        if (_places.Length < TotalCount) _places = new Rect[TotalCount];
+        for (var i = 0; i < TotalCount; i++)
+        {
+            var rect = _cellHolders[i].RectTransform;
+            _places[i] = new(rect.Node.LocalPosition.Xy() + rect.Rect.Min, rect.Size);
+        }
+        _arrangedFor = (ViewPort.Size, Content.Size);
+    }
+
+    private void SetLayoutEnabled(bool value)
+    {
+        foreach (var component in Content.Node.Components)
+            if (component is LayoutGroup or SizeFitter) component.Enabled = value;
+    }
+
+    private void UpdateVisibleCells()
+    {
+        if (_cellHolders.Count == 0 || TotalCount <= 0) return;
+        var view = ViewPort.TransformBoundsTo(Content);
+        for (var i = _shown.Count - 1; i >= 0; i--)
+            if (!IsNear(view, _shown[i])) Release(i);
+        for (var i = 0; i < TotalCount; i++)
+            if (IsNear(view, i) && _cellHolders[i].HeldCellView == null) Bind(i);
+        foreach (var index in _shown)
+        {
+            var place = (_places[index].Center - view.Min) / view.Size;
+            _cellHolders[index].NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
+        }
+    }
+
+    private bool IsNear(Rect view, int index) => view.Grow(_places[index].Size * Margin).Covers(_places[index]);
+
+    private void Bind(int index)
+    {
+        var holder = _cellHolders[index];
+        var view = _source!.GetCellInstance(index);
+        view.SetParent(holder.Node, keepWorldPlacement: false);
+        view.LocalScale = Vector3.One;
+        holder.SetCellView(view);
+        _shown.Add(index);
+        if (view.Rect is { } rect)
+        {
+            rect.Pivot = new(0.5f);
+            rect.Fill();
+        }
+        _source.InitializeCell(index, view);
+    }
+
+    private void Release(int shown)
+    {
+        var index = _shown[shown];
+        _shown.RemoveAt(shown);
+        var holder = _cellHolders[index];
+        _source!.ReturnCellInstance(index, holder.HeldCellView!);
+        holder.SetCellView(null);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Scroller;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Ten thousand things in one list, and a few cells that show them.</summary>
+public sealed class LongListScene : GalleryScene
+{
+    public const int Count = 10_000;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "Ten thousand", Look.Headline);
+        var list = page.Scroll("List", 0);
+        var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        scroller.SetSource(new Source());
+        scroller.FillCells(Count);
+    }
+
+    private sealed class Source : IOptimizedScrollerCellSource
+    {
+        private readonly Stack<Node> idle = [];
+
+        public Node GetCellInstance(int index)
+        {
+            if (idle.TryPop(out var cell)) return cell;
+            cell = new("Cell");
+            cell.Add<RectTransform>();
+            var row = new Area(cell, Look.Light).Row("Row", 16, new(4, 4, 0, 0));
+            row.Rect.Fill();
+            var dot = row.Box("Dot", Color.White, 22);
+            new Area(dot.Node, Look.Light).Sized(44, 44);
+            row.Label("Text", "", Look.Body);
+            return cell;
+        }
+
+        public void ReturnCellInstance(int index, Node cellView)
+        {
+            cellView.SetParent(null, keepWorldPlacement: false);
+            idle.Push(cellView);
+        }
+
+        public Vector2 GetCellSize(int index) => new(-1, 60);
+
+        public void InitializeCell(int index, Node cellView)
+        {
+            cellView.Find("Text")!.Get<Text>()!.Content = $"Thing {index + 1}";
+            cellView.Find("Dot")!.Get<Panel>()!.Color = Color.FromHsv(index * 0.618f % 1, 0.45f, 0.95f);
+        }
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A panel that rests low, half way or high, and follows the finger between.</summary>
+public sealed class SnappingPanelScene : GalleryScene
+{
+    public override float PictureAfter => 1;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "Pull it up", Look.Headline);
+        var told = page.Label("State", "", Look.Body, Look.Light.SecondText);
+        var sheet = new Area(canvas.Node, Look.Light).Column("Sheet", Look.Gap, new(20, 20, 12, 20));
+        sheet.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Floating, Look.CardCorner + 8, Look.Shadow));
+        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
+        sheet.Rect.SizeDelta = new(0, 120);
+        var bar = sheet.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 12);
+        new Area(bar.Box("Bar", Look.Light.Line, 3).Node, Look.Light).Sized(44, 6);
+        sheet.Label("Heading", "Choose a pose", Look.Title);
+        foreach (var pose in (string[])["Standing", "Walking", "Waving", "Dancing", "Sitting", "Jumping"]) sheet.Label(pose, pose, Look.Body);
+        var drag = sheet.Node.Add<DragInputHandler>();
+        var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States, set.maxElasticity) = (drag, [120, 300, 600], 40));
+        panel.TransitionEnded += state => told.Content = $"It rests at {panel.GetStateSize(state):0}.";
+        panel.SetState(1);
+    }
+}
