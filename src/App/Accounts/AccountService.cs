@@ -1,3 +1,5 @@
+using Moxaris.Assets;
+using Moxaris.Engine.Graphics;
 using Moxaris.Services.Api;
 using Moxaris.Services.Auth;
 using Moxaris.Services.Client;
@@ -11,23 +13,25 @@ namespace Moxaris.Components.Accounts;
 /// <inheritdoc cref="IAccountService"/>
 public sealed class AccountService : IAccountService, IDisposable
 {
+    private const string ProfileImagePath = "profile.png";
     private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
 
-    public AccountService(IAccountServiceConfig config, IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment)
+    public AccountService(IAccountServiceConfig config, IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment, IMoxarisS3Service s3Service)
     {
-        Environment = environment;
+        (Environment, S3Service) = (environment, s3Service);
         if (!config.TryGetClientData(environment, out var apiKey, out var clientId))
         {
             Log.Error("[AccountService] couldn't get the client data for the current platform ");
             return;
         }
-        ApiKey = apiKey;
-        AuthClient = new(clientId!);
+        (ApiKey, AuthClient) = (apiKey, new(clientId!));
         CustomAuth = new(AuthClient);
         UserApiInstance = new UserApi(Configuration.Default);
         Configuration.Default.DefaultHeader["x-api-key"] = apiKey!;
         Configuration.Default.BasePath = tavrelApiResolver.GetApiBaseUrl(environment);
     }
+
+    public IMoxarisS3Service S3Service { get; }
 
     public AuthClient? AuthClient { get; }
 
@@ -37,6 +41,9 @@ public sealed class AccountService : IAccountService, IDisposable
 
     /// <summary>Null until it was asked for; empty when that failed.</summary>
     public string? MoxarisUserId { get; set; }
+
+    /// <summary>The back end could not be asked for the user, which says nothing about the sign-in.</summary>
+    public bool IsUserUnanswered { get; private set; }
 
     public string? ApiKey { get; set; }
 
@@ -98,7 +105,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
     }
 
-    public async Task<string> RefreshTokens(CancellationToken ct)
+    public async Task<string> RefreshTokens(CancellationToken ct = default)
     {
         ct.ThrowIfCancellationRequested();
         return await Try("Refresh Tokens Exception", async () =>
@@ -111,6 +118,7 @@ public sealed class AccountService : IAccountService, IDisposable
     public async Task<string> GetUserId()
     {
         if (!string.IsNullOrEmpty(MoxarisUserId)) return MoxarisUserId;
+        IsUserUnanswered = false;
         try
         {
             MoxarisUserId = (await UserApiInstance!.GetUserAsync())?.UserId ?? "";
@@ -118,6 +126,7 @@ public sealed class AccountService : IAccountService, IDisposable
         catch (System.Exception exception) when (exception is ApiException or Services.Auth.Exception)
         {
             CrashReporter.LogHandledException(exception);
+            IsUserUnanswered = exception is ApiException { ErrorCode: 0 or >= 500 };
             MoxarisUserId = "";
         }
         return MoxarisUserId;
@@ -156,6 +165,12 @@ public sealed class AccountService : IAccountService, IDisposable
         var userId = await GetUserId();
         return await Try("Update Username Exception",
             () => UserApiInstance!.UpdateUserAsync(new UserUpdate { PreferredUsername = username }, AuthAccessToken, userId));
+    }
+
+    public async Task<string> UploadImage(Texture profile)
+    {
+        await S3Service.UploadObject(ProfileImagePath, await ImageCodec.EncodePngAsync(profile));
+        return "";
     }
 
     public async Task<bool> DeleteUserAsync()

@@ -1,36 +1,39 @@
 using Moxaris.Assets;
 using Moxaris.Engine;
+using Moxaris.Engine.Objects;
 using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Components.Accounts.Service;
 
-/// <summary>The app's name towards the identity provider, and the key that its requests for codes are signed with.</summary>
-public sealed class TavrelAuthEncryptionParams : IAuthEncryptionParams
-{
-    public static TavrelAuthEncryptionParams Default { get; } = new();
-
-    public string ClientName { get; set; } = "quill_forge";
-
-    /// <summary>Comes with the build's settings.</summary>
-    public string PrivateSigningKey { get; set; } = "";
-
-    public IReadOnlyDictionary<string, string>? ExtraClientMetadata { get; set; }
-}
-
+/// <summary>Registers the account services where the app's own installer doesn't. Without settings it does nothing.</summary>
+[AutoResolve(15)]
 public sealed class AccountServicesInstaller : IMoxarisInstaller
 {
-    public int OperationOrder => -1;
+    internal const int Order = -1;
+
+    public AccountServiceConfig? accountServiceConfig;
+    public IAuthEncryptionParams? authEncryptionParams;
+
+    public int OperationOrder => Order;
 
     public void Install(MoxarisContainerBuilder builder)
     {
+        if (!accountServiceConfig.IsAlive()) return;
+        builder.RegisterInstance(accountServiceConfig).As<IAccountServiceConfig>();
+        Register(builder, authEncryptionParams);
+    }
+
+    internal static void Register(MoxarisContainerBuilder builder, IAuthEncryptionParams? encryption)
+    {
         Log.Info("Resolving Account Services");
-        builder.RegisterInstance(TavrelAuthEncryptionParams.Default).As<IAuthEncryptionParams>();
+        if (encryption != null) builder.RegisterInstance(encryption).As<IAuthEncryptionParams>();
         builder.Register(() => new ImageApi()).As<IImageApi>();
+        // The experiment service may lead the app to another back end.
+        static string? RemoteText(string config, string key) => ServiceManager.Get<IABTestingService>()?.GetFromConfig(config, key, "");
         builder.Register<AccountService>().As<IAccountService>().AsSelf()
-            .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver()).WithParameter(BackendEnvironment.Prod);
+            .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver(RemoteText)).WithParameter(BackendEnvironment.Prod);
         builder.Register<MoxarisS3Service>().As<IMoxarisS3Service>().WithParameter(DiskCacheOptions.Default)
             .WithParameter<MoxarisS3Service.GetAccountUserId>(async () => AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null);
-        builder.Register<AutoLoginService>();
     }
 }

@@ -8,52 +8,60 @@ public sealed class AutoLoginService
 {
     private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
 
-    private static IAccountService AccountService => AccountServiceProvider.Instance!;
-
     private static MoxarisAppStateManager StateManager => ServiceManager.Get<MoxarisAppStateManager>()!;
+
+    /// <summary>The last try got no answer: there is a sign-in, but nobody to ask whether it holds.</summary>
+    public bool IsUnanswered { get; private set; }
 
     public async Task<bool> TryAutoLogin()
     {
-        var token = SecureStore.Read(AccountStateNames.UserToken);
-        if (string.IsNullOrEmpty(token) && StateManager.GetState<string>(AccountStateNames.UserToken) is { Length: > 0 } earlier)
-        {
-            SecureStore.Write(AccountStateNames.UserToken, token = earlier);
-            StateManager.RemovePermanentState(AccountStateNames.UserToken);
-        }
-        if (string.IsNullOrEmpty(token)) return false;
-
-        AccountService.RefreshToken = token;
+        IsUnanswered = false;
+        if (StoredToken.Read(AccountStateNames.UserToken) is not { } token) return false;
+        var account = AccountServiceProvider.Instance!;
+        account.RefreshToken = token;
         var (result, hasAnswer) = ("not refreshed", false);
         try
         {
             // The wait itself is bounded: a request that hangs must not hold up the start.
-            result = await AccountService.RefreshTokens().WaitAsync(refreshTimeOut);
+            result = await account.RefreshTokens().WaitAsync(refreshTimeOut);
             hasAnswer = true;
         }
         catch (Exception)
         {
             Log.Error("Refresh Tokens Timeout");
         }
-        // Without any answer the token may well be good: the next start tries again.
-        if (!hasAnswer) return false;
-        if (!await RefreshUserId())
+        StopIfReplaced(account);
+
+        var isKnown = hasAnswer && await RefreshUserId(account);
+        StopIfReplaced(account);
+        // Without an answer the token may well be good: the next start tries again.
+        IsUnanswered = !hasAnswer || !isKnown && account.IsUserUnanswered;
+        if (IsUnanswered) return false;
+        if (!isKnown)
         {
             CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
             SecureStore.Delete(AccountStateNames.UserToken);
-            AccountService.RefreshToken = null;
+            account.RefreshToken = null;
             return false;
         }
         if (!string.IsNullOrEmpty(result)) return false;
-        await Login();
-        AccountService.OnUserSignedIn();
+        await Login(account);
+        StopIfReplaced(account);
+        account.OnUserSignedIn();
         return true;
     }
 
-    private static async Task<bool> RefreshUserId()
+    // After a reload the new start-up signs in; this one would only spoil its token.
+    private static void StopIfReplaced(AccountService account)
+    {
+        if (account != AccountServiceProvider.Instance) throw new OperationCanceledException("The app was reloaded during the sign-in.");
+    }
+
+    private static async Task<bool> RefreshUserId(AccountService account)
     {
         try
         {
-            return !string.IsNullOrEmpty(await AccountService.GetUserId());
+            return !string.IsNullOrEmpty(await account.GetUserId());
         }
         catch (Exception exception)
         {
@@ -62,12 +70,12 @@ public sealed class AutoLoginService
         }
     }
 
-    private static async Task Login()
+    private static async Task Login(AccountService account)
     {
         StateManager.SetState(StateNames.UserLoggedIn, true);
         StateManager.SetPermanentState(StateNames.UserSignedUp, true);
-        var userId = await AccountService.GetUserId();
-        await SignedInIdentity.ReportAsync(AccountService, userId);
+        var userId = await account.GetUserId();
+        await SignedInIdentity.ReportAsync(account, userId);
         AnalyticsReporter.LogEvent("UserSignedInEvent");
         if (ServiceManager.Get<IABTestingService>() is { } experiments) await experiments.SetUser(userId);
         else CrashReporter.LogError("No ABTestingService Set: " + userId);
@@ -83,5 +91,23 @@ public static class SignedInIdentity
         AnalyticsReporter.SetIdentity(new(userId, attributes.GetValueOrDefault("phone_number"),
             attributes.GetValueOrDefault("email"), attributes.GetValueOrDefault("custom:birthday")));
         CrashReporter.SetUserId(userId);
+    }
+}
+
+/// <summary>A refresh token of the secure store. Earlier versions kept it openly; it moves over when it is first read.</summary>
+internal static class StoredToken
+{
+    /// <summary>Null when there is none.</summary>
+    public static string? Read(string name)
+    {
+        if (SecureStore.Read(name) is { Length: > 0 } token) return token;
+        var states = ServiceManager.Get<MoxarisAppStateManager>();
+        var (earlier, forget) = name == AccountStateNames.UserToken
+            ? (states?.GetState<string>(name), (Action)(() => states?.RemovePermanentState(name)))
+            : (Preferences.GetText(name), () => Preferences.Delete(name));
+        if (string.IsNullOrEmpty(earlier)) return null;
+        SecureStore.Write(name, earlier);
+        forget();
+        return earlier;
     }
 }

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Services.Auth;
 using Moxaris.Services.Configs;
 using AuthClient = Moxaris.Services.Auth.Auth;
@@ -62,6 +63,8 @@ public interface IAccountService
     void RefreshApiKey();
 
     Task<string> RefreshTokens(CancellationToken ct = default);
+
+    Task<string> UploadImage(Texture profile);
 
     Task<bool> DeleteUserAsync();
 

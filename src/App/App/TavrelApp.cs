@@ -1,3 +1,5 @@
+using Moxaris.Apps;
+using Moxaris.Assets;
 using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
@@ -26,6 +28,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
 {
     private const string StartupTransaction = "App Startup";
     private const int LoadingTasks = 6;
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
     private ScreenService _screenService = null!;
     private BasicLoadingScreen? _screen;
@@ -70,7 +73,12 @@ public sealed class TavrelApp : Component, IAppInitializerService
         if (_screen != null) AppLoadingProgress.OnAppLoadUpdated += _screen.loadingBar.SetLoadingBarProgress;
 
         // The manager outlives a reload, so its tags ask for the screens of the moment.
-        CustomInstrumentationManager.Initialize(new() { ["screenId"] = () => ServiceManager.Get<IScreenService>()?.CurrentScreenId });
+        CustomInstrumentationManager.Initialize(new()
+        {
+            ["screenId"] = () => ServiceManager.Get<IScreenService>()?.CurrentScreenId,
+            ["contentVersion"] = () => ServiceManager.Get<AddressablesCatalogProvider>() is { } provider
+                ? ServiceManager.Get<AddressablesCatalogService>()?.TryGetContentVersion(provider.ContentTypes[0]) : null,
+        });
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
         InitializeGuarded().Forget();
     }
@@ -86,7 +94,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
     {
         try
         {
-            await InitializeApp();
+            var start = InitializeApp();
+            await Task.WhenAny(start, Task.Delay(patience));
+            // It may still come to its end; then the first screen takes the place of this.
+            if (!start.IsCompleted && this.IsAlive()) ShowFailure("This takes longer than usual. Please check your connection.");
+            await start;
         }
         catch (Exception exception) when (!this.IsAlive())
         {
@@ -95,10 +107,13 @@ public sealed class TavrelApp : Component, IAppInitializerService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            await Waits.Until(() => !_screenService.IsInTransition);
             await _screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None);
-            _screen?.ShowFailure("Moxaris could not start. Please check your connection and try again.", MoxarisAppManager.ReloadApp);
+            ShowFailure("Moxaris could not start. Please check your connection and try again.");
         }
     }
+
+    private void ShowFailure(string reason) => _screen?.ShowFailure(reason, MoxarisAppManager.ReloadApp);
 
     private async Task InitializeApp()
     {
@@ -119,6 +134,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
         var didLogin = await login;
         if (!this.IsAlive()) return;
+        // Whoever is signed in isn't asked to sign in again only because nobody answers.
+        if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisAppManager.AppFinishInitialization = true;
         await new FirstScreen(_screenService).Open(didLogin);
         AppLoadingProgress.MarkTaskFinished();
