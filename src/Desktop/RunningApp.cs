@@ -14,8 +14,8 @@ namespace Moxaris.Desktop;
 /// <summary>The app with the services that it talks to.</summary>
 internal sealed class RunningApp : IDisposable
 {
-    /// <summary>Lasts over restarts.</summary>
-    public static bool IsCutOff { get; set; }
+    /// <summary>What takes every request in place of the services, if anything does. Lasts over restarts.</summary>
+    public static HttpMessageHandler? Outage { get; set; }
 
     private readonly Task<Server> services;
 
@@ -43,7 +43,7 @@ internal sealed class RunningApp : IDisposable
         };
         // They come up beside the first picture; requests wait for them.
         var running = new RunningApp(Task.Run(() => Server.StartAsync(options)));
-        if (IsCutOff) running.CutOff();
+        if (Outage != null) Http.Handler = Outage;
         else running.Connect();
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
@@ -55,12 +55,12 @@ internal sealed class RunningApp : IDisposable
 
     public void Connect()
     {
-        IsCutOff = false;
+        Outage = null;
         (Http.Handler, VideoPlayer.LeadAddress) = (new StartingServices(services), address => new HostMapHandler(Port).Lead(address));
     }
 
-    /// <summary>Lets every request fail, as without a network.</summary>
-    public void CutOff() => (IsCutOff, Http.Handler) = (true, new NoNetwork());
+    /// <summary>Lets every request fail, as without a network, or wait in vain.</summary>
+    public static void CutOff(bool isSilent) => Http.Handler = Outage = isSilent ? new SilentNetwork() : new NoNetwork();
 
     public void SetGate(string name, bool isOpen) => Task.Run(async () =>
     {
@@ -89,5 +89,14 @@ internal sealed class RunningApp : IDisposable
         protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+    }
+
+    private sealed class SilentNetwork : HttpMessageHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await Task.Delay(Timeout.Infinite, stop).ConfigureAwait(false);
+            throw new HttpRequestException("Nobody answers.");
+        }
     }
 }

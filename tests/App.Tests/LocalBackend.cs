@@ -12,7 +12,7 @@ public sealed class LocalBackend : IAsyncDisposable
 {
     private readonly HttpMessageHandler before = Http.Handler;
     private readonly Server server;
-    private string code = "";
+    private volatile string code = "";
 
     private LocalBackend(string contentFolder)
     {
@@ -23,6 +23,9 @@ public sealed class LocalBackend : IAsyncDisposable
         var hosts = new HostMapHandler(server.Port);
         (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
     }
+
+    /// <summary>The last one-time code.</summary>
+    public string Code => code;
 
     public static LocalBackend Start(string contentFolder = "") => new(contentFolder);
 

@@ -9,7 +9,8 @@ namespace Moxaris.Services.Auth;
 /// <summary>Speaks the identity provider's JSON requests. Keeps nothing of what it sends or receives.</summary>
 public class CognitoIDP(string region)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(100);
+    // Somebody looks at a spinner meanwhile, and the answers are short.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
     private readonly Uri _endpoint = new($"https://identity.{region}.moxaris.test/");
 

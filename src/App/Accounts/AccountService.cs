@@ -13,6 +13,7 @@ namespace Moxaris.Components.Accounts;
 /// <inheritdoc cref="IAccountService"/>
 public sealed class AccountService : IAccountService, IDisposable
 {
+    private const int PatienceMilliseconds = 8000;
     private const string ProfileImagePath = "profile.png";
     private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
 
@@ -28,6 +29,7 @@ public sealed class AccountService : IAccountService, IDisposable
         CustomAuth = new(AuthClient);
         UserApiInstance = new UserApi(Configuration.Default);
         Configuration.Default.DefaultHeader["x-api-key"] = apiKey!;
+        Configuration.Default.Timeout = PatienceMilliseconds;
         Configuration.Default.BasePath = tavrelApiResolver.GetApiBaseUrl(environment);
     }
 

@@ -14,7 +14,7 @@ public sealed class FirstScreen(IScreenService screens)
         await screens.TransitionTo(screen, transition);
     }
 
-    private static async Task<(string Screen, TransitionType Transition)> Choose(bool didLogin)
+    internal static async Task<(string Screen, TransitionType Transition)> Choose(bool didLogin)
     {
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
         if (IsOn(SharedFeatureFlags.ForceUpgrade)) return (ScreenName.ForceUpgradeScreen, TransitionType.None);

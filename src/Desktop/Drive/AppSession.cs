@@ -28,7 +28,7 @@ internal sealed class AppSession
     public void UseData(string folder)
     {
         data = folder;
-        RunningApp.IsCutOff = false;
+        RunningApp.Outage = null;
     }
 
     public void OpenGallery(GalleryScene scene)

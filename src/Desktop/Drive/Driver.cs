@@ -91,7 +91,7 @@ public sealed class Driver
                 InputQueue.Type(LastCode());
                 Step(0.05f);
                 break;
-            case ["services", "off"]: app.Services.CutOff(); break;
+            case ["services", "off" or "silent"]: RunningApp.CutOff(isSilent: words[1] == "silent"); break;
             case ["services", "on"]: app.Services.Connect(); break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["see", ..]: See(rest); break;

@@ -1,0 +1,111 @@
+using Moxaris.Components.Accounts;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.Web;
+
+namespace Moxaris.App.Tests.Accounts;
+
+public sealed class SignInTests : SignedInTest
+{
+    private const string PhoneNumber = "+14155550150";
+
+    private sealed class NoNetwork : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+    }
+
+    [Theory]
+    [InlineData("none", false, false)]
+    [InlineData("good", true, true)]
+    [InlineData("good, kept openly by an earlier version", true, true)]
+    [InlineData("refused", false, false)]
+    [InlineData("good, but nobody answers", false, true)]
+    public void The_next_start_brings_back_a_sign_in(string token, bool isSignedIn, bool isKept)
+    {
+        Run(SignIn(PhoneNumber));
+        var good = Account.RefreshToken!;
+        var handler = Http.Handler;
+        // A new process knows none of the short-lived tokens.
+        Account.SignOut();
+        StartServices();
+        if (token.Contains("openly")) ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(AccountStateNames.UserToken, good);
+        else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
+        if (token.Contains("nobody")) Http.Handler = new NoNetwork();
+
+        Assert.Equal(isSignedIn, Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
+        Http.Handler = handler;
+
+        Assert.Equal(isSignedIn, Account.DidCompleteOnUserSignedIn);
+        Assert.Equal(isKept ? good : null, SecureStore.Read(AccountStateNames.UserToken));
+        Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(AccountStateNames.UserToken));
+    }
+
+    [Fact]
+    public void A_sign_in_that_a_reload_overtakes_leaves_the_token_to_the_next_one()
+    {
+        Run(SignIn(PhoneNumber));
+        SecureStore.Write(AccountStateNames.UserToken, Account.RefreshToken!);
+        StartServices();
+        var overtaken = ServiceManager.Get<AutoLoginService>()!.TryAutoLogin();
+        StartServices();
+        Assert.Throws<OperationCanceledException>(() => Run(overtaken));
+        Assert.True(Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
+    }
+
+    [Fact]
+    public void No_secret_reaches_a_log()
+    {
+        Run(SignIn(PhoneNumber));
+        SecureStore.Write(AccountStateNames.UserToken, Account.RefreshToken!);
+        string[] secrets = [PhoneNumber[1..], Backend.Code, Account.RefreshToken!, Account.AuthAccessToken!, Account.AuthIdToken!,
+            TavrelAuthEncryptionParams.Default.PrivateSigningKey, Account.ApiKey!];
+        StartServices();
+        Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin());
+        Run(Account.SignIn(PhoneNumber, "wrong"));
+        Assert.NotEmpty(Log);
+        Assert.DoesNotContain(Log.Concat(Reports), line => secrets.Any(secret => line.Contains(secret)));
+    }
+
+    [Fact]
+    public void A_scene_without_screens_asks_for_number_and_code_once()
+    {
+        var prompt = Ask(out var form);
+        var field = form.inputField;
+        (field.Value, var login) = ("+1 (415) 555-0151", prompt);
+        form.submitButton.Clicked.Invoke();
+        Until(() => form.status.Content == "Enter SMS code");
+        field.Value = Backend.Code;
+        field.Submitted.Invoke(field.Value);
+        Run(login.WaitUntilInitializedAsync());
+        Assert.True(Account.DidCompleteOnUserSignedIn, string.Join('\n', Log));
+        Assert.True(form.Node.IsDestroyed);
+
+        StartServices();
+        Run(Ask(out form).WaitUntilInitializedAsync());
+        Assert.True(Account.DidCompleteOnUserSignedIn);
+    }
+
+    private static UserLoginInitializer Ask(out SimpleUserLoginInterface form)
+    {
+        var canvas = Canvas.Make("Login");
+        var page = Area.Page(canvas.Node, Look.Light);
+        var (status, field, button) = (page.Label("Status", "", Look.Body), page.Field("Input", ""), page.MainButton("Submit", "OK"));
+        var made = form = canvas.Node.Add<SimpleUserLoginInterface>(set =>
+            (set.status, set.inputField, set.inputFieldPlaceholder, set.submitButton) = (status, field, (Text)field.Placeholder!, button));
+        return new Node("SignIn").Add<UserLoginInitializer>(set => set.loginInterface = made);
+    }
+
+    private static void Until(Func<bool> isReached)
+    {
+        var limit = DateTime.Now.AddSeconds(10);
+        while (!isReached())
+        {
+            Assert.True(DateTime.Now < limit, "It didn't come.");
+            Step();
+            Thread.Sleep(1);
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Moxaris.Apps;
+using Moxaris.Components.Accounts;
+using Moxaris.LocalServices;
+
+namespace Moxaris.App.Tests.Accounts;
+
+/// <summary>The app's services without its screens, against the local ones.</summary>
+public abstract class SignedInTest : AppTest
+{
+    protected SignedInTest()
+    {
+        Backend = LocalBackend.Start();
+        TavrelAuthEncryptionParams.Default.PrivateSigningKey = new ServerOptions().SigningKey;
+        StartServices();
+    }
+
+    protected LocalBackend Backend { get; }
+
+    protected static AccountService Account => AccountServiceProvider.Instance!;
+
+    /// <summary>As a reload does it.</summary>
+    protected static void StartServices()
+    {
+        ServiceManager.Dispose();
+        MoxarisSceneContext.CleanupContext();
+        ServiceManager.RegisterSelf(AppSettings.AccountService).As<IAccountServiceConfig>();
+        ServiceManager.RegisterSelf(AppSettings.Experiments);
+        ServiceManager.RegisterSelf(AppSettings.Features);
+        Run(ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller()], disableAutoResolve: true));
+    }
+
+    protected async Task SignIn(string phoneNumber)
+    {
+        await Account.PasswordlessSignUp(phoneNumber);
+        var challenge = await Account.PasswordlessSignIn(phoneNumber) as CustomAuth.ConfirmationRequiredChallenge;
+        challenge = await challenge!.SendCustomChallengeAnswer(CustomAuth.AuthConfirmationMethod.Sms) as CustomAuth.ConfirmationRequiredChallenge;
+        await challenge!.Confirm(Backend.Code);
+        Account.OnUserSignedIn();
+    }
+
+    public override void Dispose()
+    {
+        ServiceManager.Dispose();
+        Task.Run(async () => await Backend.DisposeAsync()).Wait();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
