@@ -11,6 +11,9 @@ public sealed class FirstScreen(IScreenService screens)
     public async Task Open(bool didLogin)
     {
         var (screen, transition) = await Choose(didLogin);
+        // Making it and showing it in one frame would halt the loading bar.
+        screens.GetScreen(screen);
+        await Waits.NextFrame();
         await screens.TransitionTo(screen, transition);
     }
 

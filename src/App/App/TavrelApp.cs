@@ -125,7 +125,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Clock.TargetFrameRate = Clock.RefreshRate;
 
         // Services of the content, of looks, wearables and the feed join here with their subsystems.
-        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller()]);
+        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller(), new MobileServicesInstaller()]);
         if (!this.IsAlive()) return;
         var login = TryAutoLogin();
         instrumentation.FinishChildSpan(loginSpan);

@@ -1,0 +1,9 @@
+using Moxaris.Ui;
+
+namespace Moxaris;
+
+/// <summary>Services of the screens as a whole.</summary>
+public sealed class MobileServicesInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<UIFlowService>().As<IUIFlowService>();
+}
