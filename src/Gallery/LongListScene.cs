@@ -17,7 +17,8 @@ public sealed class LongListScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "Ten thousand", Look.Headline);
-        var list = page.Scroll("List", 0);
+        var list = page.Scroll("List", 0, new(0, 0, 0, Look.BottomInset));
+        list.Node.GetAbove<RectMask>()!.Padding = new(-Look.Margin, 0, -Look.Margin, -Look.BottomInset);
         var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         scroller.SetSource(new Source());
         scroller.FillCells(Count);

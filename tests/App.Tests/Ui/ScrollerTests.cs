@@ -1,9 +1,11 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Scroller;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
 
@@ -23,6 +25,7 @@ public class ScrollerTests : AppTest
         scroller.SetSource(source);
         scroller.FillCells(Count);
         Step(2);
+        Assert.Equal(1, scroller.GetNormalizedPosition());
         for (var place = 1f; place >= 0; place -= 0.01f)
         {
             scroller._scrollRect.VerticalPosition = place;
@@ -69,6 +72,73 @@ public class ScrollerTests : AppTest
             drag.Release();
             Step(90);
             return panel.Size;
+        }
+    }
+
+    [Fact]
+    public void Pulling_a_list_far_enough_loads_it_anew_and_a_failure_ends_the_loading()
+    {
+        var list = new Area(Canvas.Make("Canvas").Node, Look.Light).Free("Screen", 400, 600).Scroll("List");
+        var pull = list.PullToRefresh();
+        var feed = new Feed();
+        pull.Subscribe(feed);
+        pull.Subscribe(feed);
+        Step();
+        Assert.Equal("", Pull(100, letGo: false));
+        Assert.Equal("hint", Pull(-100, letGo: false));
+        Assert.Equal("", Pull(-100));
+        Assert.Equal("release", Pull(-101, letGo: false));
+        Assert.Equal("refreshing", Pull(-101));
+        Assert.Equal(1, feed.Calls);
+        feed.Answer.SetException(new InvalidOperationException("No feed."));
+        Step(2);
+        Assert.Equal("", Shown());
+
+        string Pull(float y, bool letGo = true)
+        {
+            var e = new PointerEvent();
+            pull.OnBeginDrag(e);
+            list.Rect.AnchoredPosition = new(0, y);
+            pull.OnDrag(e);
+            if (letGo) pull.OnEndDrag(e);
+            return Shown();
+        }
+
+        string Shown() => string.Join(' ', new[] { ("hint", pull.pullHintIndicator), ("release", pull.pullToRefreshIndicator), ("refreshing", pull.refreshingIndicator) }
+            .Where(part => part.Item2.IsActive).Select(part => part.Item1));
+    }
+
+    [Fact]
+    public void The_stage_s_window_can_still_change_its_size_when_it_is_opened_while_it_closes()
+    {
+        new Node("Input").Add<InputProvider>();
+        var window = new Area(Canvas.Make("Canvas").Node, Look.Light).StageWindow("Window");
+        var modes = new List<PictureInPictureSizeMode>();
+        window.OnSizeModeChanged += modes.Add;
+        Step();
+        window.Enable();
+        window.Enable();
+        window.Disable();
+        Step(10);
+        window.Enable();
+        Step(60);
+        Assert.True(window.IsEnabled);
+        window.changeSizeButton.onClick.Invoke();
+        Step(60);
+        Assert.Equal([PictureInPictureSizeMode.Big], modes);
+        Assert.Equal(new Vector2(220, 300), window.pictureRT.SizeDelta);
+    }
+
+    private sealed class Feed : IRefreshSubscriber
+    {
+        public int Calls { get; private set; }
+
+        public TaskCompletionSource Answer { get; } = new();
+
+        public Task OnRefreshed()
+        {
+            Calls++;
+            return Answer.Task;
         }
     }
 

@@ -53,6 +53,8 @@ public sealed class OptimizedScroller : Component
             return;
         }
         ClearCells();
+        // A screen that is being built has no sizes yet, and the first item would not stand where it should.
+        if (!Layout.IsRebuilding) Layout.UpdateAll();
         var position = Content.AnchoredPosition;
         position[Axis] = 0;
         Content.AnchoredPosition = position;

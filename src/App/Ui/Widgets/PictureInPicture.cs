@@ -79,7 +79,9 @@ public sealed class PictureInPictureController : Component
     public void Enable()
     {
         StopResizing();
-        if (!IsEnabled) changeSizeButton.onClick.Add(ChangeSize);
+        // It may still be open, or on its way to close.
+        changeSizeButton.onClick.Remove(ChangeSize);
+        changeSizeButton.onClick.Add(ChangeSize);
         IsEnabled = true;
         pictureRT.AnchoredPosition = _lastPosition;
         Node.MoveLast();

@@ -1,0 +1,43 @@
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.UI.Scroller;
+
+/// <summary>Adds what lists can do to templates.</summary>
+public static class ScrollTemplates
+{
+    private const float Height = 44;
+
+    /// <summary>Lets a list, as <see cref="Area.Scroll"/> made it, be pulled down to load it anew.</summary>
+    public static PullToRefresh PullToRefresh(this Area list)
+    {
+        var view = list with { Node = list.Node.Parent! };
+        var hint = Line("PullHint", "ArrowDown", "Pull to refresh");
+        var release = Line("Release", "ArrowUp", "Let go to refresh");
+        var refreshing = view.Free("Refreshing");
+        Place(refreshing);
+        // The list is back at its top by now, so this floats over it.
+        refreshing.Box("Disc", view.Colors.Floating, Height / 2, Look.Shadow).Rect.SizeDelta = new(Height);
+        refreshing.Spinner("Spinner", Look.IconSize);
+        return view.Node.Add<PullToRefresh>(set =>
+            (set.pullHintIndicator, set.pullToRefreshIndicator, set.refreshingIndicator) = (hint, release, refreshing.Node));
+
+        Node Line(string name, string symbol, string words)
+        {
+            var line = view.Row(name, alignment: ChildAlignment.MiddleCenter);
+            Place(line);
+            line.Icon("Icon", symbol, line.Colors.Accent);
+            line.Label("Words", words, Look.Small, line.Colors.SecondText);
+            return line.Node;
+        }
+    }
+
+    // In the room above the first item that pulling opens.
+    private static void Place(Area part)
+    {
+        (part.Rect.AnchorMin, part.Rect.AnchorMax, part.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        (part.Rect.SizeDelta, part.Rect.AnchoredPosition) = (new(0, Height), default);
+    }
+}

@@ -1,0 +1,33 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Scroller;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A list that is loaded anew when it is pulled down; it opens pulled.</summary>
+public sealed class RefreshScene : GalleryScene, IRefreshSubscriber
+{
+    public override float PictureAfter => 0.05f;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "What's new", Look.Headline);
+        var list = page.Scroll("List", 12);
+        foreach (var (name, words) in new[] { ("Amara", "new jacket, who dares?"), ("Bo", "is designing boots"), ("Chidi", "shared three looks") })
+        {
+            var card = list.Card(name, 2);
+            card.Label("Name", name, Look.Strong);
+            card.Label("Words", words, Look.Small, Look.Light.SecondText);
+        }
+        var pull = list.PullToRefresh();
+        pull.Subscribe(this);
+        var finger = new Engine.Input.PointerEvent();
+        pull.OnBeginDrag(finger);
+        list.Rect.AnchoredPosition = new(0, -pull.pullDistance - 1);
+        pull.OnDrag(finger);
+    }
+
+    public Task OnRefreshed() => Waits.Seconds(1.5f);
+}
