@@ -1,3 +1,4 @@
+using System.Text;
 using Moxaris.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Services.Api;
@@ -25,21 +26,24 @@ public sealed class AccountService : IAccountService, IDisposable
             Log.Error("[AccountService] couldn't get the client data for the current platform ");
             return;
         }
-        (ApiKey, AuthClient) = (apiKey, new(clientId!));
-        CustomAuth = new(AuthClient);
-        UserApiInstance = new UserApi(Configuration.Default);
-        Configuration.Default.DefaultHeader["x-api-key"] = apiKey!;
-        Configuration.Default.Timeout = PatienceMilliseconds;
-        Configuration.Default.BasePath = tavrelApiResolver.GetApiBaseUrl(environment);
+        Init(clientId!, "", "", apiKey!, tavrelApiResolver);
+    }
+
+    /// <summary>For a back end that wants a hash of the client's own id and secret in place of a key.</summary>
+    public AccountService(string appClientIDCognito, string appClientID, string appClientSecret,
+        IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment, IMoxarisS3Service s3Service)
+    {
+        (Environment, S3Service) = (environment, s3Service);
+        Init(appClientIDCognito, appClientID, appClientSecret, "", tavrelApiResolver);
     }
 
     public IMoxarisS3Service S3Service { get; }
 
-    public AuthClient? AuthClient { get; }
+    public AuthClient? AuthClient { get; private set; }
 
-    public CustomAuth? CustomAuth { get; }
+    public CustomAuth? CustomAuth { get; private set; }
 
-    public UserApi? UserApiInstance { get; }
+    public UserApi? UserApiInstance { get; private set; }
 
     /// <summary>Null until it was asked for; empty when that failed.</summary>
     public string? MoxarisUserId { get; set; }
@@ -239,6 +243,28 @@ public sealed class AccountService : IAccountService, IDisposable
     }
 
     public void Dispose() => AuthClient?.Dispose();
+
+    public static (string Name, string Value) GetClientHashHeader(string clientId, string clientSecret) =>
+        ("x-client-hash", EncodeClientHash(clientId, clientSecret));
+
+    public static string EncodeClientHash(string clientId, string clientSecret) =>
+        Convert.ToBase64String(Encoding.UTF8.GetBytes($"{clientId}_{clientSecret}"));
+
+    private void Init(string appClientIDCognito, string appClientID, string appClientSecret, string apiKey, IApiClientPathResolver tavrelApiResolver)
+    {
+        (ApiKey, AuthClient) = (apiKey, new(appClientIDCognito));
+        CustomAuth = new(AuthClient);
+        var shared = Configuration.Default;
+        UserApiInstance = new UserApi(shared);
+        shared.DefaultHeader["x-api-key"] = apiKey;
+        if (appClientID.Length > 0 && appClientSecret.Length > 0)
+        {
+            Log.Warning("AccountService: Using x-client-hash");
+            var (name, value) = GetClientHashHeader(appClientID, appClientSecret);
+            shared.DefaultHeader[name] = value;
+        }
+        (shared.Timeout, shared.BasePath) = (PatienceMilliseconds, tavrelApiResolver.GetApiBaseUrl(Environment));
+    }
 
     private static async Task<string> Try(string logText, Func<Task> operation)
     {

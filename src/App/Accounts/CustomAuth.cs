@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Moxaris.Services.Auth;
 using Moxaris.Utils;
 using Newtonsoft.Json;
@@ -37,6 +39,7 @@ public sealed class CustomAuth(AuthClient auth)
         ClientId = auth.ClientId,
         Username = phoneNumber,
         Password = PlaceholderPassword,
+        SecretHash = string.IsNullOrEmpty(auth.ClientSecret) ? null : CognitoEncryptionHelper.GetSecretHash(phoneNumber, auth.ClientId, auth.ClientSecret),
         UserAttributes = [new() { Name = "phone_number", Value = phoneNumber }],
     });
 
@@ -83,6 +86,7 @@ public sealed class CustomAuth(AuthClient auth)
                 var nonce = Guid.NewGuid().ToString();
                 var timestamp = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
                 (metadata["nonce"], metadata["timestamp"], metadata["clientName"]) = (nonce, timestamp, encryption.ClientName);
+                Engine.Log.Info($"[SIGNING REQUEST] {nonce}_***_{timestamp}");
                 metadata["signature"] = await HmacSigningUtility.SignAsync($"{nonce}_{phoneNumber}_{timestamp}", encryption.PrivateSigningKey);
             }
             return customAuth.HandleInitiateAuthResponse(await Answer(AskForCode, metadata), Username, phoneNumber);
@@ -111,4 +115,13 @@ public sealed class CustomAuth(AuthClient auth)
             return response;
         }
     }
+}
+
+/// <summary>Proves to the identity provider that a request comes from a client that knows its secret.</summary>
+public static class CognitoEncryptionHelper
+{
+    public static string GetSecretHash(string username, string appClientId, string appSecretKey) =>
+        Convert.ToBase64String(HmacSHA256(Encoding.UTF8.GetBytes(username + appClientId), Encoding.UTF8.GetBytes(appSecretKey)));
+
+    public static byte[] HmacSHA256(byte[] data, byte[] key) => HMACSHA256.HashData(key, data);
 }

@@ -70,6 +70,15 @@ public sealed class SignInTests : SignedInTest
     }
 
     [Fact]
+    public void A_client_with_a_secret_proves_it_when_it_signs_up()
+    {
+        using var answers = new WebAnswers(_ => WebAnswers.Text("{}"));
+        Run(new CustomAuth(new("client", "secret")).PasswordlessSignUp("+1"));
+        // From: printf '+1client' | openssl dgst -sha256 -hmac secret -binary | base64
+        Assert.Contains("gl0AYRjQmgi3llCeF/LinnZOXTg0x+TBiPxAoK7OO9Q=", Assert.Single(answers.Requests));
+    }
+
+    [Fact]
     public void A_scene_without_screens_asks_for_number_and_code_once()
     {
         var prompt = Ask(out var form);
