@@ -129,6 +129,29 @@ public class ScrollerTests : AppTest
         Assert.Equal(new Vector2(220, 300), window.pictureRT.SizeDelta);
     }
 
+    [Theory]
+    [InlineData("down up click", "Tap")]
+    [InlineData("down up click down up click", "DoubleTap")]
+    [InlineData("down up click down up click down up click", "")]
+    [InlineData("down wait up click", "DoubleTap")]
+    [InlineData("down wait up down up click", "DoubleTap Tap")] // held, and let go beside it
+    public void Taps_on_an_area_are_told_apart(string fingers, string expected)
+    {
+        var told = new List<DetectorType>();
+        var area = Canvas.Make("Canvas").Node.Add<UIInputDetectorArea>();
+        foreach (var type in Enum.GetValues<DetectorType>()) area.SubscribeEvent(type, () => told.Add(type));
+        var e = new PointerEvent();
+        foreach (var act in fingers.Split(' '))
+        {
+            if (act == "down") area.OnPointerDown(e);
+            else if (act == "up") area.OnPointerUp(e);
+            else if (act == "click") area.OnPointerClick(e);
+            else Step(30);
+        }
+        Step(60);
+        Assert.Equal(expected, string.Join(' ', told));
+    }
+
     private sealed class Feed : IRefreshSubscriber
     {
         public int Calls { get; private set; }

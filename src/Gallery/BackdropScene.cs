@@ -1,0 +1,28 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>What the camera saw last, blurred behind a card.</summary>
+public sealed class BackdropScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var floor = Color.FromRgb(0xFBE6EF);
+        Toy.AddStage(floor);
+        Toy.Add(null, Look.Light.Accent);
+        new Node("Camera") { Position = new(0, 1, -5) }.Add<Camera>(camera => (camera.IsMain, camera.Background, camera.FieldOfView) = (true, floor, 34));
+        var backdrop = new Area(canvas.Node, Look.Light).Free("Backdrop");
+        backdrop.Rect.Fill();
+        backdrop.Node.Add<BlurRenderTexture>();
+        var card = new Area(canvas.Node, Look.Light).Column("Card", Look.Gap, new(Look.Margin));
+        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Floating, Look.CardCorner, Look.Shadow));
+        card.Rect.SizeDelta = new(414 - 2 * Look.Margin, 120);
+        card.Label("Title", "One moment", Look.Title);
+        card.Label("Text", "The stage waits behind this card.", Look.Body, Look.Light.SecondText);
+    }
+}
