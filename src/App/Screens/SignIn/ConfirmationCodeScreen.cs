@@ -101,7 +101,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
             friendly = message;
             CrashReporter.LogHandledException(new ConfirmationCodeErrorResponse(message));
         }
-        _confirmationCodeInput.SetSilently("");
+        // A code that nobody looked at may well be right.
+        if (message != SignInBehaviourBase.Unreachable) _confirmationCodeInput.SetSilently("");
         _errorPopup.Show(friendly);
     }
 

@@ -9,6 +9,8 @@ namespace Moxaris.Screens;
 /// <summary>Signs a phone number up and in, and has the code sent.</summary>
 public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ownerScreen)
 {
+    public const string Unreachable = "We can't reach Moxaris. Please check your connection and try again.";
+
     public const string AccountExistsError = "An account with the given phone_number already exists.";
     public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
     public const string TooManyRequestsFriendlyError = "Too many confirmation code requests!";
@@ -54,7 +56,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ow
     /// <summary>What people are told. The network's own words help nobody.</summary>
     public static string TextOf(Exception exception) =>
         exception is HttpRequestException or OperationCanceledException or TimeoutException or ApiException { ErrorCode: 0 }
-            ? "We can't reach Moxaris. Please check your connection and try again." : exception.Message;
+            ? Unreachable : exception.Message;
 
     protected virtual Task OnSignedIn() => Task.CompletedTask;
 
