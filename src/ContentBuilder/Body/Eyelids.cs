@@ -15,7 +15,7 @@ public static class Eyelids
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
     private static readonly Vector2 Inner = new(-17.0f, -3.4f), Outer = new(17.8f, 0.6f);
 
-    private const float UpperHeight = 8.9f, LowerHeight = 6.6f;
+    private const float UpperHeight = 7.3f, LowerHeight = 6.3f;
 
     public static Vector3 Eye => Skeleton.Joint("RightEye");
 

@@ -18,11 +18,11 @@ public static class Faces
     /// <summary>What the whole build does to the head: a broader or a narrower jaw, a stronger or a softer brow.</summary>
     public static Move[] Male { get; } =
     [
-        .. Body((205, 1425, 10), 125, (0, 11, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
+        .. Body((205, 1425, 10), 125, (0, 6, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
         .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(3.4f, -1.5f, 0)), new(JawLine, 34, new(2.2f, -2.0f, 1)), new(Chin, 26, new(0, -2.4f, 2.4f), new(0.14f, 0, 0)),
-        new(BrowInner, 18, new(0, -1.2f, 2.0f)), new(Brow, 22, new(0, -1.4f, 2.2f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
-        new(Mouth, 24, default, new(0.05f, -0.14f, 0)), new(Cheek, 24, new(-0.8f, 0, -1.6f)),
+        new(BrowInner, 18, new(0, -0.4f, 1.6f)), new(Brow, 22, new(0, -1.2f, 1.9f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
+        new(Mouth, 24, default, new(0.06f, -0.22f, 0)), new(Cheek, 24, new(-0.8f, 0, -1.6f)),
     ];
 
     public static Move[] Female { get; } =
@@ -37,42 +37,42 @@ public static class Faces
     [
         // soft and bright: the face that everybody starts with
         .. Face("female_varQuillF",
-            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.5f, 1.5f), Upper = -0.7f, Lower = -0.2f },
+            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.5f, 1.5f), Upper = -0.1f, Lower = -0.2f },
             jaw: [new(JawLine, 36, new(-1.6f, 0.4f, 0)), new(Chin, 25, new(0, -1.4f, 1.4f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.6f, 0, 0)), new(CheekBone, 27, new(1.3f, 0.8f, 1.5f)), new(Cheek, 20, new(-0.4f, 0, -0.9f))],
             lips: [new(Mouth, 26, new(0, 0, 0.4f), new(-0.07f, 0.02f, 0)), new(MouthCorner, 15, new(-0.2f, 1.9f, -0.3f))],
             nose: [new(NoseTip, 22, new(0, 0.6f, -0.5f), new(-0.14f, -0.02f, 0)), new(NoseWing, 13, new(-1.1f, 0.2f, -0.2f))],
             brow: [new(Brow, 24, new(0, 1.4f, -0.4f)), new(BrowOuter, 18, new(0, 1.0f, 0))]),
         // long eyes, high cheekbones, a fine chin
         .. Face("female_varD",
-            eyes: new() { Inner = new(-0.4f, -0.9f), Outer = new(0.9f, 2.4f), Upper = -0.6f, Lower = -0.7f },
+            eyes: new() { Inner = new(-0.4f, -0.9f), Outer = new(0.9f, 2.4f), Upper = -0.3f, Lower = -0.5f },
             jaw: [new(JawLine, 38, new(-3.0f, 1.5f, 0)), new(JawCorner, 36, new(-2.0f, 1, 0)), new(Chin, 24, new(0, -1.6f, 1.5f), new(-0.16f, 0, 0)), new(CheekBone, 26, new(1.8f, 1.0f, 1.8f)), new(Cheek, 20, new(-0.8f, 0, -1.6f))],
             lips: [new(Mouth, 26, default, new(0.06f, 0.08f, 0)), new(UpperLip, 13, new(0, 0.5f, 0.8f))],
             nose: [new(NoseTip, 20, new(0, 0.4f, 0.6f), new(-0.18f, 0, 0)), new(NoseWing, 13, new(-1.8f, 0, 0)), new(NoseRidge, 14, new(0, 0, 0.8f))],
             brow: [new(BrowOuter, 22, new(0, 2.4f, 0)), new(Brow, 20, new(0, 0.8f, 0))]),
         // everything round: wide eyes, a button nose, full cheeks
         .. Face("female_varF",
-            eyes: new() { Upper = 1.6f, Lower = 1.0f, Outer = new(-0.4f, -0.6f) },
+            eyes: new() { Upper = 1.1f, Lower = 0.5f, Outer = new(-0.4f, -0.6f) },
             jaw: [new(JawLine, 38, new(2.0f, 1.6f, 2)), new(Chin, 26, new(0, 2.2f, -0.6f), new(0.10f, 0, 0)), new(Cheek, 30, new(1.6f, -0.6f, 2.6f))],
             lips: [new(Mouth, 25, default, new(-0.16f, 0.14f, 0)), new(LowerLip, 14, new(0, -0.5f, 1.0f))],
             nose: [new(NoseTip, 22, new(0, 1.4f, -2.4f), new(0.06f, -0.06f, 0)), new(NoseWing, 13, new(0.7f, 0.5f, -0.4f)), new(NoseRidge, 15, new(0, 0, -2.2f))],
             brow: [new(BrowInner, 18, new(0, 1.8f, -0.6f)), new(BrowOuter, 20, new(0, -0.8f, 0))]),
         // calm lids, a straight nose, a wide mouth
         .. Face("female_varA",
-            eyes: new() { Upper = -1.7f, Lower = -0.2f, Outer = new(0.6f, 0.2f) },
+            eyes: new() { Upper = -0.8f, Lower = -0.2f, Outer = new(0.6f, 0.2f) },
             jaw: [new(JawCorner, 40, new(2.6f, -1, 0)), new(JawLine, 30, new(1.2f, -0.6f, 0.6f)), new(Chin, 24, new(0, -1.0f, 0.8f))],
             lips: [new(Mouth, 30, default, new(0.13f, -0.02f, 0)), new(LowerLip, 14, new(0, 0, 0.9f))],
             nose: [new(NoseTip, 22, new(0, -1.6f, 1.6f), new(-0.04f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1.9f)), new(NoseBase, 14, new(0, -0.8f, 0))],
             brow: [new(Brow, 24, new(0, -1.0f, 0.9f)), new(BrowInner, 18, new(0, -0.8f, 0.6f))]),
         // a long face with a firm chin
         .. Face("male_varA",
-            eyes: new() { Upper = -1.9f, Lower = -0.9f, Outer = new(0.4f, -0.4f) },
+            eyes: new() { Upper = -0.9f, Lower = -0.6f, Outer = new(0.4f, -0.4f) },
             jaw: [new(JawCorner, 40, new(2.2f, -3.0f, 0)), new(JawLine, 30, new(0.8f, -2.6f, 1)), new(Chin, 26, new(0, -3.4f, 3.0f), new(0.12f, 0, 0)), new(Cheek, 22, new(-1.4f, 0, -2.2f))],
             lips: [new(Mouth, 26, new(0, -0.4f, -0.6f), new(0.04f, -0.20f, 0))],
             nose: [new(NoseTip, 22, new(0, -2.0f, 2.4f), new(0.04f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.6f))],
-            brow: [new(Brow, 24, new(0, -1.8f, 2.2f)), new(BrowInner, 18, new(0, -1.4f, 1.6f)), new(BrowOuter, 18, new(0.6f, -0.6f, 1.0f))]),
+            brow: [new(Brow, 24, new(0, -1.4f, 1.8f)), new(BrowInner, 18, new(0, -0.4f, 1.2f)), new(BrowOuter, 18, new(0.6f, -0.6f, 1.0f))]),
         // broad and friendly
         .. Face("male_varC",
-            eyes: new() { Upper = -0.7f, Inner = new(0.3f, 0), Outer = new(0, -1.2f) },
+            eyes: new() { Upper = -0.4f, Inner = new(0.3f, 0), Outer = new(0, -1.2f) },
             jaw: [new(JawCorner, 44, new(4.6f, -2, 0)), new(JawLine, 36, new(3.6f, -1.2f, 1)), new(Chin, 28, new(0, -0.6f, 0.8f), new(0.20f, 0, 0)), new(Cheek, 26, new(1.2f, 0, 0.8f))],
             lips: [new(Mouth, 28, default, new(0.10f, 0.12f, 0)), new(LowerLip, 15, new(0, -0.4f, 1.2f))],
             nose: [new(NoseTip, 22, new(0, -0.4f, 0.2f), new(0.22f, 0.08f, 0)), new(NoseWing, 14, new(2.2f, 0, 0.4f)), new(NoseRidge, 16, new(0, 0, -1.0f), new(0.10f, 0, 0))],

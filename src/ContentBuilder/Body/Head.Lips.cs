@@ -22,5 +22,12 @@ public static partial class Head
         return isInside ? nearest : -nearest;
     }
 
-    private static Vector2[] ReadLipBorder() => [.. LipRows[0].Chunk(3).Select(place => new Vector2(place[0], place[1] + 15000) / 10000)];
+    private static Vector2[] ReadLipBorder() => [.. Points(LipRows[0]).Select(point => new Vector2(point.X, point.Y))];
+
+    /// <summary>The measured face is blank. This lifts the corners of its mouth a little, and the skin around them.</summary>
+    private static Vector3 Smile(Vector3 point)
+    {
+        var away = new Vector2(point.X - 0.027f, point.Y - 1.547f) / new Vector2(0.013f, 0.015f);
+        return point.Z < 0.1f ? point : point + new Vector3(0.0014f * MathF.Min(1, point.X / 0.01f), 0.0034f, -0.0008f) * MathF.Exp(-away.LengthSquared());
+    }
 }

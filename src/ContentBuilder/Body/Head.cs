@@ -74,7 +74,7 @@ public static partial class Head
 
     private static Vector3[] Points(short[] row) =>
         [.. Enumerable.Range(0, row.Length / 3).Select(i => row[i * 3] == 0 && row[i * 3 + 1] == 0 && row[i * 3 + 2] == 0
-            ? Vector3.Zero : new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f))];
+            ? Vector3.Zero : Smile(new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f)))];
 
     /// <summary>Faces between neighbouring rows, except where points are left out.</summary>
     private static void Fill(int[][] rows, Action<int[]> face)

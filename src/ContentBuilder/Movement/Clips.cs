@@ -65,16 +65,16 @@ public static class Clips
         return Pose.Relaxed.With(new()
         {
             ["Hips"] = new(Raise: tilt, Twist: turn),
-            ["LeftUpperLeg"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: 2.5f + lean + tilt, Twist: turn),
-            ["LeftLowerLeg"] = new(Bend: 2 + MathF.Max(0, sway) * 6), ["LeftFoot"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: -2.5f - lean),
-            ["RightUpperLeg"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: 2.5f - lean - tilt, Twist: -turn),
-            ["RightLowerLeg"] = new(Bend: 2 + MathF.Max(0, -sway) * 6), ["RightFoot"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: -2.5f + lean),
+            ["LeftUpperLeg"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: -0.7f + lean + tilt, Twist: turn),
+            ["LeftLowerLeg"] = new(Bend: 2 + MathF.Max(0, sway) * 6), ["LeftFoot"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: 0.7f - lean),
+            ["RightUpperLeg"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: -0.7f - lean - tilt, Twist: -turn),
+            ["RightLowerLeg"] = new(Bend: 2 + MathF.Max(0, -sway) * 6), ["RightFoot"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: 0.7f + lean),
             ["Spine"] = new(Bend: 1 - 0.5f * breath, Raise: -1.1f * sway, Twist: -0.8f * turn),
             ["Chest"] = new(Bend: -1.4f * breath, Raise: -0.7f * sway),
             ["Neck"] = new(Bend: 0.8f * breath, Twist: 2.2f * look),
             ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3.2f * look, Raise: 1.2f * Wave(IdleLength, 0.2f)),
             ["Shoulder"] = new(Raise: -4 + 1.3f * breath),
-            ["UpperArm"] = new(Bend: 4 + 1.2f * Wave(BreathLength, 0.2f), Raise: -68 - 0.9f * breath, Twist: 8),
+            ["UpperArm"] = new(Bend: 4 + 1.2f * Wave(BreathLength, 0.2f), Raise: -71 - 0.9f * breath, Twist: 8),
             ["LowerArm"] = new(Bend: 15 + 1.6f * Wave(BreathLength, 0.3f)),
         }, new(aside, -0.003f - 0.002f * MathF.Abs(sway), 0));
     }

@@ -9,7 +9,7 @@ public static class FacePainter
     /// <summary>A brow from the nose to the temple: many fine hairs that rise first and then lie down.</summary>
     public static Texture Brow()
     {
-        const int Width = 512, Height = 128, Hairs = 420;
+        const int Width = 512, Height = 128, Hairs = 760;
         var cover = new float[Width * Height];
         for (var hair = 0; hair < Hairs; hair++)
         {
@@ -24,7 +24,7 @@ public static class FacePainter
             for (var step = 0f; step < length; step += 0.5f)
             {
                 var share = step / length;
-                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.35f * (1 - 0.8f * share), 0.8f);
+                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.55f * (1 - 0.75f * share), 0.9f);
             }
         }
         return TexturePainter.Paint("brow", Width, Height, (x, y) => Color.White.WithAlpha(Math.Clamp(cover[y * Width + x], 0, 0.97f)));

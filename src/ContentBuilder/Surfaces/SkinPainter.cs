@@ -12,12 +12,12 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.66f, 0.65f), cool = new(0.94f, 0.95f, 1.0f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.70f, 0.735f), cool = new(0.94f, 0.95f, 1.0f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
     [
-        (new(0.045f, 1.585f, 0.13f), new(0.024f, 0.018f, 0.05f), 0.4f),  // cheeks
+        (new(0.045f, 1.585f, 0.13f), new(0.024f, 0.018f, 0.05f), 0.3f),  // cheeks
         (new(0, 1.588f, 0.185f), new(0.016f, 0.013f, 0.03f), 0.35f),       // tip of the nose
         (new(0, 1.512f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
         (new(0.094f, 1.60f, 0.02f), new(0.014f, 0.035f, 0.04f), 0.8f),    // ears

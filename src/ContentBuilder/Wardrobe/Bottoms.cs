@@ -11,10 +11,10 @@ public static class Bottoms
     private static readonly Fit trousers = new()
     {
         Lift = 0.005f,
-        Ease = place => new(1.03f + 0.13f * Soft.Step(0.75f, 0.45f, place.Y) + 0.12f * Soft.Step(0.3f, 0.1f, place.Y), 1.01f + 0.10f * Soft.Step(0.3f, 0.1f, place.Y)),
+        Ease = place => new(1.03f + 0.07f * Soft.Step(0.75f, 0.45f, place.Y) + 0.14f * Soft.Step(0.3f, 0.1f, place.Y), 1 + 0.02f * Soft.Step(0.3f, 0.1f, place.Y)),
         Hold = place => Soft.Step(0.98f, 1.01f, place.Y),
         GoesOverShoes = true,
-        Crease = place => Creases.Of(place, 0.9f),
+        Crease = place => Creases.Of(place, 0.35f),
         Stiffness = 0.5f,
     };
 
@@ -46,8 +46,8 @@ public static class Bottoms
             Fit = trousers with
             {
                 Lift = 0.006f,
-                Ease = place => new(1.06f + 0.20f * Soft.Step(0.80f, 0.45f, place.Y) - 0.30f * Soft.Step(0.20f, 0.155f, place.Y), 1.03f + 0.06f * Soft.Step(0.40f, 0.20f, place.Y)),
-                Crease = place => Creases.Of(place, 0.7f),
+                Ease = place => new(1.05f + 0.09f * Soft.Step(0.80f, 0.45f, place.Y) - 0.18f * Soft.Step(0.20f, 0.155f, place.Y), 1 + 0.02f * Soft.Step(0.40f, 0.20f, place.Y)),
+                Crease = place => Creases.Of(place, 0.3f),
                 Stiffness = 0.4f,
             },
             Thickness = 0.003f,

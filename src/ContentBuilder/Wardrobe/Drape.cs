@@ -64,6 +64,7 @@ public static class Drape
         var falls = points.Select(point => Fall(point.Bones) * Gravity).ToArray();
         var now = (Vector3[])start.Clone();
         Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, others, Steps);
+        for (var i = 0; i < now.Length; i++) DrawIn(ref now[i], form.Distance, lifts[i]);
         Smooth(cloth, now, fit.Smoothing);
         Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
@@ -137,6 +138,18 @@ public static class Drape
     }
 
     /// <summary>
+    /// Sleeves lie close around the shoulder: room that a raised arm leaves there would puff up as soon as the arm hangs down.
+    /// </summary>
+    private static void DrawIn(ref Vector3 now, DistanceField skin, float lift)
+    {
+        var side = MathF.Abs(now.X);
+        if (now.Y < 1.2f || side is < 0.13f or > 0.46f) return;
+        var room = 0.002f + 0.018f * Soft.Step(0.26f, 0.46f, side);
+        var more = skin.At(now, out var away) - lift - room;
+        if (more > 0) now -= away * more * Soft.Step(0.13f, 0.17f, side);
+    }
+
+    /// <summary>
     /// Where down is when the arms hang: clothes are made on a body with raised arms, but worn with lowered ones.
     /// </summary>
     private static Vector3 Fall(BoneMix bones)
@@ -177,6 +190,7 @@ public static class Drape
         {
             var middle = (cloth.Points[a].Place + cloth.Points[b].Place) / 2;
             var ease = fit.Ease(middle);
+            if (Cuts.Armhole(middle) > 0 && middle.Y > 1.2f) ease = Vector2.Lerp(Vector2.Min(ease, Vector2.One), ease, Soft.Step(0.22f, 0.48f, MathF.Abs(middle.X)));
             var along = Vector3.Normalize(Fall(cloth.Points[a].Bones) + Fall(cloth.Points[b].Bones));
             var length = Vector3.Dot(way, along);
             return MathF.Sqrt(length * length * ease.Y * ease.Y + (way - along * length).LengthSquared() * ease.X * ease.X);

@@ -101,10 +101,10 @@ public static class Shoes
         return ink.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, thread).Hemmed(spot.Hem, 0.01f).Stitch(spot.Hem, 0.0085f, spot.Along, thread);
     }
 
-    /// <summary>The room that shoes take, for what hangs over them.</summary>
+    /// <summary>The room that the highest shoes take, for what hangs over them.</summary>
     public static DistanceField Form(BodySurface body)
     {
-        var surface = Build(body, 0.09f, 0.106f).Mirror().Surface();
+        var surface = Build(body, 0.168f, 0.172f).Mirror().Surface();
         return new(surface.Positions, surface.Normals, surface.Submeshes[0]);
     }
 

@@ -6,6 +6,8 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>T-shirts, shirts and sweaters.</summary>
 public static class Tops
 {
+    private static readonly Garment[] below = [.. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal))];
+
     public static Garment Tee { get; } = new()
     {
         Style = "shirt-0001-tee",
@@ -23,6 +25,7 @@ public static class Tops
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
         Over = [Skirts.Flared],
+        Covers = below,
         Collision = new(1),
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
         Paint = (spot, color) => spot.Hem < 0.018f && spot.Place.Y > 1.36f && spot.Piece < 2
@@ -47,6 +50,7 @@ public static class Tops
             ExtensionHold = _ => 1,
         },
         Over = [Skirts.Flared],
+        Covers = below,
         Collision = new(1),
         Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
         Paint = Oxford,
@@ -75,6 +79,7 @@ public static class Tops
             },
             Thickness = 0.005f,
             Over = [Skirts.Flared],
+            Covers = below,
             Collision = new(1),
             Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
             Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.945f) || spot.Piece == 3
