@@ -21,7 +21,7 @@ public static class Faces
         .. Body((205, 1425, 10), 125, (0, 6, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
         .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(3.4f, -1.5f, 0)), new(JawLine, 34, new(2.2f, -2.0f, 1)), new(Chin, 26, new(0, -2.4f, 2.4f), new(0.14f, 0, 0)),
-        new(BrowInner, 18, new(0, -0.4f, 1.6f)), new(Brow, 22, new(0, -1.2f, 1.9f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
+        new(BrowInner, 18, new(0, 0.4f, 1.3f)), new(Brow, 22, new(0, -1.2f, 1.9f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
         new(Mouth, 24, default, new(0.06f, -0.22f, 0)), new(Cheek, 24, new(-0.8f, 0, -1.6f)),
     ];
 
@@ -69,7 +69,7 @@ public static class Faces
             jaw: [new(JawCorner, 40, new(2.2f, -3.0f, 0)), new(JawLine, 30, new(0.8f, -2.6f, 1)), new(Chin, 26, new(0, -3.4f, 3.0f), new(0.12f, 0, 0)), new(Cheek, 22, new(-1.4f, 0, -2.2f))],
             lips: [new(Mouth, 26, new(0, -0.4f, -0.6f), new(0.04f, -0.20f, 0))],
             nose: [new(NoseTip, 22, new(0, -2.0f, 2.4f), new(0.04f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.6f))],
-            brow: [new(Brow, 24, new(0, -1.4f, 1.8f)), new(BrowInner, 18, new(0, -0.4f, 1.2f)), new(BrowOuter, 18, new(0.6f, -0.6f, 1.0f))]),
+            brow: [new(Brow, 24, new(0, -1.4f, 1.8f)), new(BrowInner, 18, new(0, 0.4f, 0.9f)), new(BrowOuter, 18, new(0.6f, -0.6f, 1.0f))]),
         // broad and friendly
         .. Face("male_varC",
             eyes: new() { Upper = -0.4f, Inner = new(0.3f, 0), Outer = new(0, -1.2f) },

@@ -25,6 +25,9 @@ internal sealed class ContentPart(string root, string kind)
     public void Add(CharacterPackage package, string type, params string[] labels) =>
         Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use)], () =>
         {
+            // One lost point would make everyone who wears this invisible.
+            if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
+                throw new InvalidOperationException($"{package.Name} has points without a place.");
             using var file = new MemoryStream();
             PackageFile.Write(file, package);
             return file.ToArray();

@@ -195,7 +195,7 @@ public static class Outerwear
         var along = spot.Piece == 2 ? spot.Place.X / 0.062f : spot.Piece == 3 ? spot.Flat.Y / 0.03f : spot.Place.Y / 0.068f;
         var (row, wrinkle) = (along - MathF.Floor(along), Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
         var puff = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * row - 1, 2)));
-        var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.5f);
+        var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.34f);
         if (spot.Piece == 0 && spot.Place.X < 0.004f) return Zip(ink with { Height = 4 }, spot.Place.Y, spot.Place.X);
         return ink.Seamed(spot.Seam, 0.004f);
     }

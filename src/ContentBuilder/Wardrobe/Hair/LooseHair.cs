@@ -55,7 +55,8 @@ public sealed record LooseHair
             }
 
             // Flat at the root and full over the ears, so that they don't show through.
-            float Lift(Vector3 at, float travelled) => float.Lerp(0.003f, lift, Soft.Step(0, 0.045f, travelled)) + 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
+            float Lift(Vector3 at, float travelled) => float.Lerp(0.003f, lift, Soft.Step(0, 0.045f, travelled)) + 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
+                + 0.010f * Soft.Step(1.52f, 1.45f, at.Y) * Soft.Step(0.04f, -0.02f, at.Z); // over collars and hoods, yet within reach of the skin
         }
     }
 
