@@ -32,7 +32,7 @@ public static class ProminentColor
     public static List<Color32>? GetColors32FromImage(
         Texture? texture, int maxColorAmount, float colorLimiterPercentage, int toleranceUniteColors, float minimiumColorPercentage)
     {
-        ArgumentNullException.ThrowIfNull(texture, "Texture null");
+        if (texture == null) throw new ArgumentException("Texture null");
         if (maxColorAmount <= 0) throw new ArgumentException("maxColorAmount must be higher than 0");
         found.Clear();
         Count(texture.Pixels);
@@ -94,7 +94,7 @@ public static class ProminentColor
     /// <summary>Makes the background around a motif transparent, beginning in the corner.</summary>
     public static Texture RemoveBorder(Texture? texture, Color32 compareColor, float tolerance)
     {
-        ArgumentNullException.ThrowIfNull(texture, "Texture null");
+        if (texture == null) throw new ArgumentException("Texture null");
         return FloodFill(texture, compareColor, 0, 0, tolerance);
     }
 

@@ -61,7 +61,7 @@ public sealed class ToastMessage : Component
     }
 }
 
-/// <summary>A toast that offers something to do. It can be pressed only while it is seen.</summary>
+/// <summary>A toast that can offer something to do. Only then, and only while it is seen, does it take presses.</summary>
 public sealed class ToastMessageWithAction : Component
 {
     [Authored] public Color colorSuccess, colorFailed, colorAction;
@@ -94,7 +94,7 @@ public sealed class ToastMessageWithAction : Component
         (icon.Sprite, icon.Color, messageLabel.Content, _config) = (sprite, color, message, config);
         actionLabel.Node.IsActive = config != default;
         (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
-        _group.BlocksHits = true;
+        _group.BlocksHits = config.Action != null;
         Toasts.Fade(_group, delayFade, secondsToShow);
     }
 }

@@ -1,0 +1,57 @@
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+using Moxaris.Utils;
+
+namespace Moxaris.App.Tests.Ui;
+
+public class ToastTests : AppTest
+{
+    [Theory]
+    [InlineData(true, 0, 1)]
+    [InlineData(false, 1, 0)]
+    public void A_toast_takes_presses_only_while_it_offers_something(bool hasAction, int pressedBelow, int acted)
+    {
+        var (below, actions) = (0, 0);
+        var screen = new Area(Canvas.Make("Canvas").Node, Look.Light);
+        var button = screen.MainButton("Below", "Below");
+        button.Clicked.Add(() => below++);
+        var area = screen.Free("Toast");
+        area.Node.Add<Panel>();
+        var (icon, label, action) = (area.Node.Add<Image>(), area.Label("Label", "", Look.Body), area.Label("Action", "", Look.Strong));
+        icon.IsHitTarget = true;
+        var toast = area.Node.Add<ToastMessageWithAction>(set => (set.icon, set.messageLabel, set.actionLabel) = (icon, label, action));
+        foreach (var rect in new[] { button.Node.Rect!, area.Rect }) rect.SizeDelta = new(200, 60);
+        Step(2);
+        toast.ShowMessageSuccess(0.1f, 0.5f, "Saved", hasAction ? new(() => actions++, "Undo") : default);
+        Run(Waits.Seconds(0.2f));
+        Tap();
+        Assert.Equal((pressedBelow, acted), (below, actions));
+        Run(Waits.Seconds(1));
+        Tap();
+        Assert.Equal((pressedBelow + 1, acted), (below, actions));
+
+        void Tap() => Run(PointerScript.Tap(new(area.Node.Position.X, area.Node.Position.Y)));
+    }
+
+    [Theory]
+    [InlineData("ann@example.com", true)]
+    [InlineData("ann@bücher.example", true)]
+    [InlineData("ann@example", false)]
+    [InlineData("ann lee@example.com", false)]
+    [InlineData("ann@@example.com", false)]
+    [InlineData("ann@.com", false)]
+    [InlineData(" ", false)]
+    [InlineData(null, false)]
+    public void Mail_addresses_are_checked(string? email, bool isValid) => Assert.Equal(isValid, Validators.IsValidEmail(email));
+
+    [Theory]
+    [InlineData("SkinColorPicker", "Skin Color Picker")]
+    [InlineData("UGCTemplate", "UGCTemplate")]
+    [InlineData("aB", "a B")]
+    [InlineData("", "")]
+    public void Identifiers_become_words(string text, string words) => Assert.Equal(words, TextUtils.SplitCamelText(text));
+}
