@@ -1,4 +1,6 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -46,6 +48,26 @@ public class PickerTests : AppTest
         picker.DayScrollGroup.SetSelectedIndex(10);
         Assert.False(picker.IsBirthdayValid);
         BirthdayPickerWidget.Today = () => DateTime.Today;
+    }
+
+    [Fact]
+    public void Wheels_rest_on_what_is_selected_and_turn_by_the_mouse_wheel()
+    {
+        BirthdayPickerWidget.Today = () => new(2026, 12, 22);
+        var picker = screen.BirthdayPicker("Birthday");
+        picker.Node.Rect!.SizeDelta = new(374, 200);
+        Step(3);
+        AssertAtRest();
+        Run(PointerScript.Scroll(picker.MonthScrollGroup.Node.Position.Xy(), 1));
+        Run(Waits.Seconds(1));
+        Assert.Equal(11, picker.SelectedMonth);
+        AssertAtRest();
+        BirthdayPickerWidget.Today = () => DateTime.Today;
+
+        void AssertAtRest() => Assert.All([picker.MonthScrollGroup, picker.DayScrollGroup, picker.YearScrollGroup],
+            wheel => Assert.Equal(Middle(picker.Node.Rect!), Middle(wheel.SelectedLabel!.Rect), 1f));
+
+        static float Middle(RectTransform rect) => rect.Node.ToWorldPoint(rect.Rect.Center.WithZ()).Y;
     }
 
     [Fact]

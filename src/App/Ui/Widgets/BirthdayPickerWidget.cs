@@ -10,7 +10,7 @@ using Moxaris.Engine.Ui;
 namespace Moxaris.UI.Widgets;
 
 /// <summary>A wheel of texts that comes to rest on one of them.</summary>
-public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointerUp, IPointerClick
+public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointerUp, IPointerClick, IScroll
 {
     private const float SlowEnough = 20;
 
@@ -76,6 +76,8 @@ public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointe
         velocity = 0;
         SetSelectedIndex(index);
         Show(SelectedLabel!, isSelected: true);
+        // A list that is not laid out yet would be pulled back to where it seems to end.
+        Layout.Rebuild(content);
         content.AnchoredPosition = new(0, Place(SelectedIndex));
     }
 
@@ -88,6 +90,12 @@ public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointe
         if (!InputEnabled || e.IsDragging || scroll.Viewport!.ToLocal(e.Position) is not { } point) return;
         var fromTop = scroll.Viewport.Rect.Max.Y - point.Y;
         SetSelectedIndex((int)MathF.Floor((content.AnchoredPosition.Y + fromTop) / Spacing) - EmptyRows);
+    }
+
+    /// <summary>One notch of the mouse's wheel is one text.</summary>
+    public void OnScroll(PointerEvent e)
+    {
+        if (InputEnabled) SetSelectedIndex(SelectedIndex - Math.Sign(e.ScrollDelta.Y));
     }
 
     protected override void OnCreated()
@@ -109,6 +117,8 @@ public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointe
             velocity = scroll.Velocity.Y;
             return;
         }
+        // Only one of them moves the list.
+        scroll.StopMovement();
         content.AnchoredPosition = new(0, VectorMath.SmoothDamp(content.AnchoredPosition.Y, Place(SelectedIndex), ref velocity, smoothTime, Clock.Delta));
     }
 
