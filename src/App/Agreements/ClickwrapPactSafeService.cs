@@ -19,6 +19,7 @@ public interface IClickwrapService
     bool UserHasSignedLatest { get; }
 
     /// <summary>Records that the user accepts both, if that isn't known yet.</summary>
+    /// <exception cref="HttpRequestException">It could not be recorded.</exception>
     Task ConfirmAgreementsForUser(string? userId);
 
     Task<bool> GetIfUserSignedLatestAgreements(string userId);
@@ -44,8 +45,9 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     public async Task ConfirmAgreementsForUser(string? userId)
     {
         if (string.IsNullOrEmpty(userId)) return;
-        await RetrieveVersionsSigned(userId);
-        if (!UserHasSignedLatest) AcceptToSAndPP(userId).Forget();
+        var isRecorded = await TryRetrieveVersionsSigned(userId)
+            && (UserHasSignedLatest || (await TrySendEvent(userId, ContractEvent.agreed, Contract.TermsOfService) && await TrySendEvent(userId, ContractEvent.agreed, Contract.PrivacyPolicy)));
+        if (!isRecorded) throw new HttpRequestException("The consent could not be recorded.");
     }
 
     public async Task<bool> GetIfUserSignedLatestAgreements(string userId)
@@ -58,16 +60,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     public Task RetrieveAccepted(string userId) =>
         Send(HttpMethod.Get, $"retrieve?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&tm={settings.UseTestMode}", "retrieveAccepted");
 
-    public async Task RetrieveVersionsSigned(string userId)
-    {
-        // What one user signed says nothing about another.
-        if (_signedUser != userId) (_signedUser, UserHasSignedLatest) = (userId, false);
-        var body = await Send(HttpMethod.Get,
-            $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
-        if (body == null || _signedUser != userId) return;
-        var signed = JsonConvert.DeserializeObject<Dictionary<string, bool>>(body)!;
-        UserHasSignedLatest = Array.TrueForAll(_latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
-    }
+    public Task RetrieveVersionsSigned(string userId) => TryRetrieveVersionsSigned(userId);
 
     public async Task RetrieveLatestContractVersions()
     {
@@ -81,24 +74,31 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         for (var i = 0; i < _latest.Length; i++) _latest[i] = (contracts[i].Key, contracts[i].Value);
     }
 
-    /// <summary>Ends as soon as the event is on its way.</summary>
-    public async Task Event(string userId, ContractEvent eventType, Contract contract)
+    public Task Event(string userId, ContractEvent eventType, Contract contract) => TrySendEvent(userId, eventType, contract);
+
+    private async Task<bool> TryRetrieveVersionsSigned(string userId)
+    {
+        // What one user signed says nothing about another.
+        if (_signedUser != userId) (_signedUser, UserHasSignedLatest) = (userId, false);
+        var body = await Send(HttpMethod.Get,
+            $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
+        if (body == null || _signedUser != userId) return false;
+        var signed = JsonConvert.DeserializeObject<Dictionary<string, bool>>(body)!;
+        UserHasSignedLatest = Array.TrueForAll(_latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
+        return true;
+    }
+
+    private async Task<bool> TrySendEvent(string userId, ContractEvent eventType, Contract contract)
     {
         await RetrieveLatestContractVersions();
         if (Array.Exists(_latest, latest => string.IsNullOrEmpty(latest.Contract)))
         {
             Log.Error("[Clickwrap] Send event error. Empty contract IDs!");
-            return;
+            return false;
         }
         var (id, version) = _latest[(int)contract];
-        Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
-            + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent").Forget();
-    }
-
-    private async Task AcceptToSAndPP(string userId)
-    {
-        await Event(userId, ContractEvent.agreed, Contract.TermsOfService);
-        await Event(userId, ContractEvent.agreed, Contract.PrivacyPolicy);
+        return await Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
+            + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
     }
 
     /// <summary>The answer, or null after a log line.</summary>

@@ -31,7 +31,7 @@ public sealed class FirstScreen(IScreenService screens)
         return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
     }
 
-    /// <summary>Whom we can't ask about, we let in.</summary>
+    /// <summary>Who can't be identified just now isn't held up.</summary>
     private static async Task<bool> HasSignedLatest()
     {
         try

@@ -39,7 +39,5 @@ public sealed class FirstScreenTests : SignedInTest
         var (agreements, user) = (MoxarisSceneContext.Context.ClickwrapService, await Account.GetUserId());
         await agreements.RetrieveLatestContractVersions();
         await agreements.ConfirmAgreementsForUser(user);
-        // They are sent without a wait for the answers.
-        while (!await agreements.GetIfUserSignedLatestAgreements(user)) await Task.Delay(5);
     }
 }

@@ -27,6 +27,19 @@ public class PhoneNumberTests
     }
 
     [Theory]
+    [InlineData("2025550100")]
+    [InlineData("12025550100")]
+    [InlineData("+12025550100")]
+    [InlineData("+1 202 555 0100")]
+    [InlineData("202.555.0100")]
+    [InlineData("(202)555-0100")]
+    public void One_number_has_one_form_however_it_is_typed(string typed)
+    {
+        Assert.True(PhoneNumberFormatter.TryRead(CountryCodeInfo.Default(), typed, out var international, out var shown));
+        Assert.Equal(("+12025550100", "(202)555-0100"), (international, shown));
+    }
+
+    [Theory]
     [InlineData("+14155550134", true), InlineData("+442079460018", true), InlineData("+1415555", false), InlineData("12345", false), InlineData("", false), InlineData("+999999999999", false)]
     public void Only_numbers_that_can_exist_are_valid(string number, bool isValid) => Assert.Equal(isValid, Validators.IsPhoneNumberValid(number));
 

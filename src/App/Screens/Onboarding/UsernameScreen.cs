@@ -5,6 +5,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Services.Client;
 using Moxaris.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
@@ -93,6 +94,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         });
         _usernameScreenBehaviour.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
         _usernameScreenBehaviour.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
+        _usernameScreenBehaviour.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
         _usernameScreenBehaviour.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
         _usernameScreenBehaviour.OnCtaRequestComplete += () => _spinner.Hide();
         SetUsernameError("");
@@ -123,6 +125,9 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
 
     public event Action? OnUsernameAlreadyInUse;
 
+    /// <summary>Nobody said whether the name is free.</summary>
+    public event Action? OnUnanswered;
+
     /// <summary>The name is set, but the next screen could not be opened.</summary>
     public event Action? OnHandOverFailed;
 
@@ -143,22 +148,23 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
     private async Task Submit(string username)
     {
         if (!ValidateUsername(username)) OnUsernameInvalid?.Invoke();
-        else if (username != _accepted && !await IsAccepted(username)) OnUsernameAlreadyInUse?.Invoke();
-        else await HandOver(username);
+        else if (username == _accepted || await IsAccepted(username)) await HandOver(username);
         OnCtaRequestComplete?.Invoke();
     }
 
-    private static async Task<bool> IsAccepted(string username)
+    private async Task<bool> IsAccepted(string username)
     {
         try
         {
-            return (await AccountServiceProvider.Instance!.SetUsername(username)).Length == 0;
+            if ((await AccountServiceProvider.Instance!.SetUsername(username)).Length == 0) return true;
+            OnUsernameAlreadyInUse?.Invoke();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            return false;
+            (exception is ApiException { ErrorCode: >= 400 and < 500 } ? OnUsernameAlreadyInUse : OnUnanswered)?.Invoke();
         }
+        return false;
     }
 
     private async Task HandOver(string username)

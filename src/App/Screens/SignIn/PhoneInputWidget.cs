@@ -48,15 +48,13 @@ public sealed class PhoneInputWidget : Component
 
     public void PhoneEndEdit(string text)
     {
-        var formatted = PhoneNumberFormatter.FormatInput(text, false);
-        var processed = PhoneNumberFormatter.ProcessedPhoneNumber(_selectedCountryCode, PhoneNumberFormatter.RemoveFormating(text));
-        if (formatted.Length > 0 && formatted != view.phoneNumberInput.Value) view.phoneNumberInput.SetSilently(formatted);
-        var isValid = Validators.IsPhoneNumberValid(processed);
+        var isValid = PhoneNumberFormatter.TryRead(_selectedCountryCode, text, out var international, out var shown);
+        if (shown.Length > 0 && shown != view.phoneNumberInput.Value) view.phoneNumberInput.SetSilently(shown);
         view.ShowResult(isValid);
         if (!isValid) return;
         var model = MoxarisSceneContext.Context.UserAccountModel;
-        model.SetUserPhone(processed);
-        model.SetFormattedPhone(formatted);
+        model.SetUserPhone(international);
+        model.SetFormattedPhone(shown);
         AccountUpdated?.Invoke();
     }
 

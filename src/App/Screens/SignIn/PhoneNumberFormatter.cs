@@ -1,8 +1,33 @@
+using Moxaris.Utils;
+using PhoneNumbers;
+
 namespace Moxaris.Screens;
 
 /// <summary>Phone numbers as people read them, and as the identity provider wants them.</summary>
 public static class PhoneNumberFormatter
 {
+    /// <summary>
+    /// What someone typed, with or without spaces, the country's code or the prefix for calls within the country.
+    /// One number has one international form, since accounts are found by it.
+    /// </summary>
+    /// <returns>False when it is no complete number of the country.</returns>
+    public static bool TryRead(CountryCodeInfo country, string typed, out string international, out string shown)
+    {
+        var code = "+" + country.CountryCodeWithoutDashes;
+        var number = RemoveFormating(typed).Replace(" ", "").Replace(".", "");
+        if (number.StartsWith(code, StringComparison.Ordinal)) number = number[code.Length..];
+        international = ProcessedPhoneNumber(country, number);
+        var isValid = Validators.IsPhoneNumberValid(international);
+        if (isValid)
+        {
+            var numbers = PhoneNumberUtil.GetInstance();
+            international = numbers.Format(numbers.Parse(international, null), PhoneNumberFormat.E164);
+            number = international[code.Length..];
+        }
+        shown = FormatInput(number, false);
+        return isValid;
+    }
+
     /// <summary>"+", the country's code and the number without its leading zeros.</summary>
     public static string ProcessedPhoneNumber(CountryCodeInfo codeInfo, string unformattedPhoneNumber) =>
         $"+{codeInfo.CountryCodeWithoutDashes}{unformattedPhoneNumber.TrimStart('0')}";

@@ -54,9 +54,9 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     /// <summary>Puts the number into shape, keeps it when it is one, and says so when it isn't.</summary>
     public void PhoneEndEdit(string text, bool showsError = true)
     {
-        var formatted = PhoneNumberFormatter.FormatInput(text, false);
-        if (formatted.Length > 0 && formatted != _phoneNumber.Value) _phoneNumber.SetSilently(formatted);
-        if (StoreNumber(text) || !showsError || text.Length == 0) UpdateNextButtonState();
+        var isValid = StoreNumber(text, out var shown);
+        if (shown.Length > 0 && shown != _phoneNumber.Value) _phoneNumber.SetSilently(shown);
+        if (isValid || !showsError || text.Length == 0) UpdateNextButtonState();
         else if (!_validationMessageShown) ShowPhoneError().Forget();
     }
 
@@ -111,7 +111,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     private void OnNextButtonClick()
     {
         // The number that is seen counts, not the last good one.
-        if (!StoreNumber(_phoneNumber.Value))
+        if (!StoreNumber(_phoneNumber.Value, out _))
         {
             if (!_validationMessageShown) ShowPhoneError().Forget();
             return;
@@ -121,20 +121,17 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         Flow.SignIn().Forget();
     }
 
-    private bool StoreNumber(string text)
+    private bool StoreNumber(string text, out string shown)
     {
-        if (!IsValid(text, out var processed)) return false;
-        MoxarisSceneContext.Context.UserAccountModel.SetUserPhone(processed);
-        MoxarisSceneContext.Context.UserAccountModel.SetFormattedPhone(_phoneNumber.Value);
+        if (!PhoneNumberFormatter.TryRead(_selectedCountryCountryCode, text, out var international, out shown)) return false;
+        MoxarisSceneContext.Context.UserAccountModel.SetUserPhone(international);
+        MoxarisSceneContext.Context.UserAccountModel.SetFormattedPhone(shown);
         return true;
     }
 
-    private bool IsValid(string text, out string processed) =>
-        Validators.IsPhoneNumberValid(processed = PhoneNumberFormatter.ProcessedPhoneNumber(_selectedCountryCountryCode, PhoneNumberFormatter.RemoveFormating(text)));
-
     private void UpdateNextButtonState()
     {
-        var isValid = IsValid(_phoneNumber.Value, out _);
+        var isValid = PhoneNumberFormatter.TryRead(_selectedCountryCountryCode, _phoneNumber.Value, out _, out _);
         if (_nextButton.isEnabled != isValid) _nextButton.SetButtonEnabled(isValid);
     }
 
