@@ -21,13 +21,22 @@ install_packages() {
   fi
 }
 
-# build PROJECT: builds it unless nothing changed since the last time.
+compile() { dotnet build "$1" -c Release -v quiet -clp:NoSummary; }
+
+# publish_ahead PROJECT: a program of machine code in artifacts/app. What is compiled while it runs makes it start late and
+# halts its first frames. Without the compiler for it, which comes as a package, the program is the usual one.
+publish_ahead() {
+  local publish=(dotnet publish "$1" -c Release -v quiet -clp:NoSummary --use-current-runtime --no-self-contained -o artifacts/app)
+  "${publish[@]}" -p:PublishReadyToRun=true || "${publish[@]}"
+}
+
+# build PROJECT [HOW]: builds it unless nothing changed since the last time.
 build() {
   local stamp="artifacts/stamps/$(basename "$1")"
   if [ -f "$stamp" ] && [ -z "$(find src tests Directory.* -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
   mkdir -p artifacts/stamps; touch "$stamp.new"
   local log; log=$(mktemp)
-  if ! dotnet build "$1" -c Release -v quiet -clp:NoSummary >"$log" 2>&1; then
+  if ! "${2:-compile}" "$1" >"$log" 2>&1; then
     grep -E 'error|warn' "$log" | sort -u | head -40 >&2 || true
     [ -s "$log" ] && ! grep -qE 'error' "$log" && tail -20 "$log" >&2
     rm -f "$stamp.new"; exit 1

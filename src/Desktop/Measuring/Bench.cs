@@ -9,6 +9,8 @@ public readonly record struct Measurement(double Time, string Baseline, double B
 /// <summary>A table of measurements, each beside a plain baseline of the same run. It judges nothing.</summary>
 public static class Bench
 {
+    private static readonly TimeSpan WarmUp = TimeSpan.FromSeconds(2);
+
     private static readonly (string Name, string What, Func<Measurement> Measure)[] lines =
     [
         ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
@@ -38,12 +40,13 @@ public static class Bench
     public static double Time(int runs, Action run)
     {
         var times = new double[runs];
-        // Code gets fast while it runs.
-        for (var i = -runs; i < runs; i++)
+        // Code gets fast while it runs, and the runtime takes its time for that.
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < WarmUp;) run();
+        for (var i = 0; i < runs; i++)
         {
             var begun = Stopwatch.GetTimestamp();
             run();
-            if (i >= 0) times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+            times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         }
         Array.Sort(times);
         return times[runs / 2];
