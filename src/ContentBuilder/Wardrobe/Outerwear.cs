@@ -74,14 +74,7 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0001-biker",
-            Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.985f)
-                .Keep(place => 0.665f - place.X)
-                .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
-                .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.022f - 0.05f * Soft.Step(1.20f, 1.42f, place.Y))
-                .SewTop()
-                .Thin(0.0165f)
-                .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
+            Cut = body => Jacket(body, hem: 0.985f, opening: 0.022f, lapel: 0.05f, lapelFrom: 1.20f),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm,
             Thickness = 0.0035f,
@@ -95,14 +88,7 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0002-denim",
-            Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.965f)
-                .Keep(place => 0.665f - place.X)
-                .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
-                .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.016f - 0.035f * Soft.Step(1.25f, 1.42f, place.Y))
-                .SewTop()
-                .Thin(0.0165f)
-                .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share)),
+            Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f - 0.18f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
@@ -132,6 +118,17 @@ public static class Outerwear
 
     private static Cloth Sweater(BodySurface body, float front, float back) => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
         .Keep(place => place.Y - 0.895f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.078f, front, back)).SewTop();
+
+    /// <summary>Open in front, with a collar. The lapels spread from a height upwards.</summary>
+    private static Cloth Jacket(BodySurface body, float hem, float opening, float lapel, float lapelFrom) =>
+        new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+            .Keep(place => place.Y - hem)
+            .Keep(place => 0.665f - place.X)
+            .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
+            .Keep(place => place.Z < 0.02f ? 1 : place.X - opening - lapel * Soft.Step(lapelFrom, 1.42f, place.Y))
+            .SewTop()
+            .Thin(0.0165f)
+            .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share));
 
     private static Ink Hoodie(Spot spot, Vector3 color)
     {

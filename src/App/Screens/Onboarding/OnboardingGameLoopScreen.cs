@@ -2,24 +2,17 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Ui;
 using Moxaris.Ui.Look;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
 /// <summary>The slides as a small story; its second slide goes on by itself.</summary>
-public sealed class OnboardingGameLoopScreen : TavrelScreen, IScreenLayout<OnboardingGameLoopScreen>, IOnboardingScreen
+public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLayout<OnboardingGameLoopScreen>
 {
-    [Authored] public OutlineButton _nextButton = null!;
-    [Authored] public OutlineButton _getStartedButton = null!;
-    [Authored] public TutorialSliderWidget _tutorialSlider = null!;
-    [Authored] public ErrorPopup _errorPopup = null!;
     [Authored] public int _fadeInDelay = 2000;
     [Authored] public int _slideToFadeIn = 1;
     [Authored] public int _ratingAutoTransitionSlideIndex = 1;
     [Authored] public int _unlockablesSlideIndex = 3;
-
-    private AvatarParade? _parade;
 
     /// <summary>Changes with each visit, so that a slide doesn't go on after its visit.</summary>
     private int _visit;
@@ -40,35 +33,11 @@ public sealed class OnboardingGameLoopScreen : TavrelScreen, IScreenLayout<Onboa
         screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
     }
 
-    public void OnCheckInternet(bool value)
-    {
-        if (!value) _errorPopup.Show("No Internet connection!");
-    }
-
-    public override void OnPreEnteringScreen(Screen? fromScreen)
-    {
-        base.OnPreEnteringScreen(fromScreen);
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
-        ((OnboardingBehaviour)Behaviour!).CheckInternetConnection().Forget();
-        _tutorialSlider.ResetSlider();
-        (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
-        _parade = new(_tutorialSlider.SlidesCount);
-    }
-
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         base.OnPreLeavingScreen(toScreen);
         _visit++;
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGestureDetected;
     }
-
-    public override void OnPostLeavingScreen(Screen? toScreen)
-    {
-        base.OnPostLeavingScreen(toScreen);
-        _parade?.Clear();
-    }
-
-    protected override void CreateScreenBehaviour() => Behaviour = new OnboardingBehaviour(this);
 
     protected override void OnScreenInitialized()
     {
@@ -80,9 +49,9 @@ public sealed class OnboardingGameLoopScreen : TavrelScreen, IScreenLayout<Onboa
         });
     }
 
-    private void OnGestureDetected(string gestureName, List<float>? values)
+    protected override void OnSwipeLeft()
     {
-        if (gestureName == nameof(SwipeLeft) && _tutorialSlider.CurrentSlideIndex != _ratingAutoTransitionSlideIndex) Advance(fades: false).Forget();
+        if (_tutorialSlider.CurrentSlideIndex != _ratingAutoTransitionSlideIndex) Advance(fades: false).Forget();
     }
 
     private async Task Advance(bool fades)
@@ -94,7 +63,7 @@ public sealed class OnboardingGameLoopScreen : TavrelScreen, IScreenLayout<Onboa
         if (next == _unlockablesSlideIndex && FeatureManager.Instance?.IsFeatureEnabled("unlockables_mini_scope") != true) next++;
         if (fades) _tutorialSlider.FadeInNext();
         else _tutorialSlider.ShowIndex(next);
-        _parade?.Show(next);
+        Parade?.Show(next);
         if (next == _slideToFadeIn)
         {
             var visit = _visit;

@@ -12,15 +12,9 @@ using Moxaris.Utils;
 namespace Moxaris.Screens;
 
 /// <summary>What this app is, in a few slides.</summary>
-public sealed class OnboardingScreen : TavrelScreen, IScreenLayout<OnboardingScreen>, IOnboardingScreen
+public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<OnboardingScreen>
 {
-    [Authored] public OutlineButton _nextButton = null!;
-    [Authored] public OutlineButton _getStartedButton = null!;
-    [Authored] public TutorialSliderWidget _tutorialSlider = null!;
     [Authored] public PagerWidget _pager = null!;
-    [Authored] public ErrorPopup _errorPopup = null!;
-
-    private AvatarParade? _parade;
 
     public static void Build(OnboardingScreen screen, Node root)
     {
@@ -38,6 +32,43 @@ public sealed class OnboardingScreen : TavrelScreen, IScreenLayout<OnboardingScr
         screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
     }
 
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        _pager.MaxPagesCount = _tutorialSlider.SlidesCount;
+        _pager.ResetPager();
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        _nextButton.onClick.Add(OnNextButtonClick);
+        _getStartedButton.onClick.Add(() => ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget());
+    }
+
+    protected override void OnSwipeLeft() => OnNextButtonClick();
+
+    private void OnNextButtonClick()
+    {
+        var next = _tutorialSlider.CurrentSlideIndex + 1;
+        if (next >= _tutorialSlider.SlidesCount) return;
+        _tutorialSlider.ShowNext();
+        _pager.CurrentPageIndex = next + 1;
+        Parade?.Show(next);
+        if (next == _tutorialSlider.SlidesCount - 1) (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (false, true);
+    }
+}
+
+/// <summary>Slides before people on a stage, turned by a button or a swipe.</summary>
+public abstract class OnboardingSlidesScreen : TavrelScreen, IOnboardingScreen
+{
+    [Authored] public OutlineButton _nextButton = null!;
+    [Authored] public OutlineButton _getStartedButton = null!;
+    [Authored] public TutorialSliderWidget _tutorialSlider = null!;
+    [Authored] public ErrorPopup _errorPopup = null!;
+
+    private protected AvatarParade? Parade { get; private set; }
+
     public void OnCheckInternet(bool value)
     {
         if (!value) _errorPopup.Show("No Internet connection!");
@@ -48,12 +79,9 @@ public sealed class OnboardingScreen : TavrelScreen, IScreenLayout<OnboardingScr
         base.OnPreEnteringScreen(fromScreen);
         if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
         ((OnboardingBehaviour)Behaviour!).CheckInternetConnection().Forget();
-        _pager.MaxPagesCount = _tutorialSlider.SlidesCount;
         _tutorialSlider.ResetSlider();
-        _pager.ResetPager();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
-        _parade = new(_tutorialSlider.SlidesCount);
+        Parade = new(_tutorialSlider.SlidesCount);
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -65,30 +93,16 @@ public sealed class OnboardingScreen : TavrelScreen, IScreenLayout<OnboardingScr
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         base.OnPostLeavingScreen(toScreen);
-        _parade?.Clear();
+        Parade?.Clear();
     }
 
     protected override void CreateScreenBehaviour() => Behaviour = new OnboardingBehaviour(this);
 
-    protected override void OnScreenInitialized()
-    {
-        _nextButton.onClick.Add(OnNextButtonClick);
-        _getStartedButton.onClick.Add(() => ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget());
-    }
+    protected abstract void OnSwipeLeft();
 
     private void OnGestureDetected(string gestureName, List<float>? values)
     {
-        if (gestureName == nameof(SwipeLeft)) OnNextButtonClick();
-    }
-
-    private void OnNextButtonClick()
-    {
-        var next = _tutorialSlider.CurrentSlideIndex + 1;
-        if (next >= _tutorialSlider.SlidesCount) return;
-        _tutorialSlider.ShowNext();
-        _pager.CurrentPageIndex = next + 1;
-        _parade?.Show(next);
-        if (next == _tutorialSlider.SlidesCount - 1) (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (false, true);
+        if (gestureName == nameof(SwipeLeft)) OnSwipeLeft();
     }
 }
 
