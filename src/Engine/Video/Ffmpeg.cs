@@ -63,6 +63,8 @@ public sealed class Ffmpeg : IDisposable
         try
         {
             process.Kill();
+            // Until then its files may not be touched everywhere.
+            process.WaitForExit(1000);
         }
         catch (InvalidOperationException)
         {

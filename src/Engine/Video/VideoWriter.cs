@@ -97,6 +97,10 @@ public sealed class VideoWriter : IDisposable
         catch (Exception exception) when (exception is IOException or ObjectDisposedException or InvalidOperationException)
         {
             // ffmpeg has ended early; it told why.
+        }
+        finally
+        {
+            // Whatever went wrong, nobody waits for room in a queue that isn't read any more.
             pictures.Writer.TryComplete();
         }
     }

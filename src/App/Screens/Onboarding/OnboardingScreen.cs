@@ -123,34 +123,7 @@ public class OnboardingBehaviour(Screen screen) : BehaviourBase(screen)
 
 internal static class OnboardingParts
 {
-    private const float SlideWidth = 374, SlidesHeight = 124;
-
     public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", Look.Title, page.Colors.Accent, HorizontalAlign.Center);
-
-    public static TutorialSliderWidget Slides(this Area page, params (string Title, string Text)[] slides)
-    {
-        var area = page.Free("Slides").Sized(-1, SlidesHeight);
-        Node[] made = [.. slides.Select((slide, i) =>
-        {
-            var each = area.Column("Slide" + (i + 1), Look.Gap);
-            each.Rect.SizeDelta = new(SlideWidth, SlidesHeight);
-            each.Label("Title", slide.Title, Look.Headline, align: HorizontalAlign.Center);
-            each.Label("Text", slide.Text, Look.Body, page.Colors.SecondText, HorizontalAlign.Center);
-            return each.Node;
-        })];
-        return area.Node.Add<TutorialSliderWidget>(set => set._slides = made);
-    }
-
-    public static PagerWidget Pager(this Area page, string name)
-    {
-        var row = page.Row(name, 12, new(60, 60, 0, 0)).Sized(-1, 24);
-        var current = row.Label("Current", "01", Look.Small, page.Colors.SecondText);
-        var bar = row.Slider("Bar");
-        new Area(bar.Node, page.Colors).Stretched();
-        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
-        var last = row.Label("Last", "04", Look.Small, page.Colors.SecondText);
-        return row.Node.Add<PagerWidget>(set => (set._slider, set._currentPage, set._maxPages) = (bar, current, last));
-    }
 
     public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
     {

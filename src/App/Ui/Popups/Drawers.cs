@@ -65,6 +65,7 @@ public sealed class DrawerPopup : Component, IPotentialDrag, IBeginDrag, IDrag, 
     private RectTransform _rect = null!;
     private float _activeY, _restY, _initialOffset, _animationDuration = 0.3f;
     private Tween? _tween;
+    private bool _isShowing;
 
     public event Action? DismissAnimationStart;
 
@@ -74,7 +75,10 @@ public sealed class DrawerPopup : Component, IPotentialDrag, IBeginDrag, IDrag, 
 
     public void Animate(bool showPopup)
     {
-        if (_tween is { IsRunning: true }) return;
+        // On its way it can still be sent back: who presses beside it early wants it gone.
+        if (_tween is { IsRunning: true } && _isShowing == showPopup) return;
+        _tween?.Kill();
+        _isShowing = showPopup;
         if (showPopup)
         {
             _rect.AnchoredPosition = _rect.AnchoredPosition with { Y = _restY };

@@ -1,0 +1,34 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>A drawer that comes up over the screen, and goes when it is pulled or one presses beside it.</summary>
+public sealed class DrawerScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "In the drawer", Look.Headline);
+        var open = page.MainButton("Open", "Open it");
+        var drawer = new Area(canvas.Node, Look.Light).Drawer("Drawer", 330, panel =>
+        {
+            panel.Label("Title", "Add to your look", Look.Title);
+            foreach (var (symbol, name) in new[] { ("HatFedora", "A hat"), ("Sunglasses", "Glasses"), ("BagPersonalOutline", "A bag"), ("ShoeSneaker", "Other shoes") })
+            {
+                var row = panel.Row(name, 12).Sized(-1, Look.Touch);
+                row.Icon("Icon", symbol);
+                row.Label("Label", name, Look.Body);
+            }
+        });
+        open.Clicked.Add(Open);
+        Open();
+
+        void Open()
+        {
+            drawer.SetVisibility(true);
+            drawer.Animate(true);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Messages that come and go: what worked, what didn't, and what can be taken back.</summary>
+public sealed class NoticesScene : GalleryScene
+{
+    private const float Fade = 0.2f, Seconds = 4;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        var error = new Area(canvas.Node, Look.Light).TopError("Error");
+        page.Gap(110);
+        page.Label("Title", "Good to know", Look.Headline);
+        var (saved, lost, removed) = (page.Toast("Saved"), page.Toast("Lost"), page.ActionToast("Removed"));
+        var answer = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
+        page.Push();
+        page.MainButton("Again", "Once more").Clicked.Add(Show);
+        Show();
+
+        void Show()
+        {
+            answer.Content = "";
+            saved.ShowMessageSuccess(Fade, Seconds, "Your look is saved");
+            lost.ShowMessageError(Fade, Seconds, "The picture could not be sent");
+            removed.ShowMessageSuccess(Fade, Seconds, "Hat taken off", new(() => answer.Content = "The hat is back.", "Undo"));
+            error.Show("You are offline", Seconds);
+        }
+    }
+}
