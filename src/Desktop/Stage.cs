@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Moxaris.Engine;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
@@ -10,7 +11,7 @@ namespace Moxaris.Desktop;
 public sealed class Stage : IDisposable
 {
     private readonly Window window;
-    private bool isClosing;
+    private volatile bool isClosing;
 
     public Stage(bool isHidden)
     {
@@ -24,9 +25,11 @@ public sealed class Stage : IDisposable
         Browser.Opener = page => Log.Info($"A browser would open {page}");
     }
 
-    /// <summary>Runs frames in real time until the user closes the window or the program asks to end.</summary>
+    /// <summary>Runs frames in real time until the user closes the window or ends the program, or it asks to end.</summary>
     public void Run()
     {
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
         var last = Clock.Elapsed;
         while (!isClosing && !FrameLoop.QuitRequested)
         {
@@ -48,6 +51,8 @@ public sealed class Stage : IDisposable
         FrameLoop.Remove(FrameStep.Present, Present);
         window.Dispose();
     }
+
+    private void Close(PosixSignalContext signal) => isClosing = signal.Cancel = true;
 
     private void Present()
     {

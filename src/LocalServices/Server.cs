@@ -38,6 +38,7 @@ public sealed class Server : IAsyncDisposable
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = Router.LargestBody;
         });
+        builder.Services.AddSingleton<IHostLifetime, Guest>();
         var application = builder.Build();
         application.UseWebSockets();
         application.Run(router.AnswerAsync);
@@ -110,5 +111,13 @@ public sealed class Server : IAsyncDisposable
         await _application.StopAsync(patience.Token);
         await _application.DisposeAsync();
         _backend.Dispose();
+    }
+
+    /// <summary>What ends the program is for the program to hear: else the services would end and the rest run on.</summary>
+    private sealed class Guest : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken stop) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken stop) => Task.CompletedTask;
     }
 }
