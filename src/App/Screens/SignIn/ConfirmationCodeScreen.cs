@@ -15,16 +15,6 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
 {
     public const int DigitsAllowed = 6;
     private const int MarkerMilliseconds = 2000;
-    private const string FriendlyConfirmationCodeError = "Please enter a valid verification code";
-
-    /// <summary>What the identity provider says, and what people are told.</summary>
-    private static readonly Dictionary<string, string> friendlyErrors = new()
-    {
-        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] = FriendlyConfirmationCodeError,
-        ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
-        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = "Too many wrong OTP entries!",
-        [SignInBehaviourBase.TooManyRequestError] = SignInBehaviourBase.TooManyRequestsFriendlyError,
-    };
 
     [Authored] public Node _verificationCodeParent = null!;
     [Authored] public Node _agreementsParent = null!;
@@ -96,7 +86,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     {
         HideSpinner();
         if (string.IsNullOrEmpty(message)) return;
-        if (!friendlyErrors.TryGetValue(message, out var friendly))
+        if (!SignInBehaviourBase.FriendlyErrors.TryGetValue(message, out var friendly))
         {
             friendly = message;
             CrashReporter.LogHandledException(new ConfirmationCodeErrorResponse(message));

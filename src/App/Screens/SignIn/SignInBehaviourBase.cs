@@ -15,6 +15,17 @@ public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ow
     public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
     public const string TooManyRequestsFriendlyError = "Too many confirmation code requests!";
 
+    private const string FriendlyConfirmationCodeError = "Please enter a valid verification code";
+
+    /// <summary>What the identity provider says, and what people are told.</summary>
+    public static readonly IReadOnlyDictionary<string, string> FriendlyErrors = new Dictionary<string, string>
+    {
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] = FriendlyConfirmationCodeError,
+        ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = "Too many wrong OTP entries!",
+        [TooManyRequestError] = TooManyRequestsFriendlyError,
+    };
+
     /// <summary>What the identity provider asks now. Each sign-in and each code takes its place.</summary>
     public static AuthClient.Challenge? Challenge { get; set; }
 

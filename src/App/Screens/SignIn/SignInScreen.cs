@@ -63,8 +63,8 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     public void HandleException(string? message)
     {
         _spinner.Hide();
-        _errorPopup.Show(message == SignInBehaviourBase.TooManyRequestError ? SignInBehaviourBase.TooManyRequestsFriendlyError
-            : string.IsNullOrEmpty(message) ? "Signing in didn't work. Please try again." : message);
+        _errorPopup.Show(string.IsNullOrEmpty(message) ? "Signing in didn't work. Please try again."
+            : SignInBehaviourBase.FriendlyErrors.GetValueOrDefault(message, message));
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
