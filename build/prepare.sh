@@ -49,6 +49,7 @@ make_content() {
   build src/ContentBuilder
   local stamp=artifacts/stamps/content
   if [ -f "$stamp" ] && [ -z "$(find src/ContentBuilder src/Characters src/Engine content -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  if [ -n "${ONLY:-}" ]; then artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content $ONLY >&2; return; fi
   touch "$stamp.new"
   artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
   mv "$stamp.new" "$stamp"

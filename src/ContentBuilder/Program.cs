@@ -2,17 +2,17 @@ using System.Diagnostics;
 using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Movement;
 
-if (args is not ["build", var output])
+if (args is not ["build", var output, .. var only])
 {
-    Console.Error.WriteLine("Usage: ContentBuilder build FOLDER");
+    Console.Error.WriteLine("Usage: ContentBuilder build FOLDER [NAME ...]\nWith names, only wearables that contain one are made anew; the others stay as they are.");
     return 2;
 }
 var watch = Stopwatch.StartNew();
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
-StaticContent.AddTo(parts["static"], rows);
+StaticContent.AddTo(parts["static"], rows, only);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
-foreach (var part in parts.Values) part.Write();
-rows.Write(output);
+foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);
+if (only.Length == 0) rows.Write(output);
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

@@ -25,20 +25,22 @@ internal static class CastCommand
         (0, new(0, 0.9f, 3.7f)), (-35, new(0, 0.9f, 3.7f)), (-90, new(0, 0.9f, 3.7f)), (180, new(0, 0.9f, 3.7f)), (-18, new(0, 1.6f, 0.85f)),
     ];
 
-    public static int Save(string file)
+    /// <param name="numbers">Whom to show, from 1; nobody for everyone.</param>
+    public static int Save(string file, string[] numbers)
     {
+        AvatarDefinition[] people = [.. People.All.Where((_, i) => numbers.Length == 0 || numbers.Contains($"{i + 1}"))];
         using var stage = new Stage(isHidden: true);
         var assets = new AddressableAssetsService();
         Run(LoadCatalogues());
         Display.Fit(2 * CellWidth, 2 * CellHeight);
-        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * People.All.Count));
+        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * people.Length));
         var dresser = new AvatarDresser(assets);
-        for (var row = 0; row < People.All.Count; row++)
+        for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
             var place = PlainStage.Make(views[0].Eye, Look.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!.Node;
-            if (Run(dresser.MakeAsync(People.All[row], place)) is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
+            if (Run(dresser.MakeAsync(people[row], place)) is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
                 using var clip = Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
@@ -60,7 +62,7 @@ internal static class CastCommand
         }
         using var sheet = surface.Snapshot();
         File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
-        Console.WriteLine($"{People.All.Count} people in {file}");
+        Console.WriteLine($"{people.Length} people in {file}");
         return 0;
     }
 

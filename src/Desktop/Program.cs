@@ -10,7 +10,7 @@ try
     return args switch
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
-        ["cast", var file] => CastCommand.Save(file),
+        ["cast", var file, .. var people] => CastCommand.Save(file, people),
         ["services", .. var rest] => Server.RunAsync(rest).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
         ["bench", .. var names] => Bench.Run(names),
@@ -30,7 +30,7 @@ static int Explain()
         ./run                                       the app
         ./run gallery [NAME]                        a scene of the gallery
         ./run gallery --sheet FILE.png [NAME ...]   one picture of all scenes, or of these
-        ./run cast FILE.png                         one picture of six people from all sides
+        ./run cast FILE.png [NUMBER ...]            one picture of six people, or some of them, from all sides
         ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
         ./run drive FILE                            drives the app without a display

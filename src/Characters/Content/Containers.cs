@@ -29,7 +29,7 @@ public sealed class CollisionData
 }
 
 /// <summary>One wearable of the catalogue.</summary>
-public sealed class AssetContainer : DataAsset
+public sealed class AssetContainer : DataAsset, IShaderlessAsset
 {
     public string AssetId { get; set; } = "";
 
@@ -46,6 +46,8 @@ public sealed class AssetContainer : DataAsset
     /// <summary>Whatever else travels with it, such as makers of avatar components.</summary>
     public List<EngineObject> Extras { get; set; } = [];
 
+    public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
+
     public static AssetContainer From(CharacterPackage package) => new()
     {
         Name = package.Name,
@@ -61,6 +63,7 @@ public sealed class AssetContainer : DataAsset
             Mode = Fact<CollisionMode>(package, "mode"),
             HatMode = Fact<HatHairBehavior>(package, "hatHairMode"),
         },
+        ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(material => material.Template)),
     };
 
     private static T Fact<T>(CharacterPackage package, string name) where T : struct, Enum =>

@@ -7,6 +7,7 @@ using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Json;
 using Moxaris.Engine.Objects;
+using Moxaris.Models;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Serialization;
 
@@ -52,11 +53,19 @@ internal sealed class ContentPart(string root, string kind)
         Add(settings.Name, settings.GetType().Name, settings.Name + ".json", labels, [.. used.Found], () => Encoding.UTF8.GetBytes(json));
     }
 
+    /// <summary>The setups of shaders, by which loaded materials find them again.</summary>
+    public void AddSetups(IEnumerable<Shader> shaders)
+    {
+        foreach (var shader in shaders.Distinct())
+            Add(new ShadersContainer { Name = ShadersContainer.KeyOf(shader), AssetId = ShadersContainer.KeyOf(shader), Material = new(shader) { Name = ShadersContainer.KeyOf(shader) + "_material" } });
+    }
+
     /// <summary>A picture that is asked for by its labels.</summary>
     public void AddPicture(Texture picture, params string[] labels) => Add(picture.Name, nameof(Sprite), picture.Name + ".png", labels, [], () => ImageCodec.EncodePng(picture));
 
     /// <summary>Writes the files side by side, then what lists them. Files of assets that are gone are deleted.</summary>
-    public void Write()
+    /// <param name="keepsOthers">Assets of an earlier build stay where this one has none of their names.</param>
+    public void Write(bool keepsOthers = false)
     {
         var folder = Directory.CreateDirectory(Path.Combine(root, Platform, kind)).FullName;
         var written = assets.Values.AsParallel().AsOrdered().Select(asset =>
@@ -65,12 +74,15 @@ internal sealed class ContentPart(string root, string kind)
             File.WriteAllBytes(Path.Combine(folder, asset.File), bytes);
             return SHA256.HashData(bytes);
         }).ToArray();
-        var catalogue = new CatalogFile { Entries = [.. assets.Values.Select(asset => asset.Entry)] }.ToJson();
-        File.WriteAllText(Path.Combine(folder, "catalog_moxaris.json"), catalogue);
+        var list = Path.Combine(folder, "catalog_moxaris.json");
+        CatalogEntry[] others = keepsOthers && File.Exists(list) ? [.. CatalogFile.Parse(File.ReadAllText(list)).Entries.Where(entry => !assets.ContainsKey(entry.Address))] : [];
+        var catalogue = new CatalogFile { Entries = [.. assets.Values.Select(asset => asset.Entry), .. others] }.ToJson();
+        File.WriteAllText(list, catalogue);
         // The same content has the same version, whenever it was built.
         var version = Convert.ToHexStringLower(SHA256.HashData([.. written.SelectMany(hash => hash), .. Encoding.UTF8.GetBytes(catalogue)]))[..12];
         File.WriteAllText(Path.Combine(folder, "build-info.json"), JsonConvert.SerializeObject(
             new { timestamp = version, catalogFileName = "catalog_moxaris.json", catalogFileNames = new[] { "catalog_moxaris.json" } }));
+        if (keepsOthers) return;
         var known = assets.Values.Select(asset => asset.File).Append("catalog_moxaris.json").Append("build-info.json").ToHashSet();
         foreach (var file in Directory.EnumerateFiles(folder))
             if (!known.Contains(Path.GetFileName(file))) File.Delete(file);
@@ -109,7 +121,7 @@ internal sealed class ContentPart(string root, string kind)
         protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
         {
             var property = base.CreateProperty(member, memberSerialization);
-            if (member.DeclaringType == typeof(EngineObject)) property.Ignored = true;
+            if (member.DeclaringType == typeof(EngineObject) || !property.Writable) property.Ignored = true;
             return property;
         }
     }

@@ -12,7 +12,7 @@ internal static class StaticContent
     /// <summary>What only people have who own it.</summary>
     private static readonly string[] forOwners = ["jacket-0001-biker_skin0002", "hat-0001-cap_skin0002"];
 
-    public static void AddTo(ContentPart part, ContentRows rows)
+    public static void AddTo(ContentPart part, ContentRows rows, string[] only)
     {
         var body = BodyMesh.Build();
         var species = UnifiedSpecies.Build(body);
@@ -21,7 +21,7 @@ internal static class StaticContent
         AddFaces(species, part, rows);
         Colors.AddTo(part, rows);
 
-        var wearables = WardrobeContent.Build(body).ToArray();
+        var wearables = WardrobeContent.Build(body, only).ToArray();
         var pictures = wearables.AsParallel().AsOrdered().Select(wearable => Thumbnails.OfWearable(wearable, wearable.Name + "_thumbnail")).ToArray();
         foreach (var (wearable, picture) in wearables.Zip(pictures))
         {
@@ -29,6 +29,7 @@ internal static class StaticContent
             part.AddPicture(picture, wearable.Name, "thumbnail", "unified");
             rows.AddWearable(wearable.Name, wearable.Facts["subcategory"], forOwners.Contains(wearable.Name));
         }
+        part.AddSetups(wearables.SelectMany(wearable => wearable.Materials).Select(material => material.Template.Shader));
     }
 
     private static void AddFaces(CharacterPackage species, ContentPart part, ContentRows rows)

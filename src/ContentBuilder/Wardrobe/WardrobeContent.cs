@@ -11,17 +11,19 @@ public static class WardrobeContent
 {
     public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All, .. Hats.All, .. Masks.All];
 
-    public static IEnumerable<CharacterPackage> Build(BodyMesh body)
+    /// <param name="only">Parts of the names of what is asked for; none for everything.</param>
+    public static IEnumerable<CharacterPackage> Build(BodyMesh body, params string[] only)
     {
         var surface = new BodySurface(body);
-        Func<CharacterPackage[]>[] tasks =
+        var all = ((string Style, Func<CharacterPackage[]> Make)[])
         [
-            .. Garments.Select(garment => (Func<CharacterPackage[]>)(() => garment.Make(surface))),
-            .. ((Accessory[])[.. Trinkets.All, .. Bags.All]).Select(accessory => (Func<CharacterPackage[]>)(() => accessory.Make(surface))),
-            .. Hairstyles.All.Select(hair => (Func<CharacterPackage[]>)(() => [hair.Make(surface)])),
-            .. FacialHair.All.Select(beard => (Func<CharacterPackage[]>)(() => [beard.Make(body)])),
-            .. Eyelashes.All.Select(lashes => (Func<CharacterPackage[]>)(() => [lashes.Make()])),
+            .. Garments.Select(garment => (garment.Style, (Func<CharacterPackage[]>)(() => garment.Make(surface)))),
+            .. ((Accessory[])[.. Trinkets.All, .. Bags.All]).Select(accessory => (accessory.Style, (Func<CharacterPackage[]>)(() => accessory.Make(surface)))),
+            .. Hairstyles.All.Select(hair => (hair.Style, (Func<CharacterPackage[]>)(() => [hair.Make(surface)]))),
+            .. FacialHair.All.Select(beard => (beard.Style, (Func<CharacterPackage[]>)(() => [beard.Make(body)]))),
+            .. Eyelashes.All.Select(lashes => (lashes.Style, (Func<CharacterPackage[]>)(() => [lashes.Make()]))),
         ];
+        var tasks = all.Where(one => only.Length == 0 || only.Any(one.Style.Contains)).Select(one => one.Make).ToArray();
         // They take different times, so each thread takes one after the other.
         return Partitioner.Create(tasks, loadBalance: true).AsParallel().AsOrdered().SelectMany(make => make());
     }
