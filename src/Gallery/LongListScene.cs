@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
@@ -37,6 +38,8 @@ public sealed class LongListScene : GalleryScene
             row.Rect.Fill();
             var dot = row.Box("Dot", Color.White, 22);
             new Area(dot.Node, Look.Light).Sized(44, 44);
+            // Largest in the middle of the screen.
+            dot.Node.Add<ScrollableScaleAnimator>(set => set.curve = new(new CurveKey(0, 0.7f), new CurveKey(0.5f, 1), new CurveKey(1, 0.7f)));
             row.Label("Text", "", Look.Body);
             return cell;
         }

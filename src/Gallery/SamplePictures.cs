@@ -29,7 +29,7 @@ internal sealed class SamplePictures : DelegatingHandler
     /// <summary>A toy in front of a colour.</summary>
     public static async Task<Texture> Take(int width, int height, Color toyColor, Color background, float moment = 0)
     {
-        Toy.AddStage(Color.White);
+        if (Scenes.Find("Floor") == null) Toy.AddStage(Color.White);
         Scenes.Find("Floor")!.IsActive = false;
         Atmosphere.Fog = FogKind.None;
         var toy = Toy.Add(null, toyColor);

@@ -24,12 +24,6 @@ internal static class ScreenParts
         return row.AnimatedIconButton(name, symbol);
     }
 
-    public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
-    {
-        popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
-        popup._closeButton = panel.AnimatedTextButton("Close", "OK");
-    });
-
     /// <summary>The terms in short, their links, and the box to tick.</summary>
     public static (Toggle Accept, Button Terms, Button Privacy) Agreements(this Area page)
     {

@@ -26,9 +26,7 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
         page.Gap(40);
 
         var progress = page.Column("Progress", 12);
-        var bar = progress.Slider("LoadingBar");
-        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
-        screen.loadingBar = bar.Node.Add<LoadingBar>(set => set.slider = bar);
+        screen.loadingBar = progress.LoadingBar("LoadingBar");
         screen.loadingText = progress.Label("Step", "Getting ready...", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
         screen.progress = progress.Node;
 

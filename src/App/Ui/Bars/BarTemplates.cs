@@ -85,6 +85,25 @@ public static class BarTemplates
         });
     }
 
+    /// <summary>Icons side by side, of which the chosen one has its full colour.</summary>
+    public static T IconTabs<T>(this Area area, string name, params (string Name, string Symbol)[] tabs) where T : SelectableToggleBar, new()
+    {
+        var bar = area.Row(name, 0, new(8, 8, 0, 0)).Sized(-1, BarHeight);
+        bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, BarHeight / 2, Look.Shadow));
+        var icons = new List<Graphic>();
+        var buttons = new List<MoxarisButton>();
+        foreach (var (tab, symbol) in tabs)
+        {
+            buttons.Add(bar.AnimatedButton(tab, Look.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.Disabled))));
+            new Area(buttons[^1].Node, area.Colors).Stretched();
+        }
+        return bar.Node.Add<T>(set =>
+        {
+            (set._buttons, set._buttonsRoot, set.buttonIcons) = (buttons, bar.Rect, icons);
+            (set._selectedColor, set._deselectedColor) = (area.Colors.Accent, area.Colors.Disabled);
+        });
+    }
+
     public static MoxarisTopHud TopHud(this Area area)
     {
         var bar = area.Free("TopHud");

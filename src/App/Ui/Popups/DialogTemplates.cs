@@ -52,6 +52,18 @@ public static class DialogTemplates
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1);
         });
 
+    /// <summary>The same with two equal buttons, for what can be taken back.</summary>
+    public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string cancel) =>
+        area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
+            (dialog.OkButton, dialog.CancelButton) = (panel.OutlineButton("Ok", ok), panel.OutlineButton("Cancel", cancel, ButtonTone.Second)));
+
+    /// <summary>Says what went wrong until it is read.</summary>
+    public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
+    {
+        popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
+        popup._closeButton = panel.AnimatedTextButton("Close", "OK");
+    });
+
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>
         area.Dialog<UpdateOrDiscardPopup>(name, title, text, (panel, dialog) =>
         {

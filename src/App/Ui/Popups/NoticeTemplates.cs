@@ -76,6 +76,50 @@ public static class NoticeTemplates
         return whole.Node.Add<DrawerPopupController>(set => (set.drawerPopup, set.popupBlocker) = (drawer, shade));
     }
 
+    /// <summary>A panel at the lower edge that slides in and out and leaves the rest of the screen as it is.</summary>
+    public static T SlidingPanel<T>(this Area area, string name, float height, Action<Area, T> fill) where T : SlidingPopupWidget, new()
+    {
+        var panel = area.SlidingCard(name, height);
+        // The widget's places are told from the middle of the screen.
+        (panel.Rect.AnchorMin, panel.Rect.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
+        panel.Rect.SizeDelta = new(0, height);
+        return panel.Node.Add<T>(set =>
+        {
+            (panel.Rect.AnchoredPosition, panel.Node.IsActive) = (new(0, set.HiddenY), false);
+            fill(panel, set);
+        });
+    }
+
+    /// <summary>A panel that slides up over the dimmed screen. A press beside it sends it back.</summary>
+    public static global::SlidingPopupWidget SlidingPopup(this Area area, string name, float height, Action<Area> fill)
+    {
+        var whole = area.Free(name);
+        whole.Rect.Fill();
+        whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var shade = whole.Box("Blocker", area.Colors.Text.WithAlpha(0.5f));
+        shade.Rect.Fill();
+        var blocker = shade.Node.Add<PopupBlocker>();
+        var panel = whole.SlidingCard("Panel", height);
+        (panel.Rect.AnchorMin, panel.Rect.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
+        panel.Rect.SizeDelta = new(0, height);
+        fill(panel);
+        var cancel = panel.TextButton("Cancel", "Cancel", area.Colors.SecondText);
+        return whole.Node.Add<global::SlidingPopupWidget>(set =>
+            (set.blocker, set.popup, set.cancelButton, set.hidePosition) = (blocker, panel.Node, cancel, new(0, -height - Look.Shadow.Blur)));
+    }
+
+    private static Area SlidingCard(this Area area, string name, float height)
+    {
+        var panel = area.Column(name, Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
+        panel.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        panel.Rect.Pivot = new(0.5f, 0);
+        var back = panel.Box("Back", area.Colors.Floating, Look.CardCorner, Look.Shadow);
+        // Its lower corners lie below the screen.
+        back.Rect.Fill(0, 0, 0, -Look.CardCorner);
+        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        return panel;
+    }
+
     private static Area ToastLine(this Area area, string name)
     {
         var line = area.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, ToastHeight);

@@ -95,6 +95,27 @@ public static class WidgetTemplates
         return spinner.Node.Add<Spinner>(set => (set.ProgressForeground, set.RotationAnimation) = (turning, player));
     }
 
+    /// <summary>How far a loading is, told by <see cref="Widgets.LoadingBar.SetLoadingBarProgress(int, int)"/>.</summary>
+    public static LoadingBar LoadingBar(this Area area, string name)
+    {
+        var bar = area.Slider(name);
+        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
+        return bar.Node.Add<LoadingBar>(set => set.slider = bar);
+    }
+
+    /// <summary>Hidden until it is shown.</summary>
+    public static FadingLoadingStar FadingStar(this Area area, string name, float size = 40)
+    {
+        var star = area.Free(name, size, size);
+        var icon = star.Icon("Star", "StarFourPoints", area.Colors.Pink, size);
+        star.Node.IsActive = false;
+        return star.Node.Add<FadingLoadingStar>(set => (set.StarImage, set.FadeDuration) = (icon, Look.Slow));
+    }
+
+    /// <summary>All of them turn in step.</summary>
+    public static TweenSpinner TurningWheel(this Area area, string name, float size = Look.IconSize) =>
+        area.Icon(name, "Loading", area.Colors.Accent, size).Node.Add<TweenSpinner>();
+
     /// <summary>A heart and how many gave theirs.</summary>
     public static LikeButton LikeButton(this Area area, string name)
     {

@@ -1,0 +1,44 @@
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Adds small bubbles that explain what is beside them. Hidden until they are shown.</summary>
+public static class HintTemplates
+{
+    private const float Width = 280;
+
+    /// <summary>Stays while the finger is on it.</summary>
+    public static TooltipPopupWidget Tooltip(this Area area, string name, params TooltipData[] texts) =>
+        area.Bubble<TooltipPopupWidget>(name, (bubble, tooltip) =>
+        {
+            tooltip.MessageText = bubble.Label("Message", "", Look.Small, area.Colors.Background);
+            tooltip.ConfirmText = bubble.Label("Confirm", "", Look.Caption, area.Colors.Disabled);
+            tooltip.TooltipDataList = bubble.Node.Add<TooltipDataList>(list => list.tooltipList = [.. texts]);
+        });
+
+    /// <summary>Goes with the first touch.</summary>
+    public static StoreTooltipPopupWidget StoreTooltip(this Area area, string name, string text) =>
+        area.Bubble<StoreTooltipPopupWidget>(name, (bubble, _) => bubble.Label("Message", text, Look.Small, area.Colors.Background));
+
+    /// <summary>A word or two that go by themselves.</summary>
+    public static InfoWidget Info(this Area area, string name, string title) =>
+        area.Bubble<InfoWidget>(name, (bubble, info) => (info.Title, info._title) = (title, bubble.Label("Title", "", Look.Strong, area.Colors.Background, HorizontalAlign.Center)));
+
+    private static T Bubble<T>(this Area area, string name, Action<Area, T> fill) where T : PopupWidget, new()
+    {
+        var place = area.Free(name).Sized(-1, 72);
+        var bubble = place.Column("Bubble", 4, new(16, 16, 12, 12));
+        bubble.Rect.SizeDelta = new(Width, 48);
+        bubble.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, Look.FieldCorner));
+        var fade = bubble.Node.Add<CanvasGroup>();
+        return place.Node.Add<T>(set =>
+        {
+            (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (bubble.Rect, bubble.Rect, fade);
+            fill(bubble, set);
+        });
+    }
+}

@@ -1,0 +1,87 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Components;
+using Moxaris.UI.Themes;
+using Moxaris.UI.Widgets;
+using ToggleGroup = Moxaris.UI.Components.ToggleGroup;
+using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Stickers of one sheet in a grid that fills its room, one of them chosen, in light or dark.</summary>
+public sealed class AlbumScene : GalleryScene
+{
+    private const int Columns = 3, Rows = 2, Size = 128;
+
+    private static readonly int[] colors = [0xFF5FA6, 0x7C55FF, 0x2CC48F, 0xFF9F43, 0x3BB4FF, 0xE5484D];
+
+    public override void Build(Canvas canvas)
+    {
+        new Node("Themes").Add<ThingSelectionThemeManager>(set => (set.lightTheme, set.darkTheme) = (Theme(Look.Light), Theme(Look.Dark)));
+        Themed(new Area(canvas.Node, Look.Light).Box("Background", Color.White), ThemeColor.BackgroundColor).Rect.Fill();
+        var page = Area.Overlay(canvas.Node, Look.Light, 16);
+        Themed(page.Label("Title", "Your stickers", Look.Headline), ThemeColor.PrimaryTextColor);
+        var album = page.Free("Album", 374, 260);
+        album.Node.Add<GridLayout>(set => set.Spacing = new(12));
+        album.Node.Add<GridLayoutScaler>(set => (set.columns, set.rows) = (Columns, Rows));
+        Loading = Fill(album);
+
+        Themed(page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", Look.Body), ThemeColor.SecondaryTextColor);
+        var words = page.Node.Find("Text")!;
+        (words.Get<Text>()!.IsHitTarget, words.Get<Text>()!.IsRich) = (true, true);
+        words.Add<LinkClicker>(set => set.label = words.Get<Text>()!);
+
+        var dark = page.Row("Dark", 12).Sized(-1, Look.Touch);
+        Themed(dark.Label("Label", "After sunset", Look.Body), ThemeColor.PrimaryTextColor);
+        dark.Push().Switch("Switch").Changed.Add(isOn => ThingSelectionThemeManager.Instance!.SetTheme(isOn ? ThemeType.Dark : ThemeType.Light));
+        page.Push();
+        // The event bus knows it by its name.
+        page.MainButton("StickerChosen", "Take it").Node.Add<ButtonWidget>();
+        var chosen = 0;
+        EventBusSingleton.EventBus.Subscribe("StickerChosen", () => page.Node.Find("Title")!.Get<Text>()!.Content = $"{++chosen} taken");
+    }
+
+    private static async Task Fill(Area album)
+    {
+        var sheet = new byte[Size * colors.Length * Size * 4];
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var toy = await SamplePictures.Take(Size, Size, Color.FromRgb(colors[i]), Color.Clear, i * 0.4f);
+            for (var y = 0; y < Size; y++)
+                for (var x = 0; x < Size; x++)
+                    BitConverter.TryWriteBytes(sheet.AsSpan((y * Size * colors.Length + i * Size + x) * 4), toy.GetPixel(x, y).ToRgba32());
+        }
+        var atlas = new SpriteAtlas(new(Size * colors.Length, Size, sheet, "Stickers"));
+        for (var i = 0; i < colors.Length; i++) atlas.Add("sticker" + i, new(atlas.Texture, new(new(i * Size, 0), new(Size))));
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var cell = album.Free("Sticker" + i);
+            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Look.Light.Raised, Look.CardCorner));
+            var ring = cell.Box("Chosen", Color.Clear, Look.CardCorner);
+            ring.Rect.Fill();
+            (ring.BorderColor, ring.BorderWidth, ring.IsHitTarget) = (Look.Light.Accent, 3, false);
+            var picture = cell.Free("Picture").Node.Add<Image>(set => set.IsHitTarget = false);
+            picture.Rect.Fill(8, 8, 8, 8);
+            picture.Node.Add<SpriteAtlasUtil>(set => (set._atlas, set._spriteName) = (atlas, "sticker" + i));
+            cell.Node.Add<Toggle>(set => set.Shown.Bind(ring, (mark, isOn) => mark.Enabled = isOn));
+        }
+        album.Node.Add<ToggleGroup>().SetFirstItemSelected();
+    }
+
+    private static ThingSelectionUITheme Theme(Palette colors) => new()
+    {
+        surfaceColor = colors.Raised, backgroundColor = colors.Background, primaryTextColor = colors.Text, secondaryTextColor = colors.SecondText,
+        borderColor = colors.Line, primaryButtonColor = colors.Accent, primaryButtonTextColor = colors.OnAccent,
+    };
+
+    private static T Themed<T>(T part, ThemeColor color) where T : Graphic
+    {
+        part.Node.Add<ThingSelectionUIThemeComponent>(set => set.selectedColorOption = color);
+        return part;
+    }
+}

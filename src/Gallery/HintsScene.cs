@@ -1,0 +1,37 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Small explanations, and the short dialogs that need an answer at most.</summary>
+public sealed class HintsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 12);
+        page.Label("Title", "In a few words", Look.Headline);
+        var rare = page.Tooltip("Rare", new TooltipData("rare", "Only a hundred people have this jacket.", "Let go to close"));
+        var store = page.StoreTooltip("Store", "New things arrive here every Friday.");
+        var info = page.Info("Info", "Copied");
+        page.Push();
+        page.OutlineButton("Hints", "Explain it all").onClick.Add(ShowHints);
+        var question = page.LightQuestion("Question", "Mix it up?", "Colours and patterns change. You can go back to how it is now.", "Mix", "Leave it");
+        page.OutlineButton("Ask", "Ask lightly", ButtonTone.Second).onClick.Add(() => question.Show());
+        var error = page.ErrorPopup("Error");
+        page.OutlineButton("Fail", "Let it fail", ButtonTone.Second).onClick.Add(() => error.Show("The picture could not be saved. Try again in a moment."));
+        question.OnOkButtonClicked.Add(() => info.Show(2));
+        ShowHints();
+
+        void ShowHints()
+        {
+            rare.Node.IsActive = true;
+            rare.SetTooltipData("rare");
+            rare.Show();
+            store.Show();
+            info.Show(6);
+        }
+    }
+}

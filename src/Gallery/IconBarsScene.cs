@@ -1,0 +1,48 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Bars of icons: one that stays, one that comes and goes, and buttons that shrink together.</summary>
+public sealed class IconBarsScene : GalleryScene
+{
+    private static readonly (string Name, string Symbol)[] kinds =
+        [("Tops", "TshirtCrewOutline"), ("Shoes", "ShoeSneaker"), ("Hats", "HatFedora"), ("Bags", "BagPersonalOutline"), ("Glasses", "Glasses")];
+
+    public override float PictureAfter => 1.5f;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "Pick a kind", Look.Headline);
+        page.IconTabs<SelectableToggleBar>("Kinds", kinds).SetSelected(1);
+
+        page.Gap(Look.Gap);
+        page.Label("StickyLabel", "They shrink together", Look.Small, Look.Light.SecondText);
+        var row = page.Row("Sticky", 12).Sized(-1, 48);
+        row.CollapsibleButton("Random", "Surprise me", "DiceMultipleOutline", 170);
+        row.CollapsibleButton("New", "Create new", "Plus", 160);
+        var buttons = row.Node.Add<StickyElement>();
+        var shrink = page.Row("Shrink", 12).Sized(-1, Look.Touch);
+        shrink.Label("Label", "Icons alone", Look.Body);
+        shrink.Push().Switch("Switch").Changed.Add(isOn =>
+        {
+            if (isOn) buttons.CollapseButtons();
+            else buttons.ExpandButtons();
+        });
+
+        var lower = new Area(canvas.Node, Look.Light).IconTabs<HideableToggleBar>("Lower", kinds);
+        (lower.Node.Rect!.AnchorMin, lower.Node.Rect.AnchorMax, lower.Node.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
+        (lower.Node.Rect.SizeDelta, lower.Node.Rect.AnchoredPosition) = (new(-2 * Look.Margin, 64), new(0, Look.BottomInset));
+        lower._showHideAnimation = lower.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = Look.Slow);
+        lower.SetSelected(0);
+        lower.Show();
+        page.OutlineButton("Toggle", "Send the lower bar away and back", ButtonTone.Second).onClick.Add(() =>
+        {
+            if (lower.IsShown) lower.Hide();
+            else lower.Show();
+        });
+    }
+}

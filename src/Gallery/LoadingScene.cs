@@ -1,0 +1,47 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Everything that says that something is on its way.</summary>
+public sealed class LoadingScene : GalleryScene
+{
+    private const int Steps = 5;
+
+    public override float PictureAfter => 1.2f;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "A moment", Look.Headline);
+        page.Label("BarLabel", "Step by step", Look.Small, Look.Light.SecondText);
+        var bar = page.LoadingBar("Bar");
+        var step = page.Label("Step", "", Look.Small, Look.Light.SecondText);
+
+        page.Label("WheelsLabel", "In step, whatever their size", Look.Small, Look.Light.SecondText);
+        var wheels = page.Row("Wheels", 24).Sized(-1, 56);
+        foreach (var size in (int[])[20, 32, 48]) wheels.TurningWheel("Wheel" + size, size);
+
+        page.Label("StarLabel", "While a picture comes", Look.Small, Look.Light.SecondText);
+        var star = page.Row("Stars", 24).Sized(-1, 56).FadingStar("Star");
+        page.Push();
+        page.MainButton("Again", "Once more").Clicked.Add(() => Load().Forget());
+        Load().Forget();
+
+        async Task Load()
+        {
+            bar.ResetProgress();
+            star.Show();
+            for (var done = 1; done <= Steps; done++)
+            {
+                step.Content = $"{done} of {Steps}";
+                bar.SetLoadingBarProgress(done, Steps);
+                await Waits.Seconds(0.6f, bar.Lifetime);
+            }
+            star.Hide();
+        }
+    }
+}

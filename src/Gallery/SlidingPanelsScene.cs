@@ -1,0 +1,47 @@
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Panels that slide up: to read, to answer, and over a dimmed screen.</summary>
+public sealed class SlidingPanelsScene : GalleryScene
+{
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "From the lower edge", Look.Headline);
+        var told = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
+        var screen = new Area(canvas.Node, Look.Light);
+
+        var note = screen.SlidingPanel<UI.Widgets.SlidingPopupWidget>("Note", 220, (panel, slide) =>
+        {
+            panel.Label("Title", "Made by you", Look.Title);
+            panel.Label("Text", "What you design is yours. Others can wear it when you share it.", Look.Body, Look.Light.SecondText);
+            panel.Push().MainButton("Close", "Good").Clicked.Add(slide.Close);
+        });
+        var question = screen.SlidingPanel<SlidingPopupOkCancel>("Question", 250, (panel, slide) =>
+        {
+            panel.Label("Title", "Wear it now?", Look.Title);
+            panel.Push();
+            (slide._okButton, slide._cancelButton) = (panel.MainButton("Ok", "Put it on"), panel.TextButton("Later", "Later", Look.Light.SecondText));
+        });
+        question.OkButtonPressed += () => told.Content = "It suits you.";
+        question.CancelButtonPressed += () => told.Content = "It waits in your closet.";
+        var popup = screen.SlidingPopup("Popup", 330, panel =>
+        {
+            panel.Label("Title", "Share with", Look.Title);
+            foreach (var (symbol, name) in new[] { ("AccountMultipleOutline", "Friends"), ("Earth", "Everybody"), ("LinkVariant", "Whoever has the link") })
+            {
+                var row = panel.Row(name, 12).Sized(-1, Look.Touch);
+                row.Icon("Icon", symbol);
+                row.Label("Label", name, Look.Body);
+            }
+        });
+
+        page.OutlineButton("Read", "Something to read").onClick.Add(note.Open);
+        page.OutlineButton("Ask", "Something to answer", ButtonTone.Second).onClick.Add(question.Open);
+        page.OutlineButton("Choose", "Something to choose", ButtonTone.Second).onClick.Add(popup.Show);
+        question.Open();
+    }
+}
