@@ -12,16 +12,6 @@ namespace Moxaris.LocalServices.Tests;
 /// <summary>The services beside the two back ends.</summary>
 public sealed class OutsideServicesTests : ServicesTest
 {
-    private async Task<JsonNode> Graph(Account by, string operation, object? input = null)
-    {
-        using var request = new HttpRequestMessage(HttpMethod.Post, "https://graph.moxaris.test/consumer/graphql");
-        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", by.Access);
-        request.Headers.Add("x-id-token", by.Id);
-        request.Content = new StringContent(JsonSerializer.Serialize(new { query = "", operationName = operation, variables = new { input } }));
-        using var response = await Client.SendAsync(request);
-        return JsonNode.Parse(await response.Content.ReadAsStringAsync())!;
-    }
-
     [Fact]
     public async Task ProfilesChangeOncePerKey()
     {

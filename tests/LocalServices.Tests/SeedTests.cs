@@ -90,6 +90,10 @@ public sealed class SeedTests : ServicesTest
         var main = await SignIn("+12025550100");
         var closet = (await new ClosetApi(main.Social).GetClosetAsync(main.UserId))!.Nfts!;
         Assert.Equal([("recbought1", "1001"), ("rechat2", "REWARD")], closet.Select(nft => (nft.Guid, nft.NftId)));
+        var search = (await Graph(main, "SearchNFTs", new { @base = new { pagination = new { cursor = "", direction = "RIGHT", limit = 25 } }, filters = new { byFlowID = new[] { 1001, 7 }, byNFTStatus = "ALL" } }))["data"]!["searchNFTs"]!;
+        var bought = Assert.Single(search["nfts"]!.AsArray())!;
+        Assert.Equal(("1", "1001", "mirabel", "recbought1"), ($"{search["count"]}", $"{bought["flowID"]}", $"{bought["owner"]!["prefUsername"]}", $"{bought["edition"]!["name"]}"));
+        Assert.DoesNotContain(new[] { bought["serialNumber"], bought["price"], bought["editionFlowID"], bought["edition"]!["retired"] }, value => value is null);
 
         // Another user rates three looks and earns the first reward.
         var (fan, rewards) = (await SignIn("+12025550101"), new RewardApi((await SignIn("+12025550101")).Social));

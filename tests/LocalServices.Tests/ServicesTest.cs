@@ -73,6 +73,16 @@ public abstract class ServicesTest : IAsyncLifetime
         return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
+    protected static async Task<JsonNode> Graph(Account by, string operation, object? input = null)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, "https://graph.moxaris.test/consumer/graphql");
+        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", by.Access);
+        request.Headers.Add("x-id-token", by.Id);
+        request.Content = new StringContent(JsonSerializer.Serialize(new { query = "", operationName = operation, variables = new { input } }));
+        using var response = await Client.SendAsync(request);
+        return JsonNode.Parse(await response.Content.ReadAsStringAsync())!;
+    }
+
     protected Task<Reply> Identity(string operation, object request) => Identity(Client, operation, request);
 
     protected static async Task<Reply> Identity(HttpClient http, string operation, object request)
