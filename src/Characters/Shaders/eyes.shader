@@ -2,9 +2,9 @@ shader Custom/Eyes
 queue 2000
 property _InnerColor Color 0.48 0.29 0.14 1
 property _OuterColor Color 0.27 0.14 0.06 1
-property _WhiteColor Color 0.95 0.93 0.93 1
-property _IrisSize Float 0.145
-property _PupilSize Float 0.058
+property _WhiteColor Color 0.90 0.88 0.88 1
+property _IrisSize Float 0.160
+property _PupilSize Float 0.066
 pass Forward
 vertex
 #include vertex

@@ -84,8 +84,9 @@ void main()
     s.smoothness = skinSmoothness(skin, uv);
     // Light that goes in and comes out elsewhere: red goes farthest.
     s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.6;
-    // Vertex colours tell how much open space a place sees.
-    s.occlusion = tint.r;
+    // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
+    s.albedo *= pow(vec3(tint.r), vec3(0.05, 0.40, 0.45));
+    s.occlusion = 0.5 + 0.5 * tint.r;
     color = finished(s, 1.0);
 }
 pass Export cull None depth None

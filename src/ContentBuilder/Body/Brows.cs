@@ -11,7 +11,7 @@ public sealed class Brows
 
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
-        [(new(10, 1639.5f), 7.2f), (new(20, 1641.5f), 7.6f), (new(32, 1643.4f), 7.4f), (new(43, 1643.6f), 6.8f), (new(53, 1640.6f), 6), (new(61.5f, 1635), 5)];
+        [(new(11, 1640.5f), 5.6f), (new(20, 1643.0f), 6.0f), (new(32, 1646.0f), 6.0f), (new(43, 1647.2f), 5.6f), (new(53, 1645.0f), 5), (new(62.5f, 1639.5f), 4.2f)];
 
     private const float Above = .0006f;
 

@@ -13,9 +13,9 @@ public static class Eyelids
     private const int OuterCorner = 6;
 
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
-    private static readonly Vector2 Inner = new(-17.0f, -3.4f), Outer = new(17.8f, 0.6f);
+    private static readonly Vector2 Inner = new(-17.6f, -3.0f), Outer = new(18.6f, 1.2f);
 
-    private const float UpperHeight = 7.3f, LowerHeight = 6.3f;
+    private const float UpperHeight = 8.6f, LowerHeight = 6.2f;
 
     public static Vector3 Eye => Skeleton.Joint("RightEye");
 

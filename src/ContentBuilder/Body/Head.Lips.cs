@@ -24,10 +24,14 @@ public static partial class Head
 
     private static Vector2[] ReadLipBorder() => [.. Points(LipRows[0]).Select(point => new Vector2(point.X, point.Y))];
 
-    /// <summary>The measured face is blank. This lifts the corners of its mouth a little, and the skin around them.</summary>
+    /// <summary>The measured face is blank. This draws the corners of its mouth up and apart, and the cheeks with them.</summary>
     private static Vector3 Smile(Vector3 point)
     {
-        var away = new Vector2(point.X - 0.027f, point.Y - 1.547f) / new Vector2(0.013f, 0.015f);
-        return point.Z < 0.1f ? point : point + new Vector3(0.0014f * MathF.Min(1, point.X / 0.01f), 0.0034f, -0.0008f) * MathF.Exp(-away.LengthSquared());
+        if (point.Z < 0.08f) return point;
+        float Near(float x, float y, float reachX, float reachY) =>
+            MathF.Exp(-(new Vector2(point.X - x, point.Y - y) / new Vector2(reachX, reachY)).LengthSquared());
+        var (corner, cheek) = (Near(0.027f, 1.547f, 0.014f, 0.015f), Near(0.048f, 1.580f, 0.020f, 0.018f));
+        var change = new Vector3(0.0026f, 0.0050f, -0.0012f) * corner + new Vector3(0.0010f, 0.0022f, 0.0026f) * cheek;
+        return point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) };
     }
 }

@@ -9,7 +9,7 @@ public static class FacePainter
     /// <summary>A brow from the nose to the temple: many fine hairs that rise first and then lie down.</summary>
     public static Texture Brow()
     {
-        const int Width = 512, Height = 128, Hairs = 760;
+        const int Width = 1024, Height = 256, Hairs = 1500;
         var cover = new float[Width * Height];
         for (var hair = 0; hair < Hairs; hair++)
         {
@@ -19,12 +19,12 @@ public static class FacePainter
             var (x, y) = (along * Width, (0.5f + half * (Random(1) * 2 - 1)) * Height);
             // Lower hairs rise, upper ones come down to meet them.
             var lean = float.Lerp(1.25f, 0.1f, MathF.Min(1, along * 1.5f)) - 0.7f * (y / Height - 0.5f) * 2 * along;
-            var length = float.Lerp(26, 46, Random(2)) * (1 - 0.35f * along);
+            var length = float.Lerp(60, 105, Random(2)) * (1 - 0.35f * along);
             var (dx, dy) = (MathF.Cos(lean), MathF.Sin(lean));
             for (var step = 0f; step < length; step += 0.5f)
             {
                 var share = step / length;
-                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.55f * (1 - 0.75f * share), 0.9f);
+                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.7f * (1 - 0.75f * share), 0.55f + 0.4f * Random(3));
             }
         }
         return TexturePainter.Paint("brow", Width, Height, (x, y) => Color.White.WithAlpha(Math.Clamp(cover[y * Width + x], 0, 0.97f)));

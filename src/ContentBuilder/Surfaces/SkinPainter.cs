@@ -12,13 +12,13 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.735f, 0.76f), cool = new(0.94f, 0.95f, 1.0f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.735f, 0.76f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
     [
-        (new(0.045f, 1.585f, 0.13f), new(0.024f, 0.018f, 0.05f), 0.3f),  // cheeks
-        (new(0, 1.588f, 0.185f), new(0.016f, 0.013f, 0.03f), 0.35f),       // tip of the nose
+        (new(0.050f, 1.580f, 0.13f), new(0.026f, 0.020f, 0.06f), 0.45f), // cheeks
+        (new(0, 1.588f, 0.185f), new(0.018f, 0.015f, 0.03f), 0.3f),        // tip of the nose
         (new(0, 1.512f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
         (new(0.094f, 1.60f, 0.02f), new(0.014f, 0.035f, 0.04f), 0.8f),    // ears
         (new(0.435f, 1.385f, -0.03f), new(0.035f, 0.03f, 0.03f), 0.5f),   // elbows
@@ -50,8 +50,7 @@ public static class SkinPainter
             tone = Vector3.Lerp(tone, tone * warm, strength * MathF.Exp(-distance.LengthSquared()));
         }
         // Skin is never quite even.
-        tone *= 0.975f + 0.05f * Noise.Layered(place * 55, 3);
-        tone = Vector3.Lerp(tone, tone * cool, 0.5f * Noise.Layered(place * 14 + new Vector3(7), 2));
+        tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
         if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.7f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));

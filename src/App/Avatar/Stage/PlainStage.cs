@@ -21,12 +21,12 @@ public static class PlainStage
         var stage = new Node("Stage", parent);
         var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(0, 180, 0) };
         eye.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, background));
-        Atmosphere.Sky = Color.FromRgb(0xA9A9C4);
-        Atmosphere.Equator = Color.FromRgb(0x9A94A8);
-        Atmosphere.Ground = Color.FromRgb(0x8C7A76);
-        Lamp("Key", new(35, 155, 0), 0xFFF4E6, 1.45f, ShadowKind.Soft);
-        Lamp("Fill", new(15, 235, 0), 0xBFD0FF, 0.45f, ShadowKind.None);
-        Lamp("Rim", new(30, 0, 0), 0xFFFFFF, 0.7f, ShadowKind.None);
+        Atmosphere.Sky = Color.FromRgb(0xA6A8C8);
+        Atmosphere.Equator = Color.FromRgb(0x9C93A6);
+        Atmosphere.Ground = Color.FromRgb(0x9A8078);
+        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.4f, ShadowKind.Soft);
+        Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
+        Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
         var platform = new Node("Platform", stage).Add<MeshRenderer>();
         platform.SetMesh(Turned());
         platform.SharedMaterial = new(Shader.Get("Custom/Scene")) { Name = "Platform" };
