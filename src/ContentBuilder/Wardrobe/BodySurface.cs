@@ -7,13 +7,20 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>
-/// A build of the body: how far places are from its skin, how the skin differs from that of the common build, and where
+/// A build of the body: how far places are from its skin, with straight arms and standing (<see cref="Stance"/>), how the skin differs from that of the common build, and where
 /// cloth hangs on it.
 /// </summary>
-public sealed record BodyForm(DistanceField Distance, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
+public sealed record BodyForm(DistanceField Distance, DistanceField Standing, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
 {
     /// <summary>The room that garments take on it, by their styles, for what is worn over them.</summary>
     public ConcurrentDictionary<string, Lazy<DistanceField>> Dressed { get; } = [];
+
+    /// <summary>The way that leads away from the skin fastest.</summary>
+    public Vector3 Away(Vector3 place)
+    {
+        Distance.At(place, out var away);
+        return away;
+    }
 
     /// <summary>The place, or the nearest one that far from the skin.</summary>
     public Vector3 Off(Vector3 place, float lift)
@@ -55,11 +62,17 @@ public sealed class BodySurface
             triangles.AddRange(all);
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
-        Common = new(new(Points, Normals, Triangles, 0.048f), _ => default, point => point.Position);
-        Man = new(new(Moved(Male), Normals, Triangles, 0.048f), point => point.Male, point => point.OnMan);
-        Woman = new(new(Moved(Female), Normals, Triangles, 0.048f), point => point.Female, point => point.OnWoman);
+        var stances = Bones.Select(Stance.Of).ToArray();
+        Common = new(Around(Points), Standing(Points), _ => default, point => point.Position);
+        Man = new(Around(Moved(Male)), Standing(Moved(Male)), point => point.Male, point => point.OnMan);
+        Woman = new(Around(Moved(Female)), Standing(Moved(Female)), point => point.Female, point => point.OnWoman);
         Mesh = new() { Positions = Points, Normals = Normals };
         Mesh.Submeshes.Add(Triangles);
+
+        DistanceField Around(Vector3[] places) => new(places, Normals, Triangles, 0.048f);
+
+        DistanceField Standing(Vector3[] places) => new([.. places.Zip(stances, Vector3.Transform)],
+            [.. Normals.Zip(stances, (normal, stance) => Vector3.Normalize(Vector3.TransformNormal(normal, stance)))], Triangles, 0.048f);
     }
 
     public Vector3[] Points { get; }

@@ -47,8 +47,11 @@ public static class Drape
     private const int Steps = 160, Rounds = 10;
     private const float Damping = 0.94f, Gravity = 0.00035f, Friction = 0.7f;
 
-    /// <summary>How far cloth stays from other clothes.</summary>
-    private const float Gap = 0.006f;
+    /// <summary>
+    /// How far cloth stays from other clothes around its hems. Elsewhere nobody sees those, so they may press into it and don't
+    /// make it wider.
+    /// </summary>
+    private const float Gap = 0.006f, HiddenGap = -0.008f;
 
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
@@ -56,22 +59,26 @@ public static class Drape
     public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, params DistanceField[] others)
     {
         var points = cloth.Points;
-        var lifts = points.Select(point => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(form, point))).ToArray();
-        var start = points.Select((point, i) => point.IsExtension
+        var stances = points.Select(point => Stance.Of(point.Bones)).ToArray();
+        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(form, point, stances[i]))).ToArray();
+        var start = points.Select((point, i) => Vector3.Transform(point.IsExtension
             ? form.Off(point.Place + form.Move(point), lifts[i])
-            : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f)).ToArray();
+            : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f), stances[i])).ToArray();
+        var common = points.Select((point, i) => Vector3.Transform(point.Place, stances[i])).ToArray();
+        var limbs = points.Select((point, i) => Vector3.TransformNormal(Limb(point.Bones), stances[i])).ToArray();
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
-        var falls = points.Select(point => Fall(point.Bones) * Gravity).ToArray();
+        var gaps = Gaps(cloth);
         var now = (Vector3[])start.Clone();
-        Settle(now, start, Threads(cloth, start, fit), holds, falls, lifts, form.Distance, others, Steps);
-        for (var i = 0; i < now.Length; i++) DrawIn(ref now[i], form.Distance, lifts[i]);
+        Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, Gravity, lifts, form.Standing, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);
         Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
         {
             var before = now[i];
-            KeepOff(ref now[i], ref before, form.Distance, lifts[i]);
-            foreach (var other in others) KeepOff(ref now[i], ref before, other, Gap);
+            KeepOff(ref now[i], ref before, form.Standing, lifts[i]);
+            foreach (var other in others) KeepOff(ref now[i], ref before, other, gaps[i]);
+            Matrix4x4.Invert(stances[i], out var back);
+            now[i] = Vector3.Transform(now[i], back);
         }
         return now;
     }
@@ -85,19 +92,19 @@ public static class Drape
         var start = finer.Points.Select(point => point.Position).ToArray();
         var normals = finer.Surface().Normals;
         var now = start.Select((place, i) => place + normals[i] * (0.006f * (Noise.At(place * new Vector3(14, 26, 14)) - 0.45f))).ToArray();
-        var threads = Threads(finer, start, fit with { Ease = fit.Crease, Stiffness = 0.5f }, isFirst: false);
+        var threads = Threads(finer, start, [.. finer.Points.Select(point => Limb(point.Bones))], fit with { Ease = fit.Crease, Stiffness = 0.5f });
         var holds = finer.Points.Select(point => MathF.Max(0.02f, fit.Hold(point.Place))).ToArray();
         var lifts = start.Select(place => MathF.Min(form.Distance.At(place, out _), fit.Lift) * 0.7f).ToArray();
-        Settle(now, start, threads, holds, new Vector3[now.Length], lifts, form.Distance, [], 40);
+        Settle(now, start, threads, holds, 0, lifts, form.Distance, [], [], 40);
         return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
     }
 
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, Vector3[] falls, float[] lifts, DistanceField skin, DistanceField[] others, int steps)
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
         {
-            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping + falls[i], now[i]);
+            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * gravity, now[i]);
             for (var round = 0; round < Rounds; round++)
             {
                 foreach (var thread in threads)
@@ -113,16 +120,23 @@ public static class Drape
             for (var i = 0; i < now.Length; i++)
             {
                 KeepOff(ref now[i], ref before[i], skin, lifts[i]);
-                foreach (var other in others) KeepOff(ref now[i], ref before[i], other, Gap);
+                foreach (var other in others) KeepOff(ref now[i], ref before[i], other, gaps[i]);
             }
         }
     }
 
-    /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
-    private static float Room(BodyForm form, ClothPoint point)
+    private static float[] Gaps(Cloth cloth)
     {
+        Vector3[] hems = [.. cloth.Rim().Select(edge => cloth.Points[edge.From].Place)];
+        return [.. cloth.Points.Select(point => float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.09f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
+    }
+
+    /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
+    private static float Room(BodyForm form, ClothPoint point, Matrix4x4 stance)
+    {
+        var (place, normal) = (Vector3.Transform(point.Place + form.Move(point), stance), Vector3.Normalize(Vector3.TransformNormal(point.Normal, stance)));
         for (var away = 0.004f; away < 0.03f; away += 0.002f)
-            if (form.Distance.At(point.Place + form.Move(point) + point.Normal * away, out _) < away * 0.6f) return away * 0.4f;
+            if (form.Standing.At(place + normal * away, out _) < away * 0.6f) return away * 0.4f;
         return 1;
     }
 
@@ -137,33 +151,19 @@ public static class Drape
         before = now;
     }
 
-    /// <summary>
-    /// Sleeves lie close around the shoulder: room that a raised arm leaves there would puff up as soon as the arm hangs down.
-    /// </summary>
-    private static void DrawIn(ref Vector3 now, DistanceField skin, float lift)
-    {
-        var side = MathF.Abs(now.X);
-        if (now.Y < 1.2f || side is < 0.13f or > 0.46f) return;
-        var room = 0.002f + 0.018f * Soft.Step(0.26f, 0.46f, side);
-        var more = skin.At(now, out var away) - lift - room;
-        if (more > 0) now -= away * more * Soft.Step(0.13f, 0.17f, side);
-    }
-
-    /// <summary>
-    /// Where down is when the arms hang: clothes are made on a body with raised arms, but worn with lowered ones.
-    /// </summary>
-    private static Vector3 Fall(BoneMix bones)
+    /// <summary>The way along arms, or down along the rest of the body, while arms are straight.</summary>
+    private static Vector3 Limb(BoneMix bones)
     {
         var down = Vector3.Zero;
         for (var bone = 0; bone < Skeleton.Bones.Length; bone++)
         {
             var isArm = MathF.Abs(Skeleton.Bones[bone].Position.X) > 0.15f;
-            down += bones[bone] * (isArm ? new Vector3(0.9f * MathF.Sign(Skeleton.Bones[bone].Position.X), -0.4f, 0) : -Vector3.UnitY);
+            down += bones[bone] * (isArm ? Vector3.UnitX * MathF.Sign(Skeleton.Bones[bone].Position.X) : -Vector3.UnitY);
         }
         return down;
     }
 
-    private static Thread[] Threads(Cloth cloth, Vector3[] start, Fit fit, bool isFirst = true)
+    private static Thread[] Threads(Cloth cloth, Vector3[] start, Vector3[] limbs, Fit fit, Vector3[]? common = null)
     {
         var opposite = new Dictionary<(int, int), int>();
         var threads = new List<Thread>();
@@ -184,14 +184,14 @@ public static class Drape
         return [.. threads];
 
         // One size for all: cut for whichever is larger here, the common body or this one.
-        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), isFirst ? Cut(a, b, cloth.Points[b].Place - cloth.Points[a].Place) : 0);
+        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), common == null ? 0 : Cut(a, b, common[b] - common[a]));
 
         float Cut(int a, int b, Vector3 way)
         {
             var middle = (cloth.Points[a].Place + cloth.Points[b].Place) / 2;
             var ease = fit.Ease(middle);
             if (Cuts.Armhole(middle) > 0 && middle.Y > 1.2f) ease = Vector2.Lerp(Vector2.Min(ease, Vector2.One), ease, Soft.Step(0.22f, 0.48f, MathF.Abs(middle.X)));
-            var along = Vector3.Normalize(Fall(cloth.Points[a].Bones) + Fall(cloth.Points[b].Bones));
+            var along = Vector3.Normalize(limbs[a] + limbs[b]);
             var length = Vector3.Dot(way, along);
             return MathF.Sqrt(length * length * ease.Y * ease.Y + (way - along * length).LengthSquared() * ease.X * ease.X);
         }

@@ -66,7 +66,9 @@ public sealed record Garment
     {
         var mesh = Sewn(body).Mesh;
         var triangles = mesh.Submeshes[0];
-        var covered = Tailor.Covered(above, mesh.Vertices, mesh.Normals, triangles, 0.04f);
+        // Folded hems look anywhere, but are covered from outside like the cloth around them.
+        Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
+        var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, 0.02f);
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3).Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]]).ToHashSet());
     }
 
@@ -101,7 +103,7 @@ public sealed record Garment
     private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
     {
         var cloth = Sewn(body).Cloth;
-        var surface = cloth.Surface(form.Hung);
+        var surface = cloth.Surface(point => Vector3.Transform(form.Hung(point), Stance.Of(point.Bones)));
         // What lies above finds its own place around collars and cuffs.
         int[] triangles = [.. cloth.Corners.Chunk(3).Where(corners => !corners.Any(corner => cloth.Points[corner] is { IsExtension: true, Place.Y: > 1.3f } or { Place.X: > 0.6f or < -0.6f })).SelectMany(corners => corners)];
         return new(surface.Positions, surface.Normals, triangles, 0.048f);

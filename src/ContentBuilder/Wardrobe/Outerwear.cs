@@ -13,11 +13,11 @@ public static class Outerwear
     /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
     private static readonly Fit soft = new()
     {
-        Lift = 0.011f,
-        HipLift = 0.016f,
+        Lift = 0.009f,
+        HipLift = 0.0165f,
         Ease = place => Cuts.Armhole(place) > 0
-            ? new(1.30f - 0.42f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.07f)
-            : new(1.10f + 0.07f * Soft.Step(1.25f, 1.10f, place.Y) - 0.17f * Soft.Step(0.97f, 0.93f, place.Y), 1.06f),
+            ? new(1.18f - 0.28f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.045f)
+            : new(1.07f + 0.07f * Soft.Step(1.25f, 1.10f, place.Y) - 0.24f * Soft.Step(1.0f, 0.96f, place.Y), 1.04f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.9f),
         ExtensionHold = _ => 0.25f,
@@ -26,9 +26,9 @@ public static class Outerwear
 
     private static readonly Fit firm = new()
     {
-        Lift = 0.016f,
-        HipLift = 0.020f,
-        Ease = place => Cuts.Armhole(place) > 0 ? new(1.22f - 0.14f * Soft.Step(0.58f, 0.64f, place.X), 1.03f) : new(1.05f, 1.01f),
+        Lift = 0.010f,
+        HipLift = 0.0175f,
+        Ease = place => Cuts.Armhole(place) > 0 ? new(1.14f - 0.06f * Soft.Step(0.58f, 0.64f, place.X), 1.02f) : new(1.03f, 1.01f),
         Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
@@ -41,7 +41,7 @@ public static class Outerwear
         {
             Style = "hoodie-0001-classic",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.895f)
+                .Keep(place => place.Y - 0.920f)
                 .Keep(place => 0.672f - place.X)
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
@@ -90,7 +90,7 @@ public static class Outerwear
             Style = "jacket-0002-denim",
             Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.26f - 0.18f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.09f, 1.01f), Crease = place => Creases.Of(place, 1) },
+            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.08f * Soft.Step(0.58f, 0.64f, place.X), 1.03f) : new(1.05f, 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
             IsLined = IsFront,
             Over = [Tops.Tee, Tops.Shirt],
@@ -104,7 +104,7 @@ public static class Outerwear
             Style = "jacket-0003-puffer",
             Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Lift = 0.022f, HipLift = 0.026f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.30f - 0.2f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.05f) : new(1.12f, 1.04f), Crease = place => Creases.Of(place, 0.5f) },
+            Fit = firm with { Lift = 0.016f, HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.20f - 0.14f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.04f) : new(1.07f, 1.03f), Crease = place => Creases.Of(place, 0.5f) },
             Thickness = 0.006f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
@@ -117,7 +117,7 @@ public static class Outerwear
     private static bool IsFront(Vector3 place) => place.Z > 0.02f && MathF.Abs(place.X) < 0.13f;
 
     private static Cloth Sweater(BodySurface body, float front, float back) => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-        .Keep(place => place.Y - 0.895f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.078f, front, back)).SewTop();
+        .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.078f, front, back)).SewTop();
 
     /// <summary>Open in front, with a collar. The lapels spread from a height upwards.</summary>
     private static Cloth Jacket(BodySurface body, float hem, float opening, float lapel, float lapelFrom) =>
@@ -134,13 +134,13 @@ public static class Outerwear
     {
         var place = spot.Place;
         var isCuff = spot.Piece == 2 && place.X > 0.612f;
-        var isWaist = spot.Piece < 2 && place.Y < 0.945f;
+        var isWaist = spot.Piece < 2 && place.Y < 0.968f;
         if (isCuff || isWaist) return Fabrics.Rib(spot, color * 0.93f, 0.005f);
-        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam).Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.945f) : 1, 0.003f);
+        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam).Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.968f) : 1, 0.003f);
         if (spot.Piece == 3) return ink.Hemmed(spot.Hem, 0.024f).Stitch(spot.Hem, 0.022f, spot.Along, color * 0.8f);
         if (spot.Piece != 0) return ink;
         // One pocket for both hands, open at its slanting sides.
-        var pocket = MathF.Max(MathF.Max(0.955f - place.Y, place.Y - 1.10f), place.X - 0.125f + 0.45f * MathF.Max(0, place.Y - 1.02f));
+        var pocket = MathF.Max(MathF.Max(0.978f - place.Y, place.Y - 1.125f), place.X - 0.125f + 0.45f * MathF.Max(0, place.Y - 1.045f));
         if (pocket < 0) ink = ink with { Height = ink.Height + 1.6f };
         return ink.Shade(1 - 0.25f * MathF.Exp(-MathF.Pow((pocket - 0.001f) / 0.0016f, 2))).Stitch(-pocket, 0.006f, place.X + place.Y, color * 0.8f);
     }

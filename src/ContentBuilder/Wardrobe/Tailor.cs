@@ -30,7 +30,7 @@ public static class Tailor
     /// </summary>
     public static bool[] Covered(MeshData garment, Vector3[] points, Vector3[] normals, int[] triangles, float margin)
     {
-        const float Reach = 0.09f;
+        const float Reach = 0.09f, Sunk = 0.012f;
         var mesh = new Mesh { Positions = garment.Vertices };
         mesh.Submeshes.AddRange(garment.Submeshes);
         var tree = new TriangleTree(mesh);
@@ -41,7 +41,7 @@ public static class Tailor
 
             bool IsHidden(Vector3 way, float reach)
             {
-                var distance = reach + 0.006f;
+                var distance = reach + Sunk;
                 return tree.Cast(points[i] + way * reach, -way, ref distance, out _) >= 0;
             }
         });

@@ -12,19 +12,18 @@ public static class Tops
     {
         Style = "shirt-0001-tee",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.45f)
-            .Keep(place => place.Y - 0.905f)
+            .Keep(place => place.Y - 0.920f)
             .Keep(place => 0.345f - place.X)
             .Keep(Cuts.Neckline(0.085f, 1.402f, 1.442f))
             .SewTop(),
         Pieces = Cuts.Top,
         Fit = new()
         {
-            Lift = 0.006f,
+            Lift = 0.005f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? new(1.11f, 1) : new(1.05f + 0.08f * Soft.Step(1.25f, 1.12f, place.Y) - 0.03f * Soft.Step(1.06f, 0.96f, place.Y), 1.0f),
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(1.03f + 0.08f * Soft.Step(1.25f, 1.12f, place.Y) - 0.06f * Soft.Step(1.06f, 0.96f, place.Y), 1.0f),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
-        Over = [Skirts.Flared],
         Covers = below,
         Collision = new(1),
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
@@ -42,14 +41,13 @@ public static class Tops
         Pieces = [.. Cuts.Top, Necks.Piece],
         Fit = new()
         {
-            Lift = 0.007f,
+            Lift = 0.006f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? new(1.20f - 0.12f * Soft.Step(0.60f, 0.65f, place.X), 1.04f) : new(1.07f + 0.06f * Soft.Step(1.25f, 1.12f, place.Y), 1),
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.06f * Soft.Step(0.60f, 0.65f, place.X), 1.025f) : new(1.04f + 0.07f * Soft.Step(1.25f, 1.12f, place.Y) - 0.05f * Soft.Step(1.06f, 0.96f, place.Y), 1),
             Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
             Crease = place => Creases.Of(place, 0.8f),
             ExtensionHold = _ => 1,
         },
-        Over = [Skirts.Flared],
         Covers = below,
         Collision = new(1),
         Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
@@ -64,25 +62,24 @@ public static class Tops
         {
             Style = "shirt-0003-knit",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.905f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.076f, 1.418f, 1.446f)).SewTop()
+                .Keep(place => place.Y - 0.925f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.076f, 1.418f, 1.446f)).SewTop()
                 .Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.045f)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = new()
             {
-                Lift = 0.010f,
-                HipLift = 0.0165f,
-                Ease = place => Cuts.Armhole(place) > 0 ? new(1.24f - 0.32f * Soft.Step(0.60f, 0.64f, place.X), 1.06f) : new(1.10f - 0.08f * Soft.Step(0.98f, 0.93f, place.Y), 1.04f),
+                Lift = 0.008f,
+                HipLift = 0.0155f,
+                Ease = place => Cuts.Armhole(place) > 0 ? new(1.14f - 0.22f * Soft.Step(0.60f, 0.64f, place.X), 1.035f) : new(1.07f - 0.17f * Soft.Step(1.0f, 0.96f, place.Y), 1.03f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
                 ExtensionHold = _ => 1,
                 Stiffness = 0.5f,
             },
             Thickness = 0.005f,
-            Over = [Skirts.Flared],
             Covers = below,
             Collision = new(1),
             Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
-            Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.945f) || spot.Piece == 3
+            Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3
                 ? Fabrics.Rib(spot, color * 0.95f, 0.009f)
                 : Fabrics.Knit(spot, color).Seamed(spot.Seam, 0.005f),
         },
