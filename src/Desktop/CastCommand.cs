@@ -14,7 +14,7 @@ using SkiaSharp;
 namespace Moxaris.Desktop;
 
 /// <summary>One picture of the whole cast: each person from all sides in three poses, and their faces.</summary>
-internal static class CastCommand
+public static class CastCommand
 {
     private const int CellWidth = 230, CellHeight = 500;
 

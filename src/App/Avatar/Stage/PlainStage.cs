@@ -14,6 +14,9 @@ public static class PlainStage
     /// <summary>The platform from the middle outwards and down: radius and height.</summary>
     private static readonly Vector2[] profile = [new(0, 0), new(0.60f, 0), new(0.625f, -0.004f), new(0.64f, -0.016f), new(0.645f, -0.034f), new(0.645f, -0.09f)];
 
+    /// <summary>All stages share it.</summary>
+    private static readonly Mesh platformMesh = Turned();
+
     /// <param name="camera">Where it is looked at from.</param>
     /// <returns>The place of the avatar. Camera, lights and platform go with its parent.</returns>
     public static Node Make(Vector3 camera, Color background, Node? parent = null)
@@ -28,7 +31,7 @@ public static class PlainStage
         Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
         Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
         var platform = new Node("Platform", stage).Add<MeshRenderer>();
-        platform.SetMesh(Turned());
+        platform.SetMesh(platformMesh);
         platform.SharedMaterial = new(Shader.Get("Custom/Scene")) { Name = "Platform" };
         platform.SharedMaterial.SetColor("_Color", new(background.R * 0.82f, background.G * 0.82f, background.B * 0.84f));
         return new("Place", stage);

@@ -1,0 +1,58 @@
+using System.Runtime.CompilerServices;
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Refs;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Desktop.Tests;
+
+public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    [Fact]
+    public void Ten_avatars_leave_nothing_behind()
+    {
+        Assert.NotNull(stage);
+        FrameLoop.Reset();
+        CastCommand.Run(CastCommand.LoadCatalogues());
+        // What all avatars share stays after the first ones.
+        ShowTen();
+        Clean();
+        var (onCard, managed) = (ObjectsOnCard(), GC.GetTotalMemory(true));
+        var gone = ShowTen();
+        Clean();
+        Assert.Empty(LiveHandles.ByType);
+        Assert.DoesNotContain(gone, avatar => avatar.IsAlive);
+        Assert.Equal(onCard, ObjectsOnCard());
+        // The runtime's own tables move by some 100 KB; one forgotten mesh would be more.
+        Assert.InRange(GC.GetTotalMemory(true) - managed, long.MinValue, 500_000);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference[] ShowTen()
+    {
+        var place = PlainStage.Make(new(0, 0.9f, 6), Look.Light.Raised);
+        var dresser = new AvatarDresser(new AddressableAssetsService());
+        var making = Enumerable.Range(0, 10).Select(i => dresser.MakeAsync(People.All[i % People.All.Count], place)).ToArray();
+        CastCommand.Run(Task.WhenAll(making));
+        BodyMoxari[] avatars = [.. making.Select(avatar => avatar.Result!)];
+        for (var i = 0; i < avatars.Length; i++) avatars[i].Root.LocalPosition = new((i - 4.5f) * 0.5f, 0, 0);
+        FrameLoop.Step(0.1f);
+        foreach (var avatar in avatars) avatar.Dispose();
+        place.Parent!.Destroy();
+        return [.. avatars.Select(avatar => new WeakReference(avatar))];
+    }
+
+    private static void Clean()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            FrameLoop.Step(0.1f);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+    }
+
+    private static int ObjectsOnCard() => Enumerable.Range(1, 20_000).Sum(name => (Gpu.Gl.IsTexture((uint)name) ? 1 : 0) + (Gpu.Gl.IsBuffer((uint)name) ? 1 : 0));
+}
