@@ -64,11 +64,20 @@ float noise(vec2 pixel)
     return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715))));
 }
 
-// Points spread evenly over a disc, turned for each pixel.
-vec2 spiral(int i, int count, float turn)
+// Points spread evenly over a disc.
+vec2 spiral(int i, int count)
 {
-    float angle = float(i) * 2.39996 + turn;
+    float angle = float(i) * 2.39996;
     return sqrt((float(i) + 0.5) / float(count)) * vec2(cos(angle), sin(angle));
+}
+
+// Pixels are drawn in blocks of two by two. Each takes a quarter of the taps, and this is the mean of the four: smooth, without
+// the dots of random taps. All four must come here, so it can't stand where some of them skip.
+vec2 shared4(vec2 value)
+{
+    vec2 side = mod(floor(gl_FragCoord.xy), 2.0) - 0.5;
+    value -= dFdx(value) * side.x;
+    return value - dFdy(value) * side.y;
 }
 
 // How much light passes the things between: 1 is all.
@@ -78,36 +87,38 @@ float shadowAt(int place, vec3 light, vec3 n, float nl)
     vec4 shape = shadowShape[place];
     vec4 clip = m * vec4(position + n * 0.003 + light * 0.006, 1);
     vec3 at = clip.xyz / clip.w * 0.5 + 0.5;
-    if (clip.w <= 0.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)))) return 1.0;
+    bool isOutside = clip.w <= 0.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)));
     at.z = min(at.z, 1.0);
-    if (shape.z <= 0.0) return texture(_ShadowMaps, vec4(at.xy, place, at.z));
+    if (shape.z <= 0.0) return isOutside ? 1.0 : texture(_ShadowMaps, vec4(at.xy, place, at.z));
 
     // The taps lie on the surface itself, so that it throws no shadow onto its own slope.
     vec2 across = vec2(dot(n, normalize(vec3(m[0][0], m[1][0], m[2][0]))), dot(n, normalize(vec3(m[0][1], m[1][1], m[2][1]))));
     float reach = shape.z * shape.x / clip.w;
     vec2 slope = across / max(nl, 0.15) * shape.z * shape.y / (clip.w * clip.w);
-    float turn = noise(gl_FragCoord.xy) * 6.2832;
+    ivec2 pixel = ivec2(gl_FragCoord.xy) & 1;
+    int first = pixel.x + 2 * pixel.y;
 
     // How far away is what throws the shadow? The farther, the softer its edge.
-    float depths = 0.0;
-    float found = 0.0;
+    vec2 found = vec2(0);
     for (int i = 0; i < DEPTH_TAPS; i++)
     {
-        vec2 tap = spiral(i, DEPTH_TAPS, turn);
+        vec2 tap = spiral(4 * i + first, 4 * DEPTH_TAPS);
         float depth = texture(_ShadowDepths, vec3(at.xy + tap * reach, place)).r;
-        if (depth < at.z + dot(tap, slope)) { depths += depth; found += 1.0; }
+        if (depth < at.z + dot(tap, slope)) found += vec2(depth, 1);
     }
-    if (found == 0.0) return 1.0;
-    float gap = shape.w == 0.0 ? (at.z - depths / found) / shape.y : clip.w - shape.y / (shape.w - depths / found);
+    found = shared4(found);
+    float depth = found.x / max(found.y, 0.001);
+    float gap = shape.w == 0.0 ? (at.z - depth) / shape.y : clip.w - shape.y / (shape.w - depth);
     float spread = clamp(gap, 0.1, 1.0);
 
     float sum = 0.0;
     for (int i = 0; i < SHADOW_TAPS; i++)
     {
-        vec2 tap = spiral(i, SHADOW_TAPS, turn) * spread;
+        vec2 tap = spiral(4 * i + first, 4 * SHADOW_TAPS) * spread;
         sum += texture(_ShadowMaps, vec4(at.xy + tap * reach, place, min(at.z + dot(tap, slope), 1.0)));
     }
-    return sum / float(SHADOW_TAPS);
+    sum = shared4(vec2(sum)).x / float(SHADOW_TAPS);
+    return isOutside ? 1.0 : clamp(sum, 0.0, 1.0);
 }
 
 // Direction to the light, and how much of it arrives.
@@ -153,11 +164,11 @@ vec3 shade(Surface s)
         if ((_LightMask & (1 << i)) == 0) continue;
         float strength;
         vec3 light = toLight(i, strength);
+        int place = int(lightColor[i].w);
+        float lit = place < 0 ? 1.0 : shadowAt(place, light, smoothNormal, dot(smoothNormal, light));
         float nl = dot(s.normal, light);
         vec3 wrapped = clamp((vec3(nl) + s.scatter) / ((1.0 + s.scatter) * (1.0 + s.scatter)), 0.0, 1.0);
         if (strength <= 0.0 || (nl <= 0.0 && s.scatter.r <= 0.0)) continue;
-        int place = int(lightColor[i].w);
-        float lit = place < 0 ? 1.0 : shadowAt(place, light, smoothNormal, dot(smoothNormal, light));
         // Light that scatters inside fills the edge of the shadow with its warmth.
         vec3 shadow = mix(vec3(lit), sqrt(vec3(lit)), s.scatter);
         vec3 halfway = normalize(light + view);
