@@ -18,27 +18,28 @@ public static class Clips
         yield return Idle();
         yield return Still("pose_standing", Pose.Relaxed.With(new()
         {
-            ["LeftUpperLeg"] = new(Bend: 4, Raise: 7), ["LeftLowerLeg"] = new(Bend: 8), ["LeftFoot"] = new(Bend: 4, Raise: -7), ["Hips"] = new(Raise: 3),
-            ["Spine"] = new(Raise: -3), ["RightUpperLeg"] = new(Raise: -1), ["Head"] = new(Bend: 2, Twist: -6, Raise: 3),
-            ["RightUpperArm"] = new(Bend: -16, Raise: -56), ["RightLowerArm"] = new(Bend: 74), ["RightHand"] = new(Bend: 20),
-        }));
+            ["Hips"] = new(Raise: 5, Twist: -6), ["Spine"] = new(Raise: -5, Twist: 3), ["Chest"] = new(Raise: -3, Twist: 3), ["Head"] = new(Bend: 2, Twist: 8, Raise: 5),
+            ["LeftUpperArm"] = new(Bend: 2, Raise: -72, Twist: 14),
+            // waves
+            ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44), ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
+        }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)));
         yield return Still("pose_walking", Pose.Relaxed.With(new()
         {
-            ["LeftUpperLeg"] = new(Bend: 26, Raise: 1), ["LeftLowerLeg"] = new(Bend: 6), ["LeftFoot"] = new(Bend: 14),
-            ["RightUpperLeg"] = new(Bend: -20, Raise: 1), ["RightLowerLeg"] = new(Bend: 24), ["RightFoot"] = new(Bend: -18), ["RightToes"] = new(Bend: 24),
-            ["LeftUpperArm"] = new(Bend: -24, Raise: -70), ["RightUpperArm"] = new(Bend: 28, Raise: -70), ["LowerArm"] = new(Bend: 28),
-            ["Spine"] = new(Bend: 3, Twist: 6), ["Hips"] = new(Twist: -5), ["Head"] = new(Twist: -2),
-        }, new(0, -0.045f, 0)));
+            ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
+            ["LeftUpperArm"] = new(Bend: -20, Raise: -74, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
+            ["RightUpperArm"] = new(Bend: 24, Raise: -75, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
+            ["RightToes"] = new(Bend: 30),
+        }, new(0, -0.027f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.29f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.27f, Outwards: 4, Down: 34)));
         yield return Still("pose_seated", Pose.Relaxed.With(new()
         {
-            ["UpperLeg"] = new(Bend: 84, Raise: 6), ["LowerLeg"] = new(Bend: 80), ["Foot"] = new(Bend: -2), ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 2, Twist: 8),
-            ["UpperArm"] = new(Bend: 24, Raise: -64), ["LowerArm"] = new(Bend: 52), ["Hand"] = new(Raise: 8),
-        }, new(0, -0.42f, 0)));
+            ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
+            // the hands lie on the thighs
+            ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10), ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
+        }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)));
         yield return Still("pose_arms_up", Pose.Relaxed.With(new()
         {
-            ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48), ["LowerArm"] = new(Bend: 8),
-            ["LeftUpperLeg"] = new(Bend: 2, Raise: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
-        }));
+            ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48), ["LowerArm"] = new(Bend: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
+        }).OnFeet(left: new(Aside: 0.08f, Outwards: 8), right: new(Aside: 0.08f, Outwards: 8)));
     }
 
     /// <summary>Stands at ease: breathes, shifts its weight from foot to foot, looks about a little, blinks.</summary>
@@ -58,25 +59,21 @@ public static class Clips
         float Wave(float length, float shift = 0) => MathF.Sin(MathF.Tau * (time / length + shift));
         var (sway, breath) = (Wave(IdleLength), Wave(BreathLength));
         var look = Wave(IdleLength, 0.32f) + 0.4f * Wave(IdleLength / 2, 0.1f);
-        var aside = 0.016f * sway;
-        // The legs lean against the hips, so that the feet stay where they are.
-        var lean = MathF.Atan(aside / 0.87f) * 180 / MathF.PI;
-        var (tilt, turn) = (1.6f * sway, 1.2f * Wave(IdleLength, 0.15f));
+        var aside = 0.018f + 0.012f * sway;
+        // The right leg carries more than the left one, whose hip hangs lower.
+        var tilt = 2.6f + 1.4f * sway;
         return Pose.Relaxed.With(new()
         {
-            ["Hips"] = new(Raise: tilt, Twist: turn),
-            ["LeftUpperLeg"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: -0.7f + lean + tilt, Twist: turn),
-            ["LeftLowerLeg"] = new(Bend: 2 + MathF.Max(0, sway) * 6), ["LeftFoot"] = new(Bend: 1 + MathF.Max(0, sway) * 3, Raise: 0.7f - lean),
-            ["RightUpperLeg"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: -0.7f - lean - tilt, Twist: -turn),
-            ["RightLowerLeg"] = new(Bend: 2 + MathF.Max(0, -sway) * 6), ["RightFoot"] = new(Bend: 1 + MathF.Max(0, -sway) * 3, Raise: 0.7f + lean),
-            ["Spine"] = new(Bend: 1 - 0.5f * breath, Raise: -1.1f * sway, Twist: -0.8f * turn),
-            ["Chest"] = new(Bend: -1.4f * breath, Raise: -0.7f * sway),
-            ["Neck"] = new(Bend: 0.8f * breath, Twist: 2.2f * look),
-            ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3.2f * look, Raise: 1.2f * Wave(IdleLength, 0.2f)),
+            ["Hips"] = new(Raise: tilt, Twist: -4 + 1.2f * Wave(IdleLength, 0.15f)),
+            ["Spine"] = new(Bend: 1 - 0.5f * breath, Raise: -0.9f * tilt, Twist: 2),
+            ["Chest"] = new(Bend: -1.4f * breath, Raise: -0.6f * tilt, Twist: 1.5f),
+            ["Neck"] = new(Bend: 0.8f * breath, Raise: 0.3f * tilt, Twist: 2.2f * look),
+            ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3 + 3.2f * look, Raise: 2 + 1.2f * Wave(IdleLength, 0.2f)),
             ["Shoulder"] = new(Raise: -4 + 1.3f * breath),
-            ["UpperArm"] = new(Bend: 4 + 1.2f * Wave(BreathLength, 0.2f), Raise: -71 - 0.9f * breath, Twist: 8),
-            ["LowerArm"] = new(Bend: 15 + 1.6f * Wave(BreathLength, 0.3f)),
-        }, new(aside, -0.003f - 0.002f * MathF.Abs(sway), 0));
+            ["LeftUpperArm"] = new(Bend: 1 + 1.2f * Wave(BreathLength, 0.2f), Raise: -76 - 0.9f * breath + tilt, Twist: 14),
+            ["RightUpperArm"] = new(Bend: 5 + 1.2f * Wave(BreathLength, 0.25f), Raise: -76 - 0.9f * breath, Twist: 14),
+            ["LowerArm"] = new(Bend: 17 + 1.6f * Wave(BreathLength, 0.3f)),
+        }, new(aside, -0.008f, 0)).OnFeet(left: new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), right: new(Outwards: 7));
     }
 
     private static AnimationClip Still(string name, Pose pose)

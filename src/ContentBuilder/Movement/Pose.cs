@@ -25,7 +25,7 @@ public sealed record Pose
         {
             ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -68, Twist: 8), ["LowerArm"] = new(Bend: 14), ["Hand"] = new(Raise: 4),
             ["UpperLeg"] = new(Raise: 0.3f), ["Foot"] = new(Raise: -0.3f),
-            ["Thumb1"] = new(Bend: 8), ["Thumb2"] = new(Bend: 12),
+            ["Thumb1"] = new(Bend: -16, Raise: -6), ["Thumb2"] = new(Bend: -8), ["Thumb3"] = new(Bend: -6),
             ["Index1"] = new(Bend: 14), ["Index2"] = new(Bend: 20), ["Index3"] = new(Bend: 10),
             ["Middle1"] = new(Bend: 18), ["Middle2"] = new(Bend: 24), ["Middle3"] = new(Bend: 12),
             ["Ring1"] = new(Bend: 22), ["Ring2"] = new(Bend: 26), ["Ring3"] = new(Bend: 14),
