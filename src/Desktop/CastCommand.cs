@@ -1,13 +1,10 @@
 using System.Numerics;
-using Moxaris.Assets;
-using Moxaris.Characters;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Moxaris.Gallery;
 using Moxaris.Ui.Look;
 using SkiaSharp;
 
@@ -30,8 +27,7 @@ public static class CastCommand
     {
         AvatarDefinition[] people = [.. People.All.Where((_, i) => numbers.Length == 0 || numbers.Contains($"{i + 1}"))];
         using var stage = new Stage(isHidden: true);
-        var assets = new AddressableAssetsService();
-        Run(LoadCatalogues());
+        var assets = Run(BuiltContent.OpenAsync());
         Display.Fit(2 * CellWidth, 2 * CellHeight);
         using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * people.Length));
         var dresser = new AvatarDresser(assets);
@@ -64,15 +60,6 @@ public static class CastCommand
         File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
         Console.WriteLine($"{people.Length} people in {file}");
         return 0;
-    }
-
-    public static async Task LoadCatalogues()
-    {
-        ContentTypes.Register();
-        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
-        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
-        foreach (var part in (string[])["static", "looks"])
-            await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part);
     }
 
     public static T Run<T>(Task<T> task)

@@ -1,8 +1,10 @@
 using Moxaris.Characters;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.MakeupPresets;
 
 namespace Moxaris.Gallery;
 
@@ -40,6 +42,37 @@ public sealed class Mannequin
 
     public string Skin { get; set; } = Skins[0];
 
+    /// <summary>A new one with every change of clothes or build.</summary>
+    private Material SkinMaterial => character.Renderer!.SharedMaterials.OfType<Material>().First(material => material.HasProperty("_SkinColor"));
+
+    /// <summary>Puts make-up on the face until the next change of clothes.</summary>
+    public void Wear(MakeupTemplate makeup, MaterialDataMakeupColor? colors)
+    {
+        var skin = SkinMaterial;
+        skin.SetTexture("_" + makeup.Category, makeup.Map);
+        if (colors == null) return;
+        skin.SetColor("_FrecklesColor", makeup.Category == MakeupPresetCategory.Freckles ? colors.IconColor : skin.GetColor("_FrecklesColor"));
+        foreach (var (i, color) in ((Color[])[colors.IconColor, colors.IconColor2, colors.IconColor3]).Index())
+            if (skin.HasProperty($"_{makeup.Category}Color{i + 1}")) skin.SetColor($"_{makeup.Category}Color{i + 1}", color);
+    }
+
+    /// <summary>Puts a tattoo on each place of the body, in their order.</summary>
+    public void Wear(IReadOnlyList<TattooTemplate> tattoos)
+    {
+        var places = UnifiedTattooSlot.TattooTransformPresets;
+        var pictures = new RenderTexture(512, 512, hasDepth: false, name: "Tattoos", layers: places.Count) { HasMips = true, Filter = FilterMode.Trilinear };
+        var skin = SkinMaterial;
+        skin.SetTexture("_Tattoos", pictures);
+        for (var i = 0; i < places.Count; i++)
+        {
+            Blit.Draw(tattoos[i % tattoos.Count].Map, pictures, layer: i);
+            skin.SetFloat($"_Tattoo{i + 1}PosX", places[i].PositionX);
+            skin.SetFloat($"_Tattoo{i + 1}PosY", places[i].PositionY);
+            skin.SetFloat($"_Tattoo{i + 1}Rotation", places[i].Rotation);
+            skin.SetFloat($"_Tattoo{i + 1}Scale", places[i].Scale);
+        }
+    }
+
     /// <summary>Puts the wearable in the place of what was worn in the same part of the outfit; null takes it off.</summary>
     public async Task WearAsync(string part, string? id)
     {
@@ -57,8 +90,7 @@ public sealed class Mannequin
         foreach (var setter in character.DnaSetters.Values) setter.Set(setter.Name == Build || setter.Name.EndsWith("_" + Face, StringComparison.Ordinal) ? 1 : 0.5f);
         foreach (var variation in (string[])["male", "female"]) SetShape("refitting." + variation, variation == Build);
         await character.BuildAsync();
-        foreach (var material in character.Renderer!.SharedMaterials.OfType<Material>().Where(material => material.HasProperty("_SkinColor")))
-            material.SetColor("_SkinColor", Color.TryParseHex(Skin, out var color) ? color : Color.White);
+        SkinMaterial.SetColor("_SkinColor", Color.TryParseHex(Skin, out var color) ? color : Color.White);
         var animator = Node.GetOrAdd<Animator>();
         if (shownPose == Pose) animator.Rebind();
         else animator.Controller = AnimatorController.Of(AvatarStage.LoadClip(Poses[shownPose = Pose]));

@@ -32,15 +32,3 @@ public sealed class BlendShapeDataContainer : OrderedDataAsset
 
     public List<DNAItem> DNA { get; set; } = [];
 }
-
-/// <summary>A whole face: the shapes of all areas whose ids end in its own.</summary>
-public sealed class BlendshapeDataFacePresetContainer : OrderedDataAsset
-{
-    public Texture? MaleIcon { get; set; }
-
-    public Texture? FemaleIcon { get; set; }
-
-    public Texture? UnifiedIcon { get; set; }
-
-    public string? FacePresetIdentifier { get; set; }
-}

@@ -5,8 +5,6 @@ using Moxaris.Engine.Maths;
 
 namespace Moxaris.Models;
 
-public enum MakeupPresetCategory { Stickers = 0, Lipstick = 1, Freckles = 2, FaceGems = 3, Eyeshadow = 4, Blush = 5 }
-
 /// <summary>One choice of colour or surface for a feature of the avatar, and how to find the feature's material on it.</summary>
 public class MaterialDataContainer : OrderedDataAsset
 {
@@ -64,15 +62,6 @@ public class MaterialDataIconColor : MaterialDataContainer
     public Color IconColor { get; set; }
 
     public string? TargetContainerType { get; set; }
-}
-
-public sealed class MaterialDataMakeupColor : MaterialDataIconColor
-{
-    public Color IconColor2 { get; set; }
-
-    public Color IconColor3 { get; set; }
-
-    public MakeupPresetCategory MakeupPresetCategory { get; set; }
 }
 
 public sealed class MaterialDataEyeBrowContainer : MaterialDataContainer

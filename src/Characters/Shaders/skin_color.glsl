@@ -51,8 +51,9 @@ void tattoo(inout vec3 color, vec2 at, int slice, float x, float y, float rotati
     float angle = radians(rotation);
     vec2 away = at - (vec2(x, y) + 1.0) / 2.0;
     vec2 place = vec2(cos(angle) * away.x - sin(angle) * away.y, sin(angle) * away.x + cos(angle) * away.y) * scale + 0.5;
+    vec2 right = dFdx(place), up = dFdy(place);
     if (any(lessThan(place, vec2(0))) || any(greaterThan(place, vec2(1)))) return;
-    vec4 ink = textureLod(_Tattoos, vec3(place, slice), 0.0);
+    vec4 ink = textureGrad(_Tattoos, vec3(place, slice), right, up);
     color = mix(color, ink.rgb, ink.a);
 }
 

@@ -10,7 +10,8 @@ public static class Eyelids
     /// <summary>Points of the loops. The first ones follow the lower lid from the inner corner, which is the last point.</summary>
     public const int Count = 16;
 
-    private const int OuterCorner = 6;
+    /// <summary>Its place among the points.</summary>
+    public const int OuterCorner = 6;
 
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
     private static readonly Vector2 Inner = new(-17.6f, -3.0f), Outer = new(18.6f, 1.2f);

@@ -7,6 +7,9 @@ public static partial class Head
     /// <summary>The border of the lips as seen from the front, from the middle of the upper one to that of the lower one.</summary>
     private static readonly Lazy<Vector2[]> LipBorder = new(ReadLipBorder);
 
+    /// <summary>The right half of the lips' border, in metres as seen from the front.</summary>
+    public static IReadOnlyList<Vector2> LipOutline => LipBorder.Value;
+
     /// <summary>How far inside the lips a point lies, in metres; outside it is negative. Takes the right side.</summary>
     public static float InsideLips(Vector2 point)
     {

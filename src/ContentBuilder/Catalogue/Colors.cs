@@ -1,6 +1,7 @@
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.MakeupPresets;
 using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Catalogue;
@@ -45,6 +46,13 @@ internal static class Colors
         (MakeupPresetCategory.Blush, "Blush_4", 0xB0603C, 0xB0603C, 0xD89070), (MakeupPresetCategory.Blush, "Blush_5", 0xF4A0C4, 0xF4A0C4, 0xFFD0E4),
     ];
 
+    /// <summary>What make-up of a kind is worn in until another choice is made.</summary>
+    public static (Color First, Color Second, Color Third) FirstMakeup(MakeupPresetCategory category)
+    {
+        var (_, _, first, second, third) = makeup.FirstOrDefault(choice => choice.Category == category);
+        return (Color.FromRgb(first), Color.FromRgb(second), Color.FromRgb(third));
+    }
+
     public static void AddTo(ContentPart part, ContentRows rows)
     {
         var order = 0;
@@ -84,7 +92,7 @@ internal static class Colors
                 Name = name, AssetId = name, Order = ++order, MakeupPresetCategory = category,
                 IconColor = Color.FromRgb(first), IconColor2 = Color.FromRgb(second), IconColor3 = Color.FromRgb(third),
             }, "makeupColorPreset");
-            rows.AddMakeupColor(name, ContentRows.ReadableName(category.ToString()), category.ToString());
+            rows.AddMakeup(name, "MakeupColorPreset", ContentRows.ReadableName(category.ToString()), category);
         }
 
         void Add(MaterialDataContainer choice, Material material, string kind, bool isForThisBody = false)

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
 using Newtonsoft.Json;
 
 namespace Moxaris.ContentBuilder.Catalogue;
@@ -26,11 +28,38 @@ internal sealed class ContentRows
         if (isForThisBody) row["tags"] = new[] { "gen6" };
     }
 
-    public void AddMakeupColor(string id, string name, string category)
+    /// <summary>Make-up ("Makeup") or colours for it ("MakeupColorPreset").</summary>
+    public void AddMakeup(string id, string kind, string name, MakeupPresetCategory category)
     {
-        var row = Add("avatar_makeup_assets_cms", id, "status", category);
-        row["asset_type"] = "MakeupColorPreset";
+        var row = Add("avatar_makeup_assets_cms", id, "status", category.ToString());
+        row["asset_type"] = kind;
         row["display_name"] = name;
+    }
+
+    public void AddTattoo(string id, string name)
+    {
+        var row = Add("avatar_tattoo_assets_cms", id, "status", "None");
+        row["asset_type"] = nameof(TattooTemplate);
+        row["display_name"] = name;
+    }
+
+    /// <summary>A surface that things can be made of, such as knit.</summary>
+    public void AddSurface(string id, string name, string category)
+    {
+        var row = Add("avatar_material_assets_cms", id);
+        row["asset_type"] = "material";
+        row["display_name"] = name;
+        row["category"] = category;
+    }
+
+    /// <summary>A picture of the library, with the name of who made it where that is told.</summary>
+    public void AddPicture(string id, ImageLibraryAssetType kind, ImageLibraryCategory category, string creator = "")
+    {
+        var row = Add("image_library_cms", id);
+        row["asset_name"] = id;
+        row["asset_type"] = kind.ToString();
+        row["category"] = category.ToString();
+        row["creator"] = row["creator_attribution"] = creator;
     }
 
     public void Write(string root)
@@ -48,15 +77,21 @@ internal sealed class ContentRows
 
     private Dictionary<string, object?> Add(string table, string address, string statusColumn, string subcategory)
     {
+        var row = Add(table, address, statusColumn);
+        row["tags"] = Array.Empty<string>();
+        row["subcategory"] = subcategory;
+        return row;
+    }
+
+    private Dictionary<string, object?> Add(string table, string address, string statusColumn = "status")
+    {
         if (!tables.TryGetValue(table, out var rows)) tables[table] = rows = [];
         var row = new Dictionary<string, object?>
         {
             ["asset_address"] = address,
             ["guid"] = new Guid(MD5.HashData(Encoding.UTF8.GetBytes(table + "/" + address))).ToString(),
             [statusColumn] = "Active",
-            ["tags"] = Array.Empty<string>(),
             ["order_"] = rows.Count + 1,
-            ["subcategory"] = subcategory,
         };
         rows.Add(row);
         return row;

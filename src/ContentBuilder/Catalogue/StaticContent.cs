@@ -20,6 +20,7 @@ internal static class StaticContent
         foreach (var vector in body.Refitting) part.Add(Points(vector), "utilityvector", "gen6");
         AddFaces(species, part, rows);
         Colors.AddTo(part, rows);
+        SkinArt.AddTo(part, rows, body, species);
 
         var wearables = WardrobeContent.Build(body, only).ToArray();
         var pictures = wearables.AsParallel().AsOrdered().Select(wearable => Thumbnails.OfWearable(wearable, wearable.Name + "_thumbnail")).ToArray();

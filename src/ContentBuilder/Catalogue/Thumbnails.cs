@@ -10,11 +10,14 @@ internal static class Thumbnails
 {
     private const int Size = 256, Fine = 2 * Size;
 
+    private static readonly Color skin = Color.FromRgb(0xE2AC8C);
+
     /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
     private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
     {
         ["eyes"] = (new(0, 1.622f), 0.13f), ["jaw"] = (new(0, 1.555f), 0.19f), ["lips"] = (new(0, 1.546f), 0.09f),
         ["nose"] = (new(0, 1.588f), 0.11f), ["brow"] = (new(0, 1.65f), 0.13f), ["face"] = (new(0, 1.605f), 0.25f),
+        ["eye"] = (new(0.036f, 1.625f), 0.075f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
     public static Texture OfWearable(CharacterPackage package, string name)
@@ -35,7 +38,8 @@ internal static class Thumbnails
     }
 
     /// <summary>A head with the given shapes, close to the area that they change.</summary>
-    public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name)
+    /// <param name="decorate">Changes the colour of the skin at a place of its texture.</param>
+    public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name, Func<Vector2, Color, Color>? decorate = null)
     {
         var picture = new Picture { Frame = areas[area] };
         foreach (var slot in species.Slots)
@@ -53,7 +57,7 @@ internal static class Thumbnails
             {
                 "Custom/Eyes" => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
                 "Custom/Brows" => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair ? new(0.16f, 0.1f, 0.08f, hair.A) : default,
-                _ => _ => Color.FromRgb(0xE2AC8C),
+                _ => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White) is var bare && decorate != null ? decorate(uv, bare) : bare,
             });
         }
         return picture.Finish(name);

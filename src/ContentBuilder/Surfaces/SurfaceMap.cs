@@ -16,7 +16,10 @@ public sealed class SurfaceMap
 
     public bool[] IsUsed { get; }
 
-    public static SurfaceMap Draw(int size, params MeshData[] meshes)
+    public static SurfaceMap Draw(int size, params MeshData[] meshes) => Draw(size, 1, meshes);
+
+    /// <summary>Only the square in the texture's lower left corner, of the given side.</summary>
+    public static SurfaceMap Draw(int size, float side, params MeshData[] meshes)
     {
         var map = new SurfaceMap(size);
         // Triangles share the pixels of their edges, so their order must stay the same within each band.
@@ -25,16 +28,16 @@ public sealed class SurfaceMap
         {
             foreach (var mesh in meshes)
                 foreach (var triangles in mesh.Submeshes)
-                    for (var i = 0; i < triangles.Length; i += 3) map.Draw(mesh, triangles[i], triangles[i + 1], triangles[i + 2], size * band / Bands, size * (band + 1) / Bands - 1);
+                    for (var i = 0; i < triangles.Length; i += 3) map.Draw(mesh, size / side, triangles[i], triangles[i + 1], triangles[i + 2], size * band / Bands, size * (band + 1) / Bands - 1);
         });
         // Filtering reaches over the edges of the charts.
         for (var round = 0; round < 6; round++) map.Spread();
         return map;
     }
 
-    private void Draw(MeshData mesh, int a, int b, int c, int low, int high)
+    private void Draw(MeshData mesh, float scale, int a, int b, int c, int low, int high)
     {
-        var (ua, ub, uc) = (mesh.Uv0[a] * Size, mesh.Uv0[b] * Size, mesh.Uv0[c] * Size);
+        var (ua, ub, uc) = (mesh.Uv0[a] * scale, mesh.Uv0[b] * scale, mesh.Uv0[c] * scale);
         var area = Cross(ub - ua, uc - ua);
         if (MathF.Abs(area) < 1e-9f) return;
         var (min, max) = (Vector2.Min(ua, Vector2.Min(ub, uc)), Vector2.Max(ua, Vector2.Max(ub, uc)));

@@ -1,11 +1,11 @@
 using System.Diagnostics;
 using System.Numerics;
-using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Physics;
+using Moxaris.Gallery;
 
 namespace Moxaris.Desktop.Measuring;
 
@@ -62,7 +62,7 @@ internal static class AvatarBench
 
     private static BodyMoxari MakeAvatar()
     {
-        CastCommand.Run(CastCommand.LoadCatalogues());
-        return CastCommand.Run(new AvatarDresser(new AddressableAssetsService()).MakeAsync(People.All[4], null)) ?? throw new InvalidOperationException("The content is missing.");
+        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        return CastCommand.Run(new AvatarDresser(assets).MakeAsync(People.All[4], null)) ?? throw new InvalidOperationException("The content is missing.");
     }
 }

@@ -1,27 +1,16 @@
-using Moxaris.Assets;
-using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.App.Tests.Avatar;
 
 /// <summary>What the content builder made, as the app finds and loads it.</summary>
-public class BuiltContentTests : AppTest
+public class BuiltContentTests : ContentTest
 {
-    private readonly AddressableAssetsService assets = new();
-
-    public BuiltContentTests()
-    {
-        ContentTypes.Register();
-        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
-        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
-        foreach (var part in (string[])["static", "generative", "looks", "library"])
-            Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
-    }
-
     [Fact]
     public void Everything_in_the_catalogues_loads_as_what_it_says()
     {
@@ -46,10 +35,36 @@ public class BuiltContentTests : AppTest
         }
     }
 
+    /// <summary>One unknown word makes a whole table unreadable.</summary>
+    [Theory]
+    [InlineData("avatar_makeup_assets_cms", "subcategory", typeof(MakeupPresetCategory))]
+    [InlineData("avatar_dna_assets_cms", "subcategory", typeof(BlendShapeType))]
+    [InlineData("avatar_static_wearables_cms", "subcategory", typeof(WardrobeSubcategory))]
+    public void Rows_use_known_words(string table, string column, Type words)
+    {
+        var rows = JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
+        Assert.DoesNotContain(rows.Select(row => $"{row[column]}"), word => !Enum.GetNames(words).Contains(word));
+    }
+
+    [Theory]
+    [InlineData("stickers", typeof(StickersTemplate)), InlineData("lipstick", typeof(LipstickTemplate)), InlineData("freckles", typeof(FrecklesTemplate))]
+    [InlineData("faceGems", typeof(FaceGemsTemplate)), InlineData("eyeMakeup", typeof(EyeshadowTemplate)), InlineData("blush", typeof(BlushTemplate))]
+    [InlineData("tattoo", typeof(TattooTemplate))]
+    public void Make_up_and_tattoos_have_a_map_and_an_icon(string label, Type kind)
+    {
+        var found = AssetCatalogs.Find(label, kind);
+        Assert.True(found.Count >= 5);
+        foreach (var location in found)
+        {
+            using var design = Run(assets.LoadAssetAsync<DecoratedSkinTemplate>(location));
+            Assert.True(design.Item is { Map: not null, Icon: not null }, location.PrimaryKey);
+        }
+    }
+
     [Fact]
     public void Each_wearable_has_a_picture_under_its_id()
     {
-        var worn = AssetCatalogs.Find("unified", typeof(Models.AssetContainer));
+        var worn = AssetCatalogs.Find("unified", typeof(AssetContainer));
         Assert.NotEmpty(worn);
         Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Engine.Graphics.Texture)).Count != 1);
     }

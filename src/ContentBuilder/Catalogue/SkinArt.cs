@@ -1,0 +1,73 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Pictures;
+using Moxaris.ContentBuilder.Pictures.Makeup;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.MakeupPresets;
+using SkiaSharp;
+
+namespace Moxaris.ContentBuilder.Catalogue;
+
+/// <summary>Make-up and tattoos.</summary>
+internal static class SkinArt
+{
+    private const int TattooSize = 512, IconSize = 256;
+
+    /// <summary>Each kind with its label, the part of the face that its icons show, the size of its maps, and its designs.</summary>
+    private static readonly (MakeupPresetCategory Category, string Label, string Area, int Size, Func<MakeupTemplate> Make, (string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
+    [
+        (MakeupPresetCategory.Stickers, "stickers", "cheeks", 2048, () => new StickersTemplate(), Stickers.All),
+        (MakeupPresetCategory.Lipstick, "lipstick", "lips", 1024, () => new LipstickTemplate(), Lipsticks.All),
+        (MakeupPresetCategory.Freckles, "freckles", "cheeks", 1024, () => new FrecklesTemplate(), Freckles.All),
+        (MakeupPresetCategory.FaceGems, "faceGems", "temples", 2048, () => new FaceGemsTemplate(), FaceGems.All),
+        (MakeupPresetCategory.Eyeshadow, "eyeMakeup", "eye", 1024, () => new EyeshadowTemplate(), Eyeshadows.All),
+        (MakeupPresetCategory.Blush, "blush", "cheeks", 512, () => new BlushTemplate(), Blushes.All),
+    ];
+
+    public static void AddTo(ContentPart part, ContentRows rows, BodyMesh body, CharacterPackage species)
+    {
+        foreach (var (template, label) in MakeMakeup(body, species))
+        {
+            part.Add(template, label);
+            rows.AddMakeup(template.Name, "Makeup", ContentRows.ReadableName(template.Name.Split('-')[^1]), template.Category);
+        }
+        foreach (var tattoo in Tattoos.All.AsParallel().AsOrdered().Select((design, i) => new TattooTemplate
+        {
+            Name = $"tattoo-{i + 1:0000}-{design.Name}",
+            Order = i + 1,
+            Map = Drawing.Draw($"tattoo-{i + 1:0000}-{design.Name}_map", TattooSize, design.Draw),
+            Icon = Drawing.Draw($"tattoo-{i + 1:0000}-{design.Name}_icon", IconSize, design.Draw),
+        }))
+        {
+            part.Add(tattoo, "tattoo");
+            rows.AddTattoo(tattoo.Name, ContentRows.ReadableName(tattoo.Name.Split('-')[^1]));
+        }
+    }
+
+    public static IEnumerable<(MakeupTemplate Template, string Label)> MakeMakeup(BodyMesh body, CharacterPackage species)
+    {
+        var face = new FacePictures(body);
+        return makeup.SelectMany(kind => kind.Designs.Select((design, i) => (kind, design, i))).AsParallel().AsOrdered().Select(item =>
+        {
+            var (kind, design, i) = item;
+            var name = $"{kind.Label}-{i + 1:0000}-{design.Name}";
+            var map = face.Paint(name + "_map", kind.Size, isMask: kind.Category != MakeupPresetCategory.Stickers, design.Draw);
+            var template = kind.Make();
+            (template.Name, template.Order, template.Map) = (name, i + 1, map);
+            template.Icon = Thumbnails.OfFace(species, kind.Area, [], name + "_icon", (uv, skin) => Wear(skin, map, uv / Unwrap.HeadSize, kind.Category));
+            return (template, kind.Label);
+        });
+    }
+
+    private static Color Wear(Color skin, Texture map, Vector2 place, MakeupPresetCategory category)
+    {
+        var ink = map.Sample(place.X, place.Y);
+        if (ink.A == 0) return skin;
+        if (category == MakeupPresetCategory.Stickers) return Color.Lerp(skin, ink, ink.A).WithAlpha(1);
+        var (first, second, third) = Colors.FirstMakeup(category);
+        var mixed = (first.ToVector4() * ink.R + second.ToVector4() * ink.G + third.ToVector4() * ink.B) / MathF.Max(ink.R + ink.G + ink.B, 0.001f);
+        return Color.Lerp(skin, new(mixed.X, mixed.Y, mixed.Z), ink.A).WithAlpha(1);
+    }
+}

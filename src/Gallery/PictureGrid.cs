@@ -1,0 +1,24 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>Pictures to choose from, as pickers show them.</summary>
+internal static class PictureGrid
+{
+    /// <param name="inset">How much of its cell a picture leaves free on each side.</param>
+    public static void PictureCells(this Area area, string name, float size, int inset, IEnumerable<(string Name, Texture? Picture)> pictures, Action<string>? choose = null)
+    {
+        var grid = area.Grid(name, size, size, 8);
+        foreach (var (picture, texture) in pictures)
+        {
+            var cell = grid.Free(picture);
+            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (inset > 0 ? Look.Light.Raised : Color.Clear, 12));
+            var shown = cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget, set.CornerRadius) = (texture, false, inset > 0 ? 0 : 12));
+            shown.Rect.Fill(inset, inset, inset, inset);
+            if (choose != null) cell.Node.Add<Button>().Clicked.Add(() => choose(picture));
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using Moxaris.Assets;
+using Moxaris.Characters;
+using Moxaris.Content;
+using Moxaris.Engine.Assets;
+
+namespace Moxaris.App.Tests.Avatar;
+
+/// <summary>Has the catalogues that the content builder wrote.</summary>
+public abstract class ContentTest : AppTest
+{
+    protected readonly AddressableAssetsService assets = new();
+
+    protected ContentTest()
+    {
+        ContentTypes.Register();
+        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
+        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
+        foreach (var part in (string[])["static", "generative", "looks", "library"])
+            Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Models;
+
+namespace Moxaris.App.Tests.Avatar;
+
+/// <summary>Where the pictures of tattoos lie on the built body.</summary>
+public class TattooPlacesTests : ContentTest
+{
+    [Theory]
+    [InlineData(UnifiedTattooSlot.LeftTopForearm, "LeftLowerArm")]
+    [InlineData(UnifiedTattooSlot.LeftTopOuterArm, "LeftUpperArm")]
+    [InlineData(UnifiedTattooSlot.RightSideThigh, "RightUpperLeg")]
+    [InlineData(UnifiedTattooSlot.RightSideAboveTheKnee, "RightUpperLeg RightLowerLeg")]
+    [InlineData(UnifiedTattooSlot.LeftSideCalf, "LeftLowerLeg")]
+    [InlineData(UnifiedTattooSlot.LeftSideBelowKnee, "LeftLowerLeg")]
+    [InlineData(UnifiedTattooSlot.LowerBack, "Hips Spine")]
+    [InlineData(UnifiedTattooSlot.LowerStomach, "Hips Spine")]
+    public void Each_tattoo_lies_whole_and_upright_on_the_part_that_its_place_names(string place, string bones)
+    {
+        using var species = Run(assets.LoadAssetAsync<BodyTypeContainer>("unified"));
+        var body = species.Item!.SlotDataAssets.First(slot => slot.Name == "body_geo").MeshData!;
+        var preset = UnifiedTattooSlot.TattooTransformPresets.First(preset => preset.Id == place);
+
+        for (var i = 0; i < 25; i++)
+        {
+            var (_, _, bone) = At(i % 5 / 4f, i / 5 / 4f);
+            Assert.True(bones.Split(' ').Contains(bone), $"{place} reaches to {bone}");
+        }
+        var (middle, normal, _) = At(0.5f, 0.5f);
+        var (right, up) = (At(0.6f, 0.5f).Place - middle, At(0.5f, 0.6f).Place - middle);
+        Assert.True(Vector3.Dot(Vector3.Cross(up, -normal), right) > 0, "It is mirrored.");
+        Assert.True(place.Contains("arm", StringComparison.OrdinalIgnoreCase) || up.Y > 0.9f * up.Length(), "It isn't upright.");
+        if (place.StartsWith("Lower")) Assert.Equal(place == UnifiedTattooSlot.LowerStomach, normal.Z > 0.7f);
+
+        // From a point of the picture to the skin, as the skin's shader goes the other way.
+        (Vector3 Place, Vector3 Normal, string Bone) At(float x, float y)
+        {
+            var away = Vector2.Transform(new Vector2(x, y) - new Vector2(0.5f), Matrix3x2.CreateRotation(-preset.Rotation * MathF.PI / 180)) / preset.Scale;
+            var uv = (new Vector2(preset.PositionX, preset.PositionY) + Vector2.One) / 2 + away;
+            foreach (var corners in body.Submeshes.SelectMany(list => list.Chunk(3)))
+            {
+                var (a, b, c) = (body.Uv0[corners[0]], body.Uv0[corners[1]] - body.Uv0[corners[0]], body.Uv0[corners[2]] - body.Uv0[corners[0]]);
+                var area = b.X * c.Y - b.Y * c.X;
+                var (v, w) = (((uv - a).X * c.Y - (uv - a).Y * c.X) / area, (b.X * (uv - a).Y - b.Y * (uv - a).X) / area);
+                if (!(v >= -0.001f && w >= -0.001f && v + w <= 1.001f)) continue;
+                Vector3 Mix(Vector3[] values) => values[corners[0]] * (1 - v - w) + values[corners[1]] * v + values[corners[2]] * w;
+                return (Mix(body.Vertices), Vector3.Normalize(Mix(body.Normals)), body.Bones[body.Weights[corners[0]].Bone0].Name);
+            }
+            throw new Xunit.Sdk.XunitException($"{place} goes beyond the skin at {x}, {y}.");
+        }
+    }
+}
