@@ -5,38 +5,37 @@ using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
-/// <summary>
-/// Paints what all hair shares: strips of strands that get fewer towards the tips on the left, and the scalp on the lower
-/// right. Red, green and blue are lighter strands, depth, and bleached ones; the shader gives them their colours.
-/// </summary>
+/// <summary>What hair is like at a spot of its texture: lighter strands, depth between them, bleached ones, their height, and how much they cover.</summary>
+public readonly record struct Strands(float Light, float Depth, float Bleach, float Height, float Cover);
+
+/// <summary>Paints what all hair shares: strips of strands that get fewer towards the tips on the left, and the scalp on the right.</summary>
 public static class HairPainter
 {
     public const int Strips = 5;
 
-    private const int Size = 1024;
+    public const int Size = 1024;
 
     /// <summary>Where a spot of a strip lies on the texture; along runs from root to tip.</summary>
     public static Vector2 OnStrip(int strip, float across, float along) => new((strip + 0.04f + 0.92f * across) / Strips / 2, 0.004f + 0.992f * along);
 
-    /// <summary>Where a place of the flat scalp lies on the texture, given from 0 to 1.</summary>
-    public static Vector2 OnScalp(Vector2 flat) => new(0.5f + 0.004f + flat.X * 0.492f, flat.Y * 0.492f + 0.004f);
+    /// <summary>Where a place of the flat scalp lies on the texture, given in metres.</summary>
+    public static Vector2 OnScalp(Vector2 flat) => new(0.5f + flat.X / ShortHairs.Width / 2, flat.Y / ShortHairs.Width / 2);
 
-    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, Cloth cap, Pattern pattern, Func<Vector3, float, float> cover)
+    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, ShortHairs scalp)
     {
-        var scalp = new GarmentPainter(cap, pattern, Size / 2);
-        var strands = new (float Light, float Depth, float Bleach, float Height, float Cover)[Size * Size];
+        var strands = new Strands[Size * Size];
         Parallel.For(0, Size, y =>
         {
-            for (var x = 0; x < Size; x++)
-                strands[y * Size + x] = x < Size / 2 ? Strip(x, y) : y < Size / 2 ? OnSkin(scalp.At(x - Size / 2, y), cover) : default;
+            for (var x = 0; x < Size; x++) strands[y * Size + x] = x < Size / 2 ? Strip(x, y) : scalp.At(x - Size / 2, y);
         });
+        const int Coarse = 4;
         return (
             TexturePainter.Paint(name + "_control", Size, Size, (x, y) => strands[y * Size + x] is var spot ? new(spot.Light, spot.Depth, spot.Bleach, spot.Cover) : default, isLinear: true),
-            TexturePainter.Paint(name + "_flow", Size / 4, Size / 4, (x, y) => x < Size / 8 || y >= Size / 8 ? new(0.5f, 1, 0.5f) : Away(scalp.At((x - Size / 8) * 4, y * 4)), isLinear: true),
+            TexturePainter.Paint(name + "_flow", Size / Coarse, Size / Coarse, (x, y) => x < Size / Coarse / 2 ? new(0.5f, 1, 0.5f) : scalp.Flow(x * Coarse - Size / 2, y * Coarse), isLinear: true),
             TexturePainter.Normals(name + "_normal", Size, (x, y) => strands[y * Size + x].Height, 2.2f));
     }
 
-    private static (float, float, float, float, float) Strip(int x, int y)
+    private static Strands Strip(int x, int y)
     {
         var width = Size / 2f / Strips;
         var strip = (int)(x / width);
@@ -53,22 +52,6 @@ public static class HairPainter
         var light = Soft.Step(0.45f, 0.85f, fine) * (0.35f + 0.5f * tuft);
         var depth = Soft.Step(0.5f, 0.15f, fine) * 0.75f + 0.5f * Soft.Step(0.14f, 0, along);
         var bleach = Soft.Step(0.55f, 0.95f, fine) * Soft.Step(0.1f, 0.6f, along) * 0.5f * tuft;
-        return (light, MathF.Min(depth, 1), bleach, 0.45f * thread + 0.9f * fine + 0.8f * tuft, cover);
-    }
-
-    private static (float, float, float, float, float) OnSkin(Spot spot, Func<Vector3, float, float> cover)
-    {
-        if (spot.Piece < 0) return default;
-        var fine = Noise.Hash((int)(spot.Flat.X * 1600), (int)(spot.Flat.Y * 1600), 3);
-        return (0.3f * fine, 0.12f + 0.35f * fine, 0, fine * 0.25f, Math.Clamp(cover(spot.Place, fine), 0, 1));
-    }
-
-    /// <summary>Away from the crown; blue above a half says that the hairs stand up.</summary>
-    private static Engine.Maths.Color Away(Spot spot)
-    {
-        var way = spot.Place - Scalp.Crown;
-        var flow = new Vector2(way.X, way.Z);
-        flow = flow.LengthSquared() > 1e-8f ? Vector2.Normalize(flow) : Vector2.UnitY;
-        return new(0.5f + flow.X / 2, 0.5f + flow.Y / 2, 1);
+        return new(light, MathF.Min(depth, 1), bleach, 0.45f * thread + 0.9f * fine + 0.8f * tuft, cover);
     }
 }

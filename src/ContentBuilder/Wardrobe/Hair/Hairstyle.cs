@@ -12,7 +12,7 @@ public sealed record Hairstyle
     /// <summary>Under a hat, all hair above this height lies close to the head.</summary>
     private const float HatLine = 1.665f;
 
-    private const float CapLift = 0.0025f;
+    private const float CapLift = 0.001f;
 
     public required string Style { get; init; }
 
@@ -21,8 +21,14 @@ public sealed record Hairstyle
     /// <summary>Metres to where skin shows between the hair.</summary>
     public Func<Vector3, float> Parting { get; init; } = _ => 1;
 
-    /// <summary>Cropped so short that skin shines through, more so towards the hairline.</summary>
-    public bool IsStubble { get; init; }
+    /// <summary>The direction in which hair lies on the skin.</summary>
+    public Func<Vector3, Vector3> Lie { get; init; } = place => Vector3.Normalize(place - Scalp.Crown);
+
+    /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
+    public float Density { get; init; } = 1;
+
+    /// <summary>Metres from the hairline to where hair grows densely.</summary>
+    public float Fade { get; init; } = 0.012f;
 
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv);
 
@@ -33,25 +39,18 @@ public sealed record Hairstyle
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
         AddCap(cap, pattern, vertices, triangles);
         foreach (var lockOfHair in Locks(new(body))) Add(lockOfHair, vertices, triangles);
-        var textures = HairPainter.Paint(Style, cap, pattern, Cover);
+        var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie, 0.004f));
         return Pack(Sew(vertices, triangles, body), textures);
     }
 
-    /// <summary>The shader cuts hair out where this is below 0.35; a little above and below it hair is half there.</summary>
-    private float Cover(Vector3 place, float grain)
-    {
-        var line = Scalp.Line(place);
-        return IsStubble
-            ? 0.327f + 0.046f * Math.Clamp(0.25f + 0.7f * Soft.Step(-0.004f, 0.03f, line) + 0.25f * (grain - 0.5f), 0, 1) - (line < 0 ? 0.05f : 0)
-            : MathF.Min(0.5f + line * 60 + 0.5f * (grain - 0.5f), Parting(place) * 350);
-    }
+    private float Cover(Vector3 place) => MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), Soft.Step(0, 0.003f, Parting(place)));
 
     private static void AddCap(Cloth cap, Pattern pattern, List<Vertex> vertices, List<int> triangles)
     {
         foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
         {
             var point = cap.Points[corner.Point];
-            vertices.Add(new(point.Place + point.Normal * CapLift, point.Normal, HairPainter.OnScalp(flat / pattern.Size)));
+            vertices.Add(new(point.Place + point.Normal * CapLift, point.Normal, HairPainter.OnScalp(flat)));
         }
         triangles.AddRange(pattern.Triangles);
     }

@@ -45,7 +45,7 @@ public static class Hairstyles
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", IsStubble = true },
+        new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
         new() { Style = "hair-0001-bob", Locks = bob.Grow, Parting = bob.Parting },
         new() { Style = "hair-0056-tikTok", Locks = curtains.Grow, Parting = curtains.Parting },
         new() { Style = "hair-0007-braid", Locks = Braid },
@@ -53,7 +53,7 @@ public static class Hairstyles
         new() { Style = "hair-0003-ponytail", Locks = Ponytail },
         new() { Style = "hair-0004-bun", Locks = Bun },
         new() { Style = "hair-0006-shag", Locks = shag.Grow, Parting = shag.Parting },
-        new() { Style = "hair-0011-quiff", Locks = Quiff },
+        new() { Style = "hair-0011-quiff", Locks = Quiff, Density = 0.92f, Fade = 0.05f },
         new() { Style = "hair-0012-curls", Locks = Curls },
     ];
 

@@ -10,7 +10,7 @@ public static class Scalp
     private static readonly (float Depth, float Height)[] line =
         [(0.155f, 1.705f), (0.14f, 1.702f), (0.12f, 1.692f), (0.10f, 1.674f), (0.084f, 1.650f), (0.070f, 1.626f), (0.054f, 1.618f), (0.0f, 1.600f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f)];
 
-    private static readonly Vector3 ear = new(0.108f, 1.604f, 0.027f);
+    private static readonly Func<Vector3, float> around = Cuts.Egg(new(0.108f, 1.604f, 0.027f), new(0.05f, 0.042f, 0.029f));
 
     public static readonly Vector3 Crown = new(0, 1.755f, 0.03f);
 
@@ -24,8 +24,11 @@ public static class Scalp
         return place.Y - float.Lerp(back.Height, front.Height, Soft.Step(back.Depth, front.Depth, place.Z));
     }
 
-    /// <summary>The skin under the hair and a little beyond, where the hairline fades.</summary>
-    public static Cloth Cap(BodySurface body) => new Cloth(body, place => place.Y > 1.5f).Keep(place => Line(place) + 0.006f).Keep(Cuts.Egg(ear, new(0.05f, 0.042f, 0.029f))).Mirror();
+    /// <summary>Metres from the hairline, also that around the ears; negative where no hair grows.</summary>
+    public static float Edge(Vector3 place) => MathF.Min(Line(place), around(place with { X = MathF.Abs(place.X) }));
+
+    /// <summary>The skin under the hair.</summary>
+    public static Cloth Cap(BodySurface body) => new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Mirror();
 
     /// <summary>Seen from the crown: the farther down the head, the farther out.</summary>
     public static Piece[] Piece { get; } =

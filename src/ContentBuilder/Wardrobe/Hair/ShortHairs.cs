@@ -1,0 +1,87 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Wardrobe.Hair;
+
+/// <summary>Hairs on the skin, drawn one by one. Where they get fewer, skin shines through.</summary>
+public sealed class ShortHairs
+{
+    /// <summary>Metres of one side of the flat scalp that half a texture is wide.</summary>
+    public const float Width = 0.24f;
+
+    private const int Columns = HairPainter.Size / 2, Rows = HairPainter.Size;
+    private const float Pixel = Width / Columns;
+
+    private readonly GarmentPainter scalp;
+    private readonly int size;
+    private readonly Func<Vector3, Vector3> lie;
+    private readonly float[] hairs = new float[Columns * Rows];
+    private readonly Func<Vector3, float> cover;
+
+    /// <param name="cover">How densely hair grows at a place, from 0 to 1.</param>
+    /// <param name="lie">The direction in which it lies there.</param>
+    public ShortHairs(Cloth cap, Pattern pattern, Func<Vector3, float> cover, Func<Vector3, Vector3> lie, float length)
+    {
+        (size, this.lie, this.cover) = ((int)MathF.Round(pattern.Size / Pixel), lie, cover);
+        scalp = new(cap, pattern, size);
+        Grow(length / Pixel);
+    }
+
+    public Strands At(int x, int y)
+    {
+        if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
+        var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
+        return new(0.3f * hair, 0.35f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+    }
+
+    /// <summary>The direction on the texture; blue above a half says that the hairs stand up.</summary>
+    public Color Flow(int x, int y)
+    {
+        var way = Spot(x, y).Piece < 0 ? Vector2.UnitY : Way(x, y);
+        return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.85f);
+    }
+
+    private Spot Spot(int x, int y) => x < size && y < size ? scalp.At(x, y) : new(default, default, -1, 0, 0, 0);
+
+    private void Grow(float length)
+    {
+        const int Step = 2;
+        for (var y = 1; y < Rows - 1; y += Step)
+            for (var x = 1; x < Columns - 1; x += Step)
+            {
+                if (Spot(x, y) is not { Piece: >= 0 } spot || Noise.Hash(x, y, 1) > cover(spot.Place) * 1.3f) continue;
+                var (at, way) = (new Vector2(x + Step * Noise.Hash(x, y, 2), y + Step * Noise.Hash(x, y, 3)), Way(x, y));
+                way = Vector2.Normalize(way + new Vector2(-way.Y, way.X) * (Noise.Hash(x, y, 4) - 0.5f) * 0.7f);
+                var (tone, reach) = (0.5f + 0.5f * Noise.Hash(x, y, 5), length * (0.6f + 0.4f * Noise.Hash(x, y, 6)));
+                for (var along = 0f; along < reach; along += 0.7f) Dab(at + way * along, tone * Soft.Step(reach, reach * 0.5f, along));
+            }
+    }
+
+    private void Dab(Vector2 at, float tone)
+    {
+        var (x, y) = ((int)at.X, (int)at.Y);
+        if (x < 0 || y < 0 || x >= Columns - 1 || y >= Rows - 1) return;
+        var part = at - new Vector2(x, y);
+        for (var i = 0; i < 4; i++)
+        {
+            ref var hair = ref hairs[(y + i / 2) * Columns + x + i % 2];
+            hair = MathF.Max(hair, tone * (i % 2 == 0 ? 1 - part.X : part.X) * (i / 2 == 0 ? 1 - part.Y : part.Y) * 2);
+        }
+    }
+
+    /// <summary>How hair lies, seen on the flat scalp.</summary>
+    private Vector2 Way(int x, int y)
+    {
+        const int Reach = 4;
+        if (Spot(x, y).Piece < 0) return Vector2.UnitY;
+        Vector3 Change(int dx, int dy) => Place(x + dx, y + dy) - Place(x - dx, y - dy);
+        Vector3 Place(int column, int row) => column >= 0 && row >= 0 && Spot(column, row) is { Piece: >= 0 } spot ? spot.Place : Spot(x, y).Place;
+        var (right, up, direction) = (Change(Reach, 0), Change(0, Reach), lie(Spot(x, y).Place));
+        var (a, b, c) = (right.LengthSquared(), Vector3.Dot(right, up), up.LengthSquared());
+        var (u, v) = (Vector3.Dot(direction, right), Vector3.Dot(direction, up));
+        var way = new Vector2(u * c - v * b, v * a - u * b);
+        return way.LengthSquared() > 1e-20f ? Vector2.Normalize(way) : Vector2.UnitY;
+    }
+}
