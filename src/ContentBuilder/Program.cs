@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Movement;
+using Moxaris.ContentBuilder.Scenes;
 
 if (args is not ["build", var output, .. var only])
 {
@@ -10,9 +11,10 @@ if (args is not ["build", var output, .. var only])
 var watch = Stopwatch.StartNew();
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
-StaticContent.AddTo(parts["static"], rows, only);
+if (only is not ["scenes"]) StaticContent.AddTo(parts["static"], rows, only); // LOCAL
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
+ScenesContent.AddTo(parts["looks"], rows);
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);
-if (only.Length == 0) rows.Write(output);
+if (only.Length == 0 || only is ["scenes"]) rows.Write(output); // LOCAL
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;

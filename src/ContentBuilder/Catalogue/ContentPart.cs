@@ -95,6 +95,31 @@ internal sealed class ContentPart(string root, string kind)
         return texture.Name;
     }
 
+    private string Use(Mesh mesh)
+    {
+        if (!assets.ContainsKey(mesh.Name))
+        {
+            Add(mesh.Name, nameof(Mesh), mesh.Name + ".mesh", [], [], () =>
+            {
+                using var file = new MemoryStream();
+                MeshFile.Write(mesh, file);
+                return file.ToArray();
+            });
+        }
+        return mesh.Name;
+    }
+
+    private string Use(Template template)
+    {
+        if (!assets.ContainsKey(template.Name))
+        {
+            var used = new AssetNames(this);
+            var json = TemplateFile.Write(template, used);
+            Add(template.Name, nameof(Template), template.Name + ".template", [], [.. used.Found], () => Encoding.UTF8.GetBytes(json));
+        }
+        return template.Name;
+    }
+
     private string Use(Material material)
     {
         if (!assets.ContainsKey(material.Name))
@@ -141,7 +166,14 @@ internal sealed class ContentPart(string root, string kind)
                 writer.WriteValue(shader.Name);
                 return;
             }
-            Found.Add(value is Texture texture ? part.Use(texture) : part.Use((Material)value!));
+            Found.Add(value switch
+            {
+                Texture texture => part.Use(texture),
+                Material material => part.Use(material),
+                Mesh mesh => part.Use(mesh),
+                Template template => part.Use(template),
+                _ => throw new JsonSerializationException($"{value} is no asset."),
+            });
             writer.WriteValue(Found[^1]);
         }
 

@@ -62,6 +62,16 @@ internal sealed class ContentRows
         row["creator"] = row["creator_attribution"] = creator;
     }
 
+    /// <param name="collection">The group that it is listed in.</param>
+    public void AddScene(string id, string collection, SceneLighting lighting, ScenePostProcessing finish)
+    {
+        var row = Add("scenes_cms", id, "final_usage");
+        row["asset_name"] = id;
+        row["collection"] = collection;
+        row["scenelighting"] = JsonConvert.SerializeObject(lighting);
+        row["scenepostprocessing"] = JsonConvert.SerializeObject(finish);
+    }
+
     public void Write(string root)
     {
         var folder = Directory.CreateDirectory(Path.Combine(root, "rows")).FullName;

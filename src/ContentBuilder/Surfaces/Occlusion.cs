@@ -22,37 +22,46 @@ public static class Occlusion
     /// <summary>The colours of the vertices, with the whole group of meshes in the way of each other.</summary>
     public static uint[][] Find(IReadOnlyList<MeshData> meshes, IReadOnlyList<MeshData> blockers, float strength = 0.75f)
     {
-        var tree = new TriangleTree(Join(blockers));
-        return [.. meshes.Select(mesh =>
-        {
-            var colors = new uint[mesh.Vertices.Length];
-            Parallel.For(0, colors.Length, i =>
-            {
-                var (open, all) = (0f, 0f);
-                var origin = mesh.Vertices[i] + mesh.Normals[i] * Lift;
-                foreach (var direction in directions)
-                {
-                    var weight = Vector3.Dot(direction, mesh.Normals[i]);
-                    if (weight <= 0.02f) continue;
-                    all += weight;
-                    var distance = Reach;
-                    tree.Cast(origin, direction, ref distance, out _);
-                    open += weight * MathF.Pow(distance / Reach, 0.6f);
-                }
-                var value = (uint)Math.Clamp(255 * (1 - strength * (1 - open / all)), 0, 255);
-                colors[i] = value | value << 8 | value << 16 | 0xFF000000;
-            });
-            return colors;
-        })];
+        var tree = new TriangleTree(Join(blockers.Select(mesh => (mesh.Vertices, mesh.Submeshes.AsEnumerable()))));
+        return [.. meshes.Select(mesh => Shade(mesh.Vertices, mesh.Normals, tree, strength, Reach))];
     }
 
-    private static Mesh Join(IReadOnlyList<MeshData> meshes)
+    /// <summary>The same for whole rooms, where things darken each other over a greater distance.</summary>
+    public static uint[][] Of(IReadOnlyList<Mesh> meshes, float strength, float reach)
+    {
+        var tree = new TriangleTree(Join(meshes.Select(mesh => (mesh.Positions, mesh.Submeshes.AsEnumerable()))));
+        return [.. meshes.Select(mesh => Shade(mesh.Positions, mesh.Normals, tree, strength, reach))];
+    }
+
+    private static uint[] Shade(Vector3[] vertices, Vector3[] normals, TriangleTree tree, float strength, float reach)
+    {
+        var colors = new uint[vertices.Length];
+        Parallel.For(0, colors.Length, i =>
+        {
+            var (open, all) = (0f, 0f);
+            var origin = vertices[i] + normals[i] * Lift;
+            foreach (var direction in directions)
+            {
+                var weight = Vector3.Dot(direction, normals[i]);
+                if (weight <= 0.02f) continue;
+                all += weight;
+                var distance = reach;
+                tree.Cast(origin, direction, ref distance, out _);
+                open += weight * MathF.Pow(distance / reach, 0.6f);
+            }
+            var value = (uint)Math.Clamp(255 * (1 - strength * (1 - open / all)), 0, 255);
+            colors[i] = value | value << 8 | value << 16 | 0xFF000000;
+        });
+        return colors;
+    }
+
+    private static Mesh Join(IEnumerable<(Vector3[] Vertices, IEnumerable<int[]> Submeshes)> meshes)
     {
         var (positions, triangles) = (new List<Vector3>(), new List<int>());
-        foreach (var mesh in meshes)
+        foreach (var (vertices, submeshes) in meshes)
         {
-            triangles.AddRange(mesh.Submeshes.SelectMany(list => list).Select(corner => corner + positions.Count));
-            positions.AddRange(mesh.Vertices);
+            triangles.AddRange(submeshes.SelectMany(list => list).Select(corner => corner + positions.Count));
+            positions.AddRange(vertices);
         }
         var joined = new Mesh { Positions = [.. positions] };
         joined.Submeshes.Add([.. triangles]);

@@ -25,6 +25,8 @@ public static class AssetTypes
         Add("LinearTexture", source => ReadPicture(source, WrapMode.Repeat, isLinear: true));
         Add("Sprite", source => ReadPicture(source, WrapMode.Clamp));
         Add("Material", source => Task.Run(() => MaterialFile.Read(Encoding.UTF8.GetString(source.Bytes), source.Name, source.Get<Texture>)));
+        Add("Mesh", source => Task.Run(() => MeshFile.Read(new MemoryStream(source.Bytes), source.Name)));
+        Add("Template", TemplateFile.Read);
         Add("AnimationClip", source => Task.Run(() => ClipFile.Read(new MemoryStream(source.Bytes))));
     }
 

@@ -28,7 +28,8 @@ internal static class DataAssetReader
         return asset;
     }
 
-    private sealed class AssetConverter(AssetSource source) : JsonConverter
+    /// <summary>Reads addresses as the assets that they name.</summary>
+    internal sealed class AssetConverter(AssetSource source) : JsonConverter
     {
         /// <summary>Settings that are written inside others, not under an address of their own.</summary>
         public List<DataAsset> Inner { get; } = [];

@@ -1,11 +1,13 @@
 using System.Numerics;
+using Moxaris.Engine.Json;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
 
 namespace Moxaris.Engine.Graphics;
 
 /// <summary>What is done to the finished picture. Amounts at 0 change nothing.</summary>
-public sealed class PostSettings
+public class PostSettings
 {
     public bool Blur { get; set; }
 
@@ -13,7 +15,7 @@ public sealed class PostSettings
 
     public bool Bloom { get; set; }
 
-    public Color BloomColor { get; set; } = Color.White;
+    [JsonConverter(typeof(JsonColorConverter))] public Color BloomColor { get; set; } = Color.White;
 
     public float BloomAmount { get; set; } = 1;
 
@@ -28,7 +30,7 @@ public sealed class PostSettings
     /// <summary>Switches the colour values below on.</summary>
     public bool ImageFiltering { get; set; }
 
-    public Color Color { get; set; } = Color.White;
+    [JsonConverter(typeof(JsonColorConverter))] public Color Color { get; set; } = Color.White;
 
     public float Contrast { get; set; }
 
@@ -60,7 +62,7 @@ public sealed class PostSettings
 
     public bool Vignette { get; set; }
 
-    public Color VignetteColor { get; set; } = Color.Black;
+    [JsonConverter(typeof(JsonColorConverter))] public Color VignetteColor { get; set; } = Color.Black;
 
     public float VignetteAmount { get; set; }
 

@@ -66,6 +66,8 @@ public sealed class ShaderPass
 /// </summary>
 public sealed class Shader : EngineObject
 {
+    // Assets are read on many threads, and the first may come while the shaders are taken in.
+    private static readonly Lock gate = new();
     private static readonly Dictionary<string, Shader> shaders = [];
     private static readonly Dictionary<string, string> includes = [];
     private static readonly HashSet<Assembly> registered = [];
@@ -90,16 +92,22 @@ public sealed class Shader : EngineObject
     {
         get
         {
-            RegisterAll();
-            return shaders.Values;
+            lock (gate)
+            {
+                RegisterAll();
+                return [.. shaders.Values];
+            }
         }
     }
 
     /// <summary>Finds shaders of all projects: a *.shader file built into any of them is enough.</summary>
     public static Shader? Find(string name)
     {
-        if (!shaders.TryGetValue(name, out var shader)) RegisterAll();
-        return shader ?? shaders.GetValueOrDefault(name);
+        lock (gate)
+        {
+            if (!shaders.TryGetValue(name, out var shader)) RegisterAll();
+            return shader ?? shaders.GetValueOrDefault(name);
+        }
     }
 
     public static Shader Get(string name) =>

@@ -43,6 +43,9 @@ public static class DeepCopy
     /// <summary>Takes over the authored members of another object of the same class, outside any tree.</summary>
     public static void CopyAuthored(object source, object target) => CopyFields(source, target, []);
 
+    /// <summary>The fields that a copy takes over.</summary>
+    internal static IReadOnlyList<FieldInfo> AuthoredFields(Type type) => fields.GetOrAdd(type, FindAuthored);
+
     private static void CopyNodes(Node source, Node copy, Dictionary<object, object> map)
     {
         map[source] = copy;
@@ -69,7 +72,7 @@ public static class DeepCopy
 
     private static void CopyFields(object source, object target, Dictionary<object, object> map)
     {
-        foreach (var field in fields.GetOrAdd(source.GetType(), FindAuthored))
+        foreach (var field in AuthoredFields(source.GetType()))
             field.SetValue(target, CopyValue(field.GetValue(source), map));
     }
 

@@ -1,9 +1,11 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 using Moxaris.MakeupPresets;
 using Moxaris.Models;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.App.Tests.Avatar;
@@ -30,8 +32,32 @@ public class BuiltContentTests : ContentTest
         foreach (var table in Directory.EnumerateFiles(Path.Combine(ContentTree.Folder, "rows")))
         {
             var rows = JArray.Parse(File.ReadAllText(table));
-            Assert.DoesNotContain(rows.Select(row => $"{row["asset_address"]}"), address => AssetCatalogs.Find(address).Count == 0);
+            Assert.DoesNotContain(rows.SelectMany(row => Named(Path.GetFileNameWithoutExtension(table), row)), address => AssetCatalogs.Find(address).Count == 0);
             Assert.Equal(rows.Count, rows.DistinctBy(row => $"{row["guid"]}").Count());
+        }
+
+        static string[] Named(string table, JToken row) => table switch
+        {
+            "scenes_cms" => [$"{row["asset_address"]}_container", $"{row["asset_address"]}_thumbnail", $"{row["asset_address"]}_thumbnail.png"],
+            "animation_collections_cms" => [.. $"{row["asset_addresses_in_use"]}".Split(','), $"{row["thumbnailfullname"]}"],
+            _ => [$"{row["asset_address"]}"],
+        };
+    }
+
+    [Fact]
+    public void Scenes_have_a_background_of_known_materials_and_the_stages_five_lights()
+    {
+        var rows = JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", "scenes_cms.json")));
+        Assert.Contains(rows, row => $"{row["asset_address"]}" == "scenes-0002-cylinderStandard_skin0000");
+        foreach (var row in rows)
+        {
+            using var scene = Run(assets.LoadAssetAsync<LooksScenesContainer>($"{row["asset_address"]}_container"));
+            var background = scene.Item!.ObjectTemplate!.Make();
+            Assert.All(background.GetAllBelow<MeshRenderer>(), renderer => Assert.True(renderer.Mesh!.Positions.All(point => float.IsFinite(point.LengthSquared())) && renderer.SharedMaterial != null));
+            Assert.NotEmpty(scene.Item.ShaderlessMaterials.materials);
+            Assert.DoesNotContain(scene.Item.ShaderlessMaterials.materials, material => AssetCatalogs.Find(material.hash, typeof(ShadersContainer)).Count == 0);
+            Assert.Equal(5, JsonConvert.DeserializeObject<SceneLighting>($"{row["scenelighting"]}")!.SceneLights.Count);
+            background.DestroyImmediate();
         }
     }
 
@@ -66,7 +92,7 @@ public class BuiltContentTests : ContentTest
     {
         var worn = AssetCatalogs.Find("unified", typeof(AssetContainer));
         Assert.NotEmpty(worn);
-        Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Engine.Graphics.Texture)).Count != 1);
+        Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Texture)).Count != 1);
     }
 
     [Theory]

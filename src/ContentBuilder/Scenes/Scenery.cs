@@ -1,0 +1,75 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Models;
+
+namespace Moxaris.ContentBuilder.Scenes;
+
+/// <summary>What stands around the avatar in one scene, in parts that share a material, with its light. The avatar stands at the origin and faces +z.</summary>
+internal sealed class Scenery(string id)
+{
+    private sealed record Part(string Name, Sculpture Shape, Material Material, bool IsSolid, Action<Node>? SetUp, Vector3 Origin);
+
+    private readonly List<Part> parts = [];
+    private readonly PaintBox paints = new();
+    private Material? matte, shining;
+
+    public string Id => id;
+
+    /// <summary>The group of scenes that it is listed in.</summary>
+    public required string Collection { get; init; }
+
+    public SceneLighting Lighting { get; init; } = new();
+
+    public ScenePostProcessing Finish { get; init; } = new();
+
+    /// <summary>Things of plain colours that throw shadows and darken corners.</summary>
+    /// <param name="origin">Where its node stands.</param>
+    public Sculpture Solid(string name, Action<Node>? setUp = null, Vector3 origin = default) =>
+        Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: true, setUp, origin);
+
+    /// <summary>The same, without a shadow: what surrounds all others.</summary>
+    public Sculpture Backdrop(string name) => Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: false);
+
+    /// <summary>Things that shine by themselves.</summary>
+    public Sculpture Shining(string name) => Add(name, shining ??= NewMaterial("glow", "Engine/Unlit"), isSolid: false);
+
+    /// <summary>A surface with a picture of its own.</summary>
+    public Sculpture Painted(string name, Texture picture, bool isLit = true, float smoothness = 0.25f)
+    {
+        picture.Name = $"{id}_{name}";
+        var material = NewMaterial(name + "_material", isLit ? "Custom/Scene" : "Engine/Unlit");
+        material.SetTexture("_MainTex", picture);
+        if (isLit) material.SetFloat("_Smoothness", smoothness);
+        return Add(name, material, isSolid: false);
+    }
+
+    public Template Build()
+    {
+        var colors = paints.ToTexture(id + "_colors");
+        foreach (var material in (Material?[])[matte, shining]) material?.SetTexture("_MainTex", colors);
+        var shades = Occlusion.Of([.. parts.Select(part => part.Shape.ToMesh("", []))], strength: 0.8f, reach: 0.9f);
+        return new(id, root =>
+        {
+            foreach (var (part, shade) in parts.Zip(shades))
+            {
+                var node = new Node(part.Name, root) { LocalPosition = part.Origin };
+                var renderer = node.Add<MeshRenderer>();
+                renderer.SetMesh(part.Shape.ToMesh($"{id}_{part.Name}_mesh", part.Material.Shader.Name == "Engine/Unlit" ? [] : shade, part.Origin));
+                (renderer.SharedMaterial, renderer.CastsShadows) = (part.Material, part.IsSolid);
+                part.SetUp?.Invoke(node);
+            }
+        });
+    }
+
+    private Material NewMaterial(string name, string shader) => new(Shader.Get(shader)) { Name = $"{id}_{name}" };
+
+    private Sculpture Add(string name, Material material, bool isSolid, Action<Node>? setUp = null, Vector3 origin = default)
+    {
+        var shape = new Sculpture(paints);
+        parts.Add(new(name, shape, material, isSolid, setUp, origin));
+        return shape;
+    }
+}

@@ -1,0 +1,40 @@
+using Moxaris.ContentBuilder.Catalogue;
+using Moxaris.Engine.Graphics;
+using Moxaris.Models;
+
+namespace Moxaris.ContentBuilder.Scenes;
+
+/// <summary>The scenes that looks are shown in.</summary>
+internal static class ScenesContent
+{
+    public static void AddTo(ContentPart part, ContentRows rows)
+    {
+        var shaders = new HashSet<Shader>();
+        foreach (var (scene, order) in All().Select((scene, i) => (scene, i + 1)))
+        {
+            var template = scene.Build();
+            var picture = ScenePicture.Take(template, scene.Lighting, scene.Id + "_thumbnail");
+            // Old and new parts of the app ask for it by different names.
+            part.AddPicture(picture);
+            part.AddPicture(new(picture.Width, picture.Height, picture.Pixels, picture.Name + ".png"));
+            var container = new LooksScenesContainer { Name = scene.Id + "_container", AssetId = scene.Id, Order = order, ObjectTemplate = template, Thumbnail = picture };
+            part.Add(container);
+            container.OnLoaded();
+            rows.AddScene(scene.Id, scene.Collection, scene.Lighting, scene.Finish);
+            shaders.UnionWith(container.ShaderlessMaterials.materials.Select(material => material.material!.Shader));
+        }
+        part.AddSetups(shaders);
+    }
+
+    private static IEnumerable<Scenery> All()
+    {
+        yield return Studios.Plain();
+        yield return Studios.OfColor("scenes-0003-studio_skin0000", 0xB49BFF, 0x8E74E8);
+        yield return Studios.OfColor("scenes-0003-studio_skin0001", 0xFF9DB9, 0xE0688E);
+        yield return Studios.OfColor("scenes-0003-studio_skin0002", 0xFFCB5C, 0xE29A35);
+        yield return Studios.OfColor("scenes-0003-studio_skin0003", 0x7FD6BC, 0x45A38A);
+        yield return LivingRoom.Build();
+        yield return Meadow.Build();
+        yield return Rooftop.Build();
+    }
+}
