@@ -11,10 +11,10 @@ if (args is not ["build", var output, .. var only])
 var watch = Stopwatch.StartNew();
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
-if (only is not ["scenes"]) StaticContent.AddTo(parts["static"], rows, only); // LOCAL
+StaticContent.AddTo(parts["static"], rows, only);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
 ScenesContent.AddTo(parts["looks"], rows);
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);
-if (only.Length == 0 || only is ["scenes"]) rows.Write(output); // LOCAL
+if (only.Length == 0) rows.Write(output);
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
 return 0;
