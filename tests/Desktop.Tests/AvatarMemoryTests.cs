@@ -3,6 +3,7 @@ using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Gallery;
 using Moxaris.Refs;
 using Moxaris.Ui.Look;
 
@@ -15,7 +16,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     {
         Assert.NotNull(stage);
         FrameLoop.Reset();
-        CastCommand.Run(CastCommand.LoadCatalogues());
+        CastCommand.Run(BuiltContent.OpenAsync());
         // What all avatars share stays after the first ones.
         ShowTen();
         Clean();
