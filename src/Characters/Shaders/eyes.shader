@@ -2,7 +2,7 @@ shader Custom/Eyes
 queue 2000
 property _InnerColor Color 0.48 0.29 0.14 1
 property _OuterColor Color 0.27 0.14 0.06 1
-property _WhiteColor Color 0.90 0.88 0.88 1
+property _WhiteColor Color 0.85 0.83 0.82 1
 property _IrisSize Float 0.160
 property _PupilSize Float 0.066
 pass Forward

@@ -39,6 +39,13 @@ public sealed class Brows
         Vector3 Mix(Vector3[] values, (int A, int B, int C, Vector3 Shares, Vector2 Uv) root) =>
             values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
         Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];
+        // a man's are thicker
+        var size = 0.9f + 0.25f * skin.Shape.Man;
+        Vector3 Place(int i)
+        {
+            var (point, middle) = (Mix(skin.Points, roots[i]), Mix(skin.Points, roots[i - i % Rows + Rows / 2]));
+            return middle + (point - middle) * size + normals[i] * Above;
+        }
         var triangles = new List<int>();
         for (var side = 0; side < 2; side++)
         {
@@ -53,7 +60,7 @@ public sealed class Brows
                 }
             }
         }
-        return BodyPart.Create(Name, [.. roots.Select((root, i) => Mix(skin.Points, root) + normals[i] * Above)], normals, [.. roots.Select(root => root.Uv)],
+        return BodyPart.Create(Name, [.. roots.Select((_, i) => Place(i))], normals, [.. roots.Select(root => root.Uv)],
             [.. triangles], Skeleton.All("Head", roots.Count));
     }
 

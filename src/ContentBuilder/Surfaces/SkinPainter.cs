@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.735f, 0.76f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =

@@ -27,7 +27,7 @@ public static class PlainStage
         Atmosphere.Sky = Color.FromRgb(0xA6A8C8);
         Atmosphere.Equator = Color.FromRgb(0x9C93A6);
         Atmosphere.Ground = Color.FromRgb(0x9A8078);
-        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.4f, ShadowKind.Soft);
+        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
         Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
         Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
         var platform = new Node("Platform", stage).Add<MeshRenderer>();

@@ -200,10 +200,16 @@ vec3 fogged(vec3 color)
 }
 
 // Leaves the middle tones as they are and rolls bright light off softly.
+vec3 rolledOff(vec3 color)
+{
+    return min(color, 0.6) + 0.4 * (1.0 - exp(-max(color - 0.6, 0.0) / 0.4));
+}
+
+// Bright colours grow paler, but keep most of their hue.
 vec3 exposed(vec3 color)
 {
-    vec3 bright = max(color - 0.6, 0.0);
-    return min(color, 0.6) + 0.4 * (1.0 - exp(-bright / 0.4));
+    float peak = max(max(color.r, color.g), max(color.b, 0.0001));
+    return mix(rolledOff(color), color * (rolledOff(vec3(peak)).r / peak), 0.6);
 }
 
 vec4 finished(Surface s, float alpha)
