@@ -3,6 +3,7 @@ using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
 
 namespace Moxaris.Characters;
 
@@ -46,7 +47,13 @@ public sealed class TPose : EngineObject
 public sealed record RecipeEntry(string Slot, string[] Overlays);
 
 /// <summary>The triangles of a body slot that a garment covers.</summary>
-public sealed record HiddenTriangles(string Slot, IReadOnlySet<int> Triangles);
+public sealed record HiddenTriangles(string Slot, IReadOnlySet<int> Triangles)
+{
+    [JsonConstructor]
+    private HiddenTriangles(string slot, int[] triangles) : this(slot, triangles.ToHashSet())
+    {
+    }
+}
 
 /// <summary>The meshes of a bare body.</summary>
 public sealed class BaseRaceRecipe : EngineObject

@@ -1,17 +1,22 @@
 using System.Diagnostics;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Scenes;
+using Moxaris.ContentBuilder.Wardrobe;
 
 if (args is not ["build", var output, .. var only])
 {
-    Console.Error.WriteLine("Usage: ContentBuilder build FOLDER [NAME ...]\nWith names, only wearables that contain one are made anew; the others stay as they are.");
+    Console.Error.WriteLine("Usage: ContentBuilder build FOLDER [NAME ...]\nWith names, only wearables and templates that contain one are made anew; the others stay as they are.");
     return 2;
 }
 var watch = Stopwatch.StartNew();
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
-StaticContent.AddTo(parts["static"], rows, only);
+var body = BodyMesh.Build();
+var surface = new BodySurface(body);
+StaticContent.AddTo(parts["static"], rows, body, surface, only);
+GenerativeContent.AddTo(parts["generative"], rows, surface, only);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
 ScenesContent.AddTo(parts["looks"], rows);
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);

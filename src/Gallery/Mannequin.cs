@@ -43,7 +43,7 @@ public sealed class Mannequin
     public string Skin { get; set; } = Skins[0];
 
     /// <summary>A new one with every change of clothes or build.</summary>
-    private Material SkinMaterial => character.Renderer!.SharedMaterials.OfType<Material>().First(material => material.HasProperty("_SkinColor"));
+    private Material SkinMaterial => Materials("_SkinColor").First();
 
     /// <summary>Puts make-up on the face until the next change of clothes.</summary>
     public void Wear(MakeupTemplate makeup, MaterialDataMakeupColor? colors)
@@ -76,12 +76,19 @@ public sealed class Mannequin
     /// <summary>Puts the wearable in the place of what was worn in the same part of the outfit; null takes it off.</summary>
     public async Task WearAsync(string part, string? id)
     {
+        Wear(part, id != null ? await Task.Run(() => AvatarStage.Load(id)) : null);
+    }
+
+    public void Wear(string part, CharacterPackage? package)
+    {
         if (worn.Remove(part, out var before)) character.TakeOff(before.Recipe!);
-        if (id == null) return;
-        var package = await Task.Run(() => AvatarStage.Load(id));
+        if (package == null) return;
         worn[part] = package;
         character.Wear(package.Recipe!);
     }
+
+    /// <summary>The materials of the last build that have this property.</summary>
+    public IEnumerable<Material> Materials(string property) => character.Renderer!.SharedMaterials.OfType<Material>().Where(material => material.HasProperty(property));
 
     public async Task ShowAsync()
     {

@@ -32,27 +32,47 @@ public class ShaderTests : PictureTest
     public void A_garment_shows_the_designs_of_its_regions_and_its_decal()
     {
         var material = new Material(Shader.Get("Custom/Regions"));
-        Color Shown()
-        {
-            var map = new RenderTexture(4, 4, hasDepth: false);
-            Blit.Draw(null, map, material, pass: material.Shader.Passes.Count - 1);
-            return map.ToTexture().GetPixel(1, 1);
-        }
+        Color own = Color.FromBytes(10, 20, 30), red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1), white = Color.White, yellow = new(1, 1, 0);
         material.SetTexture("_AlbedoTransparency", new Texture(1, 1, [10, 20, 30, 255]));
-        material.SetTexture("_RGBAMask", new Texture(1, 1, [0, 255, 0, 0], isLinear: true));
-        material.SetColor("_Area2Color", new(1, 0, 0));
-        AssertColor(Color.FromBytes(10, 20, 30), Shown());
+        // The regions 1 to 4 side by side, then a place without one.
+        material.SetTexture("_RGBAMask", new Texture(5, 1, [255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0], isLinear: true) { Filter = FilterMode.Point });
+        foreach (var (region, color) in ((int, Color)[])[(1, red), (2, green), (3, blue), (4, white)]) material.SetColor($"_Area{region}Color", color);
+        AssertShown(own, own, own, own, own);
         material.SetFloat("_CustomColors", 1);
-        AssertColor(new(1, 0, 0), Shown());
+        AssertShown(red, green, blue, white, own);
 
-        material.SetTexture("_Area2PatternTexture", new Texture(1, 1, [0, 255, 0, 255]));
-        AssertColor(new(1, 0, 0), Shown());
+        material.SetFloat("_Area1PatternGain", 1);
+        AssertShown(red, green, blue, white, own);
+        // Half of the print is clear.
+        material.SetTexture("_Area2PatternTexture", new Texture(1, 2, [0, 0, 255, 255, 0, 0, 0, 0]) { Filter = FilterMode.Point });
+        AssertShown(red, green, blue, white, own);
         material.SetFloat("_Area2PatternGain", 1);
-        AssertColor(new(0, 1, 0), Shown());
+        AssertShown(red, blue, blue, white, own);
         material.SetFloat("_Area2PatternHue", 120);
-        AssertColor(new(0, 0, 1), Shown());
-        material.SetTexture("_DecalAlbedoTransparency", new Texture(1, 1, [255, 255, 0, 255]));
-        AssertColor(new(1, 1, 0), Shown());
+        AssertShown(red, red, blue, white, own);
+        material.SetVector("_Area2PatternOffset", new(0, 0.5f, 0, 0));
+        AssertShown(red, green, blue, white, own);
+        material.SetFloat("_Area2PatternRotation", 180);
+        AssertShown(red, red, blue, white, own);
+        material.SetFloat("_Area2PatternDuotone", 1);
+        material.SetFloat("_Area2PatternDuoContrast", 2);
+        material.SetColor("_Area2PatternDuoColor1", yellow);
+        AssertShown(red, yellow, blue, white, own);
+        material.SetTexture("_Area3Material", new Texture(1, 1, [0, 0, 0, 255]));
+        AssertShown(red, yellow, Color.Black, white, own);
+
+        material.SetTexture("_DecalAlbedoTransparency", new Texture(5, 1, [255, 255, 0, 255, .. new byte[16]]) { Filter = FilterMode.Point });
+        AssertShown(yellow, yellow, Color.Black, white, own);
+        material.SetFloat("_CustomColors", 0);
+        AssertShown(yellow, own, own, own, own);
+
+        void AssertShown(params Color[] expected)
+        {
+            var map = new RenderTexture(5, 4, hasDepth: false);
+            Blit.Draw(null, map, material, pass: material.Shader.Passes.Count - 1);
+            var shown = map.ToTexture();
+            for (var x = 0; x < 5; x++) AssertColor(expected[x], shown.GetPixel(x, 0));
+        }
     }
 
     [Fact]

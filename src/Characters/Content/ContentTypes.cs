@@ -12,6 +12,7 @@ public static class ContentTypes
     {
         AssetTypes.Add(nameof(BodyTypeContainer), async source => BodyTypeContainer.From(await Read(source)));
         AssetTypes.Add(nameof(AssetContainer), async source => AssetContainer.From(await Read(source)));
+        AssetTypes.Add(nameof(ElementContainer), async source => ElementContainer.From(await Read(source)));
     }
 
     private static Task<CharacterPackage> Read(AssetSource source) =>

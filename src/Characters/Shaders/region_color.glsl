@@ -36,11 +36,12 @@ uniform vec4 _Area4Color, _Area4PatternOffset, _Area4PatternDuoColor1, _Area4Pat
 uniform float _Area4PatternScale, _Area4PatternRotation, _Area4PatternHue, _Area4PatternSaturation, _Area4PatternGain;
 uniform float _Area4PatternDuotone, _Area4PatternDuoContrast, _Area4MaterialScale, _Area4MaterialRotation;
 
-vec2 placed(vec2 at, vec4 place)
+// Neighbouring places may belong to other regions, so how large the texture appears can't be left to them.
+vec4 tiled(sampler2D tile, vec2 at, vec4 place, vec2 across, vec2 up)
 {
     float angle = radians(place.y);
-    vec2 away = at - 0.5;
-    return vec2(cos(angle) * away.x - sin(angle) * away.y, sin(angle) * away.x + cos(angle) * away.y) * place.x + 0.5 + place.zw;
+    mat2 turned = mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * place.x;
+    return textureGrad(tile, turned * (at - 0.5) + 0.5 + place.zw, turned * across, turned * up);
 }
 
 vec3 hueTurned(vec3 color, float degrees)
@@ -51,12 +52,12 @@ vec3 hueTurned(vec3 color, float degrees)
     return color * cos(angle) + cross(axis, color) * sin(angle) + axis * dot(axis, color) * (1.0 - cos(angle));
 }
 
-vec3 regionShown(Region region, sampler2D pattern, sampler2D material, vec2 at)
+vec3 regionShown(Region region, sampler2D pattern, sampler2D material, vec2 at, vec2 across, vec2 up)
 {
-    vec3 surface = texture(material, placed(at, region.material)).rgb;
+    vec3 surface = tiled(material, at, region.material, across, up).rgb;
     float gain = region.tones.z;
     if (gain <= 0.0) return region.color * surface;
-    vec4 print = texture(pattern, placed(at, region.pattern));
+    vec4 print = tiled(pattern, at, region.pattern, across, up);
     float luma = dot(print.rgb, vec3(0.2126, 0.7152, 0.0722));
     vec3 turned = max(hueTurned(print.rgb, region.tones.x), 0.0);
     vec3 inked = max(mix(vec3(dot(turned, vec3(0.2126, 0.7152, 0.0722))), turned, region.tones.y), 0.0);
@@ -68,28 +69,29 @@ vec4 regionColor(vec2 at)
 {
     vec4 own = texture(_AlbedoTransparency, at);
     vec4 mask = texture(_RGBAMask, at);
+    vec2 across = dFdx(at), up = dFdy(at);
     vec4 weights = mask / max(1.0, mask.r + mask.g + mask.b + mask.a);
     vec3 custom = (1.0 - weights.r - weights.g - weights.b - weights.a) * own.rgb;
     if (weights.r > 0.0) custom += weights.r * regionShown(Region(_Area1Color.rgb,
         vec4(_Area1PatternScale, _Area1PatternRotation, _Area1PatternOffset.xy),
         vec4(_Area1PatternHue, _Area1PatternSaturation, _Area1PatternGain, _Area1PatternDuoContrast),
         _Area1PatternDuotone, _Area1PatternDuoColor1.rgb, _Area1PatternDuoColor2.rgb,
-        vec4(_Area1MaterialScale, _Area1MaterialRotation, _Area1MaterialOffset.xy)), _Area1PatternTexture, _Area1Material, at);
+        vec4(_Area1MaterialScale, _Area1MaterialRotation, _Area1MaterialOffset.xy)), _Area1PatternTexture, _Area1Material, at, across, up);
     if (weights.g > 0.0) custom += weights.g * regionShown(Region(_Area2Color.rgb,
         vec4(_Area2PatternScale, _Area2PatternRotation, _Area2PatternOffset.xy),
         vec4(_Area2PatternHue, _Area2PatternSaturation, _Area2PatternGain, _Area2PatternDuoContrast),
         _Area2PatternDuotone, _Area2PatternDuoColor1.rgb, _Area2PatternDuoColor2.rgb,
-        vec4(_Area2MaterialScale, _Area2MaterialRotation, _Area2MaterialOffset.xy)), _Area2PatternTexture, _Area2Material, at);
+        vec4(_Area2MaterialScale, _Area2MaterialRotation, _Area2MaterialOffset.xy)), _Area2PatternTexture, _Area2Material, at, across, up);
     if (weights.b > 0.0) custom += weights.b * regionShown(Region(_Area3Color.rgb,
         vec4(_Area3PatternScale, _Area3PatternRotation, _Area3PatternOffset.xy),
         vec4(_Area3PatternHue, _Area3PatternSaturation, _Area3PatternGain, _Area3PatternDuoContrast),
         _Area3PatternDuotone, _Area3PatternDuoColor1.rgb, _Area3PatternDuoColor2.rgb,
-        vec4(_Area3MaterialScale, _Area3MaterialRotation, _Area3MaterialOffset.xy)), _Area3PatternTexture, _Area3Material, at);
+        vec4(_Area3MaterialScale, _Area3MaterialRotation, _Area3MaterialOffset.xy)), _Area3PatternTexture, _Area3Material, at, across, up);
     if (weights.a > 0.0) custom += weights.a * regionShown(Region(_Area4Color.rgb,
         vec4(_Area4PatternScale, _Area4PatternRotation, _Area4PatternOffset.xy),
         vec4(_Area4PatternHue, _Area4PatternSaturation, _Area4PatternGain, _Area4PatternDuoContrast),
         _Area4PatternDuotone, _Area4PatternDuoColor1.rgb, _Area4PatternDuoColor2.rgb,
-        vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at);
+        vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at, across, up);
     vec3 base = mix(own.rgb, custom, _CustomColors);
     vec4 decal = texture(_DecalAlbedoTransparency, at);
     return vec4(mix(base, decal.rgb, decal.a), own.a);

@@ -10,13 +10,25 @@ namespace Moxaris.ContentBuilder.Catalogue;
 /// <summary>The rows of the content tables, by which the app lists what there is to choose.</summary>
 internal sealed class ContentRows
 {
+    private const string Wearables = "avatar_static_wearables_cms";
+
     private readonly SortedDictionary<string, List<Dictionary<string, object?>>> tables = new(StringComparer.Ordinal);
 
     public void AddWearable(string id, string subcategory, bool isForOwners)
     {
-        var row = Add("avatar_static_wearables_cms", id, "final_status", subcategory);
+        var row = Add(Wearables, id, "final_status", subcategory);
         row["name"] = ReadableName(id.Split('-')[^1].Split('_')[0]);
         row["asset_domain"] = isForOwners ? "NFT" : "DefaultCloset";
+    }
+
+    /// <param name="parent">The wearable whose owners alone have the template; null for everyone.</param>
+    public void AddTemplate(string address, string name, string subcategory, bool isBasic, string? parent)
+    {
+        var row = Add("avatar_ugcw_wearables_cms", address, "final_status", subcategory);
+        row["display_name"] = name;
+        row["asset_type"] = isBasic ? "UGCW Basic" : "UGCW Generative";
+        row["asset_domain"] = parent != null ? "NFT" : "DefaultCloset";
+        row["parent_static_asset_guid"] = parent != null ? new[] { GuidOf(Wearables, parent) } : [];
     }
 
     /// <summary>A face shape or a colour of the avatar.</summary>
@@ -99,11 +111,13 @@ internal sealed class ContentRows
         var row = new Dictionary<string, object?>
         {
             ["asset_address"] = address,
-            ["guid"] = new Guid(MD5.HashData(Encoding.UTF8.GetBytes(table + "/" + address))).ToString(),
+            ["guid"] = GuidOf(table, address),
             [statusColumn] = "Active",
             ["order_"] = rows.Count + 1,
         };
         rows.Add(row);
         return row;
     }
+
+    private static string GuidOf(string table, string address) => new Guid(MD5.HashData(Encoding.UTF8.GetBytes(table + "/" + address))).ToString();
 }

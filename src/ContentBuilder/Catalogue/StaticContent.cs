@@ -12,9 +12,8 @@ internal static class StaticContent
     /// <summary>What only people have who own it.</summary>
     private static readonly string[] forOwners = ["jacket-0001-biker_skin0002", "hat-0001-cap_skin0002"];
 
-    public static void AddTo(ContentPart part, ContentRows rows, string[] only)
+    public static void AddTo(ContentPart part, ContentRows rows, BodyMesh body, BodySurface surface, string[] only)
     {
-        var body = BodyMesh.Build();
         var species = UnifiedSpecies.Build(body);
         part.Add(species, nameof(BodyTypeContainer), "unified", "race", "gen6");
         foreach (var vector in body.Refitting) part.Add(Points(vector), "utilityvector", "gen6");
@@ -22,7 +21,7 @@ internal static class StaticContent
         Colors.AddTo(part, rows);
         SkinArt.AddTo(part, rows, body, species);
 
-        var wearables = WardrobeContent.Build(body, only).ToArray();
+        var wearables = WardrobeContent.Build(body, surface, only).ToArray();
         var pictures = wearables.AsParallel().AsOrdered().Select(wearable => Thumbnails.OfWearable(wearable, wearable.Name + "_thumbnail")).ToArray();
         foreach (var (wearable, picture) in wearables.Zip(pictures))
         {

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -20,19 +22,43 @@ internal static class Thumbnails
         ["eye"] = (new(0.036f, 1.625f), 0.075f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
+    /// <summary>The tints of the regions 1 to 4 of what people design themselves.</summary>
+    private static readonly Vector3[] regions = [new(1), new(0.80f, 0.74f, 1), new(0.56f, 0.42f, 1), new(1, 0.55f, 0.75f)];
+
     public static Texture OfWearable(CharacterPackage package, string name)
     {
         var picture = new Picture();
         foreach (var slot in package.Slots)
         {
             if (slot.MeshData is not { } mesh) continue;
+            var (vertices, normals) = WithLoweredArms(mesh);
             // One of a pair of earrings is enough.
-            var shown = package.Facts["subcategory"] == "earrings" ? [.. mesh.Vertices.Where(vertex => vertex.X > 0)] : mesh.Vertices;
+            var shown = package.Facts["subcategory"] == "earrings" ? [.. vertices.Where(vertex => vertex.X > 0)] : vertices;
             var overlay = package.Overlays.FirstOrDefault(overlay => overlay.Material == slot.Material);
             var isHair = slot.Material.Template.Shader.Name == "Custom/Hair";
             var texture = overlay?.Textures.FirstOrDefault();
             picture.Frame ??= Frame(shown);
-            picture.Draw(mesh, mesh.Vertices, mesh.Normals, uv => texture == null ? Color.White : isHair ? Strands(texture.Sample(uv.X, uv.Y)) : texture.Sample(uv.X, uv.Y));
+            picture.Draw(mesh, vertices, normals, uv => texture == null ? Color.White : isHair ? Strands(texture.Sample(uv.X, uv.Y)) : texture.Sample(uv.X, uv.Y));
+        }
+        return picture.Finish(name);
+    }
+
+    /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
+    public static Texture OfDesign(CharacterPackage[] elements, string name)
+    {
+        var parts = elements.SelectMany(element => element.Slots).Select(slot => (Mesh: slot.MeshData!, Material: slot.Material.Template, Form: WithLoweredArms(slot.MeshData!))).ToArray();
+        Vector3[] all = [.. parts.SelectMany(part => part.Form.Vertices)];
+        // One of two sleeves is enough.
+        var picture = new Picture { Frame = Frame(all.Any(vertex => MathF.Abs(vertex.X) < 0.03f) ? all : [.. all.Where(vertex => vertex.X > 0)]) };
+        foreach (var (mesh, material, (vertices, normals)) in parts)
+        {
+            var (albedo, mask) = (material.GetTexture("_AlbedoTransparency")!, material.GetTexture("_RGBAMask")!);
+            picture.Draw(mesh, vertices, normals, uv =>
+            {
+                var (own, weights) = (albedo.Sample(uv.X, uv.Y), mask.Sample(uv.X, uv.Y));
+                var tint = regions[0] * weights.R + regions[1] * weights.G + regions[2] * weights.B + regions[3] * weights.A + Vector3.One * (1 - weights.R - weights.G - weights.B - weights.A);
+                return new(own.R * tint.X, own.G * tint.Y, own.B * tint.Z);
+            });
         }
         return picture.Finish(name);
     }
@@ -61,6 +87,14 @@ internal static class Thumbnails
             });
         }
         return picture.Finish(name);
+    }
+
+    /// <summary>What has sleeves needs less room so.</summary>
+    private static (Vector3[] Vertices, Vector3[] Normals) WithLoweredArms(MeshData mesh)
+    {
+        if (mesh.Bones != Skeleton.MeshBones) return (mesh.Vertices, mesh.Normals);
+        var stances = mesh.Weights.Select(weight => Stance.Of(BoneMix.Of(weight))).ToArray();
+        return ([.. mesh.Vertices.Zip(stances, Vector3.Transform)], [.. mesh.Normals.Zip(stances, (normal, stance) => Vector3.TransformNormal(normal, stance))]);
     }
 
     private static Color Eye(float out1, Material eye) =>

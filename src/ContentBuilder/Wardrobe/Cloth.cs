@@ -52,6 +52,9 @@ public sealed class Cloth
 
     private readonly HashSet<int> onLines = [];
 
+    /// <summary>Edges at which it is sewn to other parts.</summary>
+    private readonly HashSet<(int, int)> joints = [];
+
     public Cloth(BodySurface body, Func<Vector3, bool> region)
     {
         var indices = new Dictionary<int, int>();
@@ -99,6 +102,22 @@ public sealed class Cloth
         Twins = [.. Twins, .. Enumerable.Range(0, count).Where(i => Twins[i] != i)];
         Corners.AddRange(Enumerable.Range(0, Corners.Count / 3).SelectMany(t => new[] { Twins[Corners[t * 3]], Twins[Corners[t * 3 + 2]], Twins[Corners[t * 3 + 1]] }).ToArray());
         return this;
+    }
+
+    /// <summary>What this is a part of, if it is one.</summary>
+    public Cloth? Whole { get; private init; }
+
+    /// <summary>
+    /// Some triangles of the finished cloth; the points keep their numbers. Towards those that are always worn with them there is a seam, towards
+    /// others a hem.
+    /// </summary>
+    public Cloth Part(Func<int, bool> holds, Func<int, bool> isWornWith)
+    {
+        var part = new Cloth(Points, Triangles(holds).SelectMany(t => Corners.GetRange(t * 3, 3))) { Twins = Twins, Whole = this };
+        part.joints.UnionWith(Triangles(t => isWornWith(t) && !holds(t)).SelectMany(t => Enumerable.Range(0, 3).Select(i => Edge(Corners[t * 3 + i], Corners[t * 3 + (i + 1) % 3]))));
+        return part;
+
+        IEnumerable<int> Triangles(Func<int, bool> which) => Enumerable.Range(0, Corners.Count / 3).Where(which);
     }
 
     public Vector3 Middle(int triangle) =>
@@ -279,7 +298,7 @@ public sealed class Cloth
                 edges[Edge(from, to)] = (from, to, opposite, count + 1);
             }
         }
-        return [.. edges.Values.Where(edge => edge.Count == 1).Select(edge => (edge.From, edge.To, edge.Opposite))];
+        return [.. edges.Values.Where(edge => edge.Count == 1 && !joints.Contains(Edge(edge.From, edge.To))).Select(edge => (edge.From, edge.To, edge.Opposite))];
     }
 
     /// <summary>

@@ -50,16 +50,25 @@ public sealed record Garment
     public CharacterPackage[] Make(BodySurface body)
     {
         var (cloth, pattern, mesh) = Sewn(body);
-        var hides = body.Hide(Tailor.Covered(mesh, body.Points, body.Normals, body.Triangles, Margin));
+        var hides = Hides(body, mesh);
         var painter = new GarmentPainter(cloth, pattern, TextureSize);
         if (Fit.Hangs)
         {
             var (finer, halves) = cloth.Divided();
             painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves, !HasCentreSeam);
         }
-        HiddenTriangles[] below = [.. Covers.Select(other => other.Hide(body, mesh)).Where(hide => hide.Triangles.Count > 0)];
-        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, [.. hides, .. below], textures))];
+        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
     }
+
+    /// <summary>The cloth as it hangs, of which templates for custom wearables are made too.</summary>
+    internal Cloth Hung(BodySurface body) => Sewn(body).Cloth;
+
+    /// <summary>What nobody sees of the body and of other clothes below this mesh.</summary>
+    internal HiddenTriangles[] Hides(BodySurface body, MeshData mesh) =>
+    [
+        .. body.Hide(Tailor.Covered(mesh, body.Points, body.Normals, body.Triangles, Margin)),
+        .. Covers.Select(other => other.Hide(body, mesh)).Where(hide => hide.Triangles.Count > 0),
+    ];
 
     /// <summary>What of this garment lies unseen under the mesh of another.</summary>
     private HiddenTriangles Hide(BodySurface body, MeshData above)

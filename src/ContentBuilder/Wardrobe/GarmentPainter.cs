@@ -46,7 +46,7 @@ public sealed class GarmentPainter
         {
             var (low, high) = (size * band / Bands, size * (band + 1) / Bands - 1);
             for (var t = 0; t < pattern.Triangles.Count; t += 3)
-                if (!pattern.Corners[pattern.Triangles[t]].IsLeft) Fill(cloth, pattern, t, low, high);
+                if (pattern.HasPlace(pattern.Corners[pattern.Triangles[t]])) Fill(cloth, pattern, t, low, high);
             foreach (var outline in pattern.Outlines) Measure(outline, low, high);
         });
         for (var round = 0; round < 8; round++) Spread();
@@ -64,7 +64,7 @@ public sealed class GarmentPainter
         for (var t = 0; t < pattern.Triangles.Count; t += 3)
         {
             int[] corners = [pattern.Triangles[t], pattern.Triangles[t + 1], pattern.Triangles[t + 2]];
-            if (pattern.Corners[corners[0]].IsLeft) continue;
+            if (!pattern.HasPlace(pattern.Corners[corners[0]])) continue;
             int[] points = [.. corners.Select(corner => pattern.Corners[corner].Point)];
             var (a, b, c) = (folds[points[0]], folds[points[1]], folds[points[2]]);
             var (ab, bc, ca) = (folds[halves[Cloth.Edge(points[0], points[1])]], folds[halves[Cloth.Edge(points[1], points[2])]], folds[halves[Cloth.Edge(points[2], points[0])]]);
@@ -127,9 +127,10 @@ public sealed class GarmentPainter
     {
         var (a, b, c) = (pattern.Corners[pattern.Triangles[first]], pattern.Corners[pattern.Triangles[first + 1]], pattern.Corners[pattern.Triangles[first + 2]]);
         var (pa, pb, pc) = (cloth.Points[a.Point].Place, cloth.Points[b.Point].Place, cloth.Points[c.Point].Place);
+        var side = new Vector3(a.IsLeft ? -1 : 1, 1, 1);
         Cover(pattern, first, low, high, (at, v, w) => spots[at] = spots[at] with
         {
-            Flat = new Vector2(at % size + 0.5f, at / size + 0.5f) * pixel, Piece = a.Piece, Place = pa * (1 - v - w) + pb * v + pc * w,
+            Flat = new Vector2(at % size + 0.5f, at / size + 0.5f) * pixel, Piece = a.Piece, Place = side * (pa * (1 - v - w) + pb * v + pc * w),
         });
     }
 

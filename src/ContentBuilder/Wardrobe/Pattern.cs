@@ -28,8 +28,10 @@ public sealed class Pattern
 
     private readonly Dictionary<Corner, int> indices = [];
 
-    public Pattern(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
+    /// <param name="isWhole">Gives both sides a place of their own, so that prints aren't mirrored. Else the left one shares the right one's.</param>
+    public Pattern(Cloth cloth, Piece[] pieces, bool hasCentreSeam, bool isWhole = false)
     {
+        IsWhole = isWhole;
         var owners = new int[cloth.Corners.Count / 3];
         for (var t = 0; t < owners.Length; t++)
         {
@@ -59,6 +61,8 @@ public sealed class Pattern
         FindOutlines(cloth, hasCentreSeam);
     }
 
+    public bool IsWhole { get; }
+
     public List<Corner> Corners { get; } = [];
 
     /// <summary>Numbers of corners, in the order of the cloth's triangles.</summary>
@@ -70,8 +74,10 @@ public sealed class Pattern
     /// <summary>Both sides of the square that holds everything, in metres.</summary>
     public float Size { get; }
 
-    /// <summary>Those of the right side.</summary>
+    /// <summary>Those of all sides that have a place.</summary>
     public List<Outline> Outlines { get; } = [];
+
+    public bool HasPlace(Corner corner) => IsWhole || !corner.IsLeft;
 
     private static Vector2 Roll(Piece piece, Vector3 place, float sewnOn = 0)
     {
@@ -97,6 +103,14 @@ public sealed class Pattern
                 .GroupBy(i => places[i].Z > pieces[piece].Centre.Z).Select(group => group.ToArray())]));
         for (var i = 0; i < flat.Length; i++)
             if (Corners[i].IsLeft) flat[i] = flat[indices[new(cloth.Twins[Corners[i].Point], Corners[i].Piece, false, Corners[i].Turn)]];
+        for (var piece = 0; IsWhole && piece < pieces.Length; piece++)
+        {
+            int[] own = [.. Enumerable.Range(0, flat.Length).Where(i => Corners[i].Piece == piece)];
+            int[] fold = [.. own.Where(i => !hasCentreSeam && places[i].X == 0 && Vector3.Dot(places[i] - pieces[piece].Centre, pieces[piece].Facing) > 0)];
+            // The left side is the right one turned over: around the fold, or beside it.
+            var axis = fold.Length > 0 ? fold.Average(i => flat[i].X) : own.Select(i => flat[i].X).DefaultIfEmpty().Max() + Margin;
+            foreach (var i in own.Where(i => Corners[i].IsLeft)) flat[i].X = 2 * axis - flat[i].X;
+        }
         return flat;
     }
 
@@ -105,8 +119,8 @@ public sealed class Pattern
     {
         var boxes = Enumerable.Range(0, pieces).Select(piece =>
         {
-            Vector2[] right = [.. Flat.Where((_, i) => Corners[i].Piece == piece && !Corners[i].IsLeft)];
-            return right.Length == 0 ? default : (Min: right.Aggregate(Vector2.Min), Size: right.Aggregate(Vector2.Max) - right.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
+            Vector2[] own = [.. Flat.Where((_, i) => Corners[i].Piece == piece)];
+            return own.Length == 0 ? default : (Min: own.Aggregate(Vector2.Min), Size: own.Aggregate(Vector2.Max) - own.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
         }).ToArray();
         int[] order = [.. Enumerable.Range(0, pieces).OrderByDescending(piece => boxes[piece].Size.Y)];
         var places = new Vector2[pieces];
@@ -140,7 +154,7 @@ public sealed class Pattern
         var hems = cloth.Rim().Select(edge => Cloth.Edge(edge.From, edge.To)).ToHashSet();
         var edges = new Dictionary<(int, int), int>();
         foreach (var edge in Edges()) edges[Cloth.Edge(edge.From, edge.To)] = edges.GetValueOrDefault(Cloth.Edge(edge.From, edge.To)) + 1;
-        var open = Edges().Where(edge => !Corners[edge.From].IsLeft && edges[Cloth.Edge(edge.From, edge.To)] == 1)
+        var open = Edges().Where(edge => HasPlace(Corners[edge.From]) && edges[Cloth.Edge(edge.From, edge.To)] == 1)
             .GroupBy(edge => edge.From).ToDictionary(group => group.Key, group => new Queue<int>(group.Select(edge => edge.To)));
         var starts = open.Keys.Except(open.Values.SelectMany(ends => ends)).Concat(open.Keys).ToArray();
         foreach (var start in starts)

@@ -114,7 +114,7 @@ public static class Skirts
     /// Down from the waist over the widest part of the hips, and wider towards the hem. Between the legs the cloth runs straight
     /// from one to the other.
     /// </summary>
-    private static Func<Vector3, float, Vector3> Flare(BodySurface body, float top, float length, float spread)
+    internal static Func<Vector3, float, Vector3> Flare(BodySurface body, float top, float length, float spread)
     {
         var girth = new Girth(body, middle, top);
         return (waist, share) =>

@@ -17,7 +17,8 @@ public static class Tailor
 
     public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, Func<Vector3, bool> isLined)
     {
-        var normals = cloth.Surface().Normals;
+        // The surface goes on smoothly where other parts begin.
+        var normals = (cloth.Whole ?? cloth).Surface().Normals;
         List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);

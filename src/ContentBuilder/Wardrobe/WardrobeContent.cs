@@ -12,9 +12,8 @@ public static class WardrobeContent
     public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All, .. Hats.All, .. Masks.All];
 
     /// <param name="only">Parts of the names of what is asked for; none for everything.</param>
-    public static IEnumerable<CharacterPackage> Build(BodyMesh body, params string[] only)
+    public static IEnumerable<CharacterPackage> Build(BodyMesh body, BodySurface surface, params string[] only)
     {
-        var surface = new BodySurface(body);
         var all = ((string Style, Func<CharacterPackage[]> Make)[])
         [
             .. Garments.Select(garment => (garment.Style, (Func<CharacterPackage[]>)(() => garment.Make(surface)))),

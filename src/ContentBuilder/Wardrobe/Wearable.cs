@@ -45,7 +45,8 @@ public static class Wearable
         };
     }
 
-    private static string Slot(string subcategory) => subcategory switch
+    /// <summary>Where things of a kind are worn.</summary>
+    public static string Slot(string subcategory) => subcategory switch
     {
         "pants" or "shorts" or "skirt" => "legs",
         "bracelet" or "watch" => "wrist",

@@ -95,6 +95,36 @@ public class BuiltContentTests : ContentTest
         Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Texture)).Count != 1);
     }
 
+    [Fact]
+    public void Each_template_offers_elements_with_regions_to_design()
+    {
+        var rows = JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", "avatar_ugcw_wearables_cms.json")));
+        Assert.NotEmpty(rows);
+        foreach (var row in rows)
+        {
+            using var template = Run(assets.LoadAssetAsync<Models.UgcTemplate>($"{row["asset_address"]}"));
+            var made = template.Item!;
+            Assert.Equal(made.AssetId + "_template", made.Name);
+            Assert.Equal(made.IsBasic() ? "UGCW Basic" : "UGCW Generative", $"{row["asset_type"]}");
+            Assert.Equal(made.Subcategory, $"{row["subcategory"]}");
+            Assert.NotEqual(Models.WardrobeSlot.none, made.GetSlot());
+            Assert.NotNull(made.Icon);
+            Assert.Contains(made.MeshHideAssets, hide => hide is { Slot: "body_geo" or "headOnly_geo", Triangles.Count: > 0 });
+            var ids = made.ElementsPerSplit.SelectMany((count, split) => made.IsLockAvailable && split == 0
+                ? [made.AssetId + "_lock01"] : Enumerable.Range(1, count).Select(element => $"{made.AssetId}_s{split + 1:00}e{element:00}"));
+            foreach (var id in ids)
+            {
+                using var element = Run(assets.LoadAssetAsync<Models.ElementContainer>(id));
+                Assert.DoesNotContain(null, element.Item!.CurrentTextureList!);
+                var weights = element.Item.RgbaMask!.Pixels;
+                var used = Enumerable.Range(0, 4).Where(region => weights.Where((_, i) => i % 4 == region).Any(weight => weight > 0));
+                Assert.Equal(Enumerable.Range(0, element.Item.AvailableRegions), used);
+                Assert.InRange(element.Item.AvailableRegions, 2, 4);
+                Assert.Single(AssetCatalogs.Find([id, "thumbnail", "unified"], MergingMode.Intersection, typeof(Engine.Graphics.Texture)));
+            }
+        }
+    }
+
     [Theory]
     [InlineData("male"), InlineData("female"), InlineData("default")]
     public void The_built_in_avatars_name_only_what_exists(string which)

@@ -1,0 +1,93 @@
+using Moxaris.Characters;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Models;
+
+/// <summary>
+/// What custom wearables are designed on: a garment in splits, each of which offers some elements. The elements are assets of their own.
+/// </summary>
+public sealed class UgcTemplate : DataAsset, IShaderlessAsset
+{
+    /// <summary>Without "_template", which its address ends in.</summary>
+    public string? AssetId { get; set; }
+
+    public string? Slot { get; set; }
+
+    public string? Subcategory { get; set; }
+
+    public Texture? Icon { get; set; }
+
+    public string[]? Tags { get; set; }
+
+    /// <summary>Its first split has one element, which is always worn.</summary>
+    public bool IsLockAvailable { get; set; }
+
+    public List<int> ElementsPerSplit { get; set; } = [];
+
+    /// <summary>What of the body nobody sees below it, whichever elements are worn.</summary>
+    public List<HiddenTriangles> MeshHideAssets { get; set; } = [];
+
+    public CollisionData? CollisionData { get; set; }
+
+    public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
+
+    /// <inheritdoc cref="AssetContainer.Extras"/>
+    public List<EngineObject> Extras { get; set; } = [];
+
+    public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Slot);
+
+    /// <summary>Nothing can be chosen but colours and prints.</summary>
+    public bool IsBasic() => IsLockAvailable && ElementsPerSplit.Count == 1;
+}
+
+/// <summary>A part of a garment that can be worn in one split of a template, with regions to colour.</summary>
+public sealed class ElementContainer : DataAsset, IShaderlessAsset
+{
+    /// <summary>The fact of a package that says how many regions it has.</summary>
+    public const string Regions = "regions";
+
+    public string? ElementId { get; set; }
+
+    public List<SlotDataAsset> SlotDataAssets { get; set; } = [];
+
+    public Texture? AlbedoTransparency { get; set; }
+
+    public Texture? MetallicSmoothness { get; set; }
+
+    public Texture? Normal { get; set; }
+
+    /// <summary>How much each place belongs to the regions 1 to 4, in red, green, blue and alpha.</summary>
+    public Texture? RgbaMask { get; set; }
+
+    public int AvailableRegions { get; set; }
+
+    /// <inheritdoc cref="AssetContainer.Extras"/>
+    public List<EngineObject> Extras { get; set; } = [];
+
+    public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
+
+    /// <summary>The four textures in the order above, an absent one as null. The list stays as it was first read.</summary>
+    public List<Texture?>? CurrentTextureList
+    {
+        get => field ??= [AlbedoTransparency, MetallicSmoothness, Normal, RgbaMask];
+        set;
+    }
+
+    public static ElementContainer From(CharacterPackage package)
+    {
+        var material = package.Materials[0].Template;
+        return new()
+        {
+            Name = package.Name,
+            ElementId = package.Name,
+            SlotDataAssets = [.. package.Slots],
+            AlbedoTransparency = material.GetTexture("_AlbedoTransparency"),
+            MetallicSmoothness = material.GetTexture("_MetallicSmoothness"),
+            Normal = material.GetTexture("_Normal"),
+            RgbaMask = material.GetTexture("_RGBAMask"),
+            AvailableRegions = int.Parse(package.Facts[Regions], System.Globalization.CultureInfo.InvariantCulture),
+            ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(found => found.Template)),
+        };
+    }
+}

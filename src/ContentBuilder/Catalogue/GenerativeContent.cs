@@ -1,0 +1,46 @@
+using Moxaris.ContentBuilder.Templates;
+using Moxaris.ContentBuilder.Wardrobe;
+using Moxaris.Engine.Graphics;
+using Moxaris.Models;
+
+namespace Moxaris.ContentBuilder.Catalogue;
+
+/// <summary>The templates of custom wearables and their elements.</summary>
+internal static class GenerativeContent
+{
+    public static void AddTo(ContentPart part, ContentRows rows, BodySurface body, string[] only)
+    {
+        foreach (var template in TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)))
+        {
+            var (splits, hides) = template.Make(body);
+            foreach (var element in splits.SelectMany(elements => elements))
+            {
+                part.Add(element, nameof(ElementContainer), "elementcontainer");
+                part.AddPicture(Thumbnails.OfDesign([element], element.Name + "_thumbnail"), element.Name, "thumbnail", "unified");
+            }
+            var collision = template.Garment.Collision;
+            var asset = new UgcTemplate
+            {
+                Name = template.AssetId + "_template",
+                AssetId = template.AssetId,
+                Slot = Wearable.Slot(template.Subcategory),
+                Subcategory = template.Subcategory,
+                Icon = Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.AssetId + "_icon"),
+                Tags = [template.Subcategory],
+                IsLockAvailable = template.HasLock,
+                ElementsPerSplit = [.. splits.Select(elements => elements.Length)],
+                MeshHideAssets = [.. hides],
+                CollisionData = new()
+                {
+                    Layer = collision.Layer,
+                    Type = collision.IsClosed ? CollisionType.closed : CollisionType.open,
+                    Mode = Enum.Parse<CollisionMode>(collision.Mode, ignoreCase: true),
+                    HatMode = Enum.Parse<HatHairBehavior>(collision.HatMode, ignoreCase: true),
+                },
+            };
+            part.Add(asset);
+            rows.AddTemplate(asset.Name, template.Name, template.Subcategory, asset.IsBasic(), template.Parent);
+        }
+        part.AddSetups([Shader.Get("Custom/Regions")]);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Wardrobe;
+
+namespace Moxaris.ContentBuilder.Templates;
+
+/// <summary>Everything that people can design themselves.</summary>
+public static class TemplateContent
+{
+    public static Template[] All { get; } =
+    [
+        new()
+        {
+            AssetId = "shirt0001",
+            Name = "Ringer tee",
+            Garment = Tops.Tee,
+            HasLock = true,
+            Splits = [[Designs.Tee]],
+        },
+        new()
+        {
+            AssetId = "hoodie0001",
+            Name = "Hoodie",
+            Garment = Cut("hoodie-0001-classic"),
+            HasLock = true,
+            Splits = [[Designs.Hoodie]],
+        },
+        new()
+        {
+            AssetId = "pants0001",
+            Name = "Track pants",
+            Garment = Cut("pants-0002-joggers"),
+            HasLock = true,
+            Splits = [[Designs.TrackPants]],
+        },
+        new()
+        {
+            AssetId = "hat0001",
+            Name = "Collector's cap",
+            Garment = Cut("hat-0001-cap"),
+            HasLock = true,
+            Splits = [[Designs.Cap]],
+            Parent = "hat-0001-cap_skin0002",
+        },
+        new()
+        {
+            AssetId = "jacket0001",
+            Name = "Jacket",
+            Garment = Cut("jacket-0002-denim"),
+            Splits = [[Designs.YokedBody, Designs.PanelledBody], [Designs.PlainSleeves, Designs.StripedSleeves], [Designs.CanvasCollar, Designs.RibbedCollar]],
+        },
+        new()
+        {
+            AssetId = "dress0001",
+            Name = "Swing dress",
+            Garment = Designs.Dress,
+            Splits = [[Designs.ShortSleeves, Designs.NoSleeves], [Designs.KneeLong, Designs.Mini, Designs.Midi]],
+        },
+        new()
+        {
+            AssetId = "skirt0001",
+            Name = "Skirt",
+            Garment = Designs.Skirt,
+            HasLock = true,
+            Splits = [[Designs.Waist], [Designs.Long, Designs.Short, Designs.Tiered]],
+        },
+    ];
+
+    private static Garment Cut(string style) => WardrobeContent.Garments.Single(garment => garment.Style == style);
+}
