@@ -18,8 +18,8 @@ public sealed record Garment
 
     public Fit Fit { get; init; } = new();
 
-    /// <summary>Rounds of evening out how bones pull what was sewn on.</summary>
-    public int BoneBlending { get; init; } = 4;
+    /// <summary>Rounds of evening out how bones and builds move what was sewn on.</summary>
+    public int BoneBlending { get; init; } = 12;
 
     /// <summary>What may be worn below it and must not come through.</summary>
     public Garment[] Over { get; init; } = [];

@@ -23,15 +23,34 @@ public static class Necks
     public static Vector3 Turtleneck(Vector3 neck, float share, float height) =>
         neck + Vector3.UnitY * (height * share) + new Vector3(-neck.X * 0.12f, 0, (0.03f - neck.Z) * 0.12f + 0.008f) * share;
 
-    /// <summary>A hood that hangs down the back.</summary>
+    /// <summary>
+    /// A hood that hangs down the back. Its cloth runs down below, turns, and comes up again to an edge that rolls around the neck.
+    /// </summary>
     public static Vector3 Hood(Vector3 neck, float share)
     {
-        var back = Soft.Step(0.015f, -0.038f, neck.Z);
-        var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.03f));
-        var (drop, rise, reach) = (-0.014f + 0.146f * back, 0.028f + 0.014f * back, 0.020f + 0.020f * back);
-        // Down along the back, out, and up again to the edge that lies around the neck.
-        var (a, b, c) = (neck + way * 0.014f - Vector3.UnitY * (drop * 1.3f), neck + way * (reach + 0.022f + 0.028f * back) - Vector3.UnitY * (drop * 1.1f), neck + way * reach + Vector3.UnitY * rise);
-        var rest = 1 - share;
-        return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
+        var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
+        var (side, back) = (Soft.Step(0.075f, 0.02f, neck.Z), Soft.Step(0.01f, -0.034f, neck.Z) * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(neck.X / 0.075f, 2))));
+        var at = share * (hoodAtBack.Length - 1);
+        var (i, rest) = ((int)MathF.Min(at, hoodAtBack.Length - 2), at - MathF.Min(MathF.Floor(at), hoodAtBack.Length - 2));
+        var place = Curve(i, rest);
+        return neck + way * place.X + Vector3.UnitY * place.Y;
+
+        Vector2 Point(int index)
+        {
+            index = Math.Clamp(index, 0, hoodAtBack.Length - 1);
+            return Vector2.Lerp(Vector2.Lerp(hoodInFront[index], hoodAtSide[index], side), hoodAtBack[index], back) / 1000;
+        }
+
+        Vector2 Curve(int index, float t)
+        {
+            var (a, b, c, d) = (Point(index - 1), Point(index), Point(index + 1), Point(index + 2));
+            return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+        }
     }
+
+    /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
+    private static readonly Vector2[]
+        hoodInFront = [new(0, 0), new(12, -6), new(20, -8), new(25, -2), new(23, 8), new(14, 15), new(6, 13)],
+        hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(40, 25), new(25, 34), new(12, 30)],
+        hoodAtBack = [new(0, 0), new(34, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
 }

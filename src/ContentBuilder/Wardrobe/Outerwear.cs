@@ -20,7 +20,7 @@ public static class Outerwear
             : new(1.07f + 0.07f * Soft.Step(1.25f, 1.10f, place.Y) - 0.24f * Soft.Step(1.0f, 0.96f, place.Y), 1.04f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.9f),
-        ExtensionHold = _ => 0.25f,
+        ExtensionHold = _ => 1,
         Stiffness = 0.45f,
     };
 
@@ -46,7 +46,7 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
                 .Thin(0.0185f)
-                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 8, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.008f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -60,7 +60,7 @@ public static class Outerwear
         {
             Style = "hoodie-0002-zip",
             Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 7, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.024f * share * (2 - share))),
+                .Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.008f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,

@@ -31,7 +31,7 @@ public static class Tailor
     /// </summary>
     public static bool[] Covered(MeshData garment, Vector3[] points, Vector3[] normals, int[] triangles, float margin)
     {
-        const float Reach = 0.09f, Sunk = 0.012f;
+        const float Reach = 0.09f, Sunk = 0.025f;
         var mesh = new Mesh { Positions = garment.Vertices };
         mesh.Submeshes.AddRange(garment.Submeshes);
         var tree = new TriangleTree(mesh);
