@@ -40,18 +40,15 @@ public static class HairPainter
         var width = Size / 2f / Strips;
         var strip = (int)(x / width);
         var (across, along) = (x / width - strip, (float)y / Size);
-        // Strands lie in tufts; each strand bends a little and has a length of its own.
-        var bend = across + 0.035f * MathF.Sin(along * 5 + strip * 2) * MathF.Sin(across * MathF.PI);
-        var fine = Noise.Layered(new(bend * 42, along * 2.5f, strip * 7), 2);
-        var tuft = Noise.At(new(bend * 7 + 3, along * 1.2f, strip * 13 + 5));
-        var thread = 0.5f + 0.5f * MathF.Cos(MathF.Tau * bend * 15 + 3 * tuft);
-        var end = 0.62f + 0.38f * Noise.Layered(new(bend * 16, 1, strip * 5), 2) + 0.12f * tuft;
         var edge = MathF.Min(across, 1 - across);
-        var cover = Math.Clamp((end - along) * 7, 0, 1) * Math.Clamp((edge - 0.10f * fine * Soft.Step(0, 0.3f, along) - 0.01f) * 14, 0, 1);
-        cover = MathF.Max(cover, Math.Clamp(edge * 30, 0, 1) * (along < 0.5f ? 1 : 0) * (edge > 0.12f ? 1 : 0));
-        var light = Soft.Step(0.45f, 0.85f, fine) * (0.35f + 0.5f * tuft);
-        var depth = Soft.Step(0.5f, 0.15f, fine) * 0.75f + 0.5f * Soft.Step(0.14f, 0, along);
-        var bleach = Soft.Step(0.55f, 0.95f, fine) * Soft.Step(0.1f, 0.6f, along) * 0.5f * tuft;
-        return new(light, MathF.Min(depth, 1), bleach, 0.45f * thread + 0.9f * fine + 0.8f * tuft, cover);
+        // Strands lie in tufts that bend a little, and each ends where it wants.
+        var bend = across + 0.04f * MathF.Sin(along * 5 + strip * 2) * MathF.Sin(across * MathF.PI);
+        var tuft = Noise.At(new(bend * 6 + 3, along * 1.5f, strip * 13 + 5));
+        var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
+        var end = 0.90f + 0.15f * Noise.Layered(new(bend * 14, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
+        var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
+        var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
+        var depth = 0.45f * Soft.Step(0.5f, 0.15f, fine) + 0.55f * Soft.Step(0.24f, 0.02f, edge) + 0.3f * Soft.Step(0.12f, 0, along);
+        return new(light, MathF.Min(depth, 1), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 }

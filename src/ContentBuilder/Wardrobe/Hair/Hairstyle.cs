@@ -12,11 +12,10 @@ public sealed record Hairstyle
     /// <summary>Under a hat, all hair above this height lies close to the head.</summary>
     private const float HatLine = 1.665f;
 
-    private const float CapLift = 0.001f;
-
     public required string Style { get; init; }
 
-    public Func<Comb, IEnumerable<Lock>> Locks { get; init; } = _ => [];
+    /// <summary>What grows out of the scalp, inner things first.</summary>
+    public Action<Comb, HairMesh> Grow { get; init; } = (_, _) => { };
 
     /// <summary>Metres to where skin shows between the hair.</summary>
     public Func<Vector3, float> Parting { get; init; } = _ => 1;
@@ -30,59 +29,22 @@ public sealed record Hairstyle
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
     public float Fade { get; init; } = 0.012f;
 
-    private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv);
-
     public CharacterPackage Make(BodySurface body)
     {
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var (vertices, triangles) = (new List<Vertex>(), new List<int>());
-        AddCap(cap, pattern, vertices, triangles);
-        foreach (var lockOfHair in Locks(new(body))) Add(lockOfHair, vertices, triangles);
+        var mesh = new HairMesh();
+        mesh.Add(cap, pattern);
+        Grow(new(body), mesh);
         var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie, 0.004f));
-        return Pack(Sew(vertices, triangles, body), textures);
+        return Pack(Sew(mesh.Finish(), body), textures);
     }
 
     private float Cover(Vector3 place) => MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), Soft.Step(0, 0.003f, Parting(place)));
 
-    private static void AddCap(Cloth cap, Pattern pattern, List<Vertex> vertices, List<int> triangles)
+    private static MeshData Sew(Mesh mesh, BodySurface body)
     {
-        foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
-        {
-            var point = cap.Points[corner.Point];
-            vertices.Add(new(point.Place + point.Normal * CapLift, point.Normal, HairPainter.OnScalp(flat)));
-        }
-        triangles.AddRange(pattern.Triangles);
-    }
-
-    private static void Add(Lock strand, List<Vertex> vertices, List<int> triangles)
-    {
-        var first = vertices.Count;
-        var across = strand.Across;
-        for (var i = 0; i < strand.Way.Length; i++)
-        {
-            var along = Vector3.Normalize(strand.Way[Math.Min(i + 1, strand.Way.Length - 1)] - strand.Way[Math.Max(i - 1, 0)]);
-            var side = Vector3.Normalize(Vector3.Cross(strand.Out[i], along));
-            for (var j = 0; j <= across; j++)
-            {
-                var share = (float)j / across;
-                var (sin, cos) = MathF.SinCos(strand.IsCord ? MathF.Tau * share : MathF.PI * (share - 0.5f) * 0.8f);
-                var (offset, normal) = strand.IsCord
-                    ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
-                    : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]), strand.Out[i] * cos + side * (sin * 0.6f));
-                vertices.Add(new(strand.Way[i] + offset, Vector3.Normalize(normal), HairPainter.OnStrip(strand.Strip, strand.IsCord ? 0.25f + 0.5f * share : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f)))));
-                if (i == 0 || j == 0) continue;
-                var (a, b) = (first + (i - 1) * (across + 1) + j - 1, first + i * (across + 1) + j - 1);
-                triangles.AddRange([a, b + 1, a + 1, a, b, b + 1]);
-            }
-        }
-    }
-
-    private static MeshData Sew(List<Vertex> vertices, List<int> triangles, BodySurface body)
-    {
-        var mesh = new Mesh { Positions = [.. vertices.Select(vertex => vertex.Position)], Normals = [.. vertices.Select(vertex => vertex.Normal)], Uv = [.. vertices.Select(vertex => vertex.Uv)] };
-        mesh.Submeshes.Add([.. triangles]);
-        mesh.RecalculateTangents();
+        var triangles = mesh.Submeshes[0];
         var data = new MeshData
         {
             Vertices = mesh.Positions,
@@ -91,7 +53,7 @@ public sealed record Hairstyle
             Uv0 = mesh.Uv,
             Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones,
-            Weights = [.. vertices.AsParallel().AsOrdered().Select(vertex => Follow(body, vertex.Position))],
+            Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select(place => Follow(body, place))],
             BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide", [.. mesh.Positions.Select(place => Flattened(body, place) - place)])],
         };
         // Locks are seen from both sides, so they shade from both sides too.

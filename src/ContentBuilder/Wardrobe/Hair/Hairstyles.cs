@@ -5,13 +5,14 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 public static class Hairstyles
 {
-    private static readonly LooseHair bob = new();
+    private static readonly LooseHair bob = new() { Tip = 0.9f, Parts = 18 };
 
     private static readonly LooseHair curtains = new()
     {
         Front = new(0, 1.715f, 0.144f),
         Back = new(0, 1.753f, 0.03f),
-        Layers = [(0.45f, 0.010f, 22, 0.020f), (0.2f, 0.018f, 24, 0.021f), (0, 0.027f, 30, 0.020f)],
+        Volume = 0.020f,
+        Locks = (28, 0.019f),
         End = place => float.Lerp(1.565f, 1.625f, Soft.Step(-0.02f, 0.07f, place.Z)),
         Ragged = 0.035f,
         Wave = (0.005f, 0.09f),
@@ -23,19 +24,21 @@ public static class Hairstyles
     {
         Front = new(-0.026f, 1.715f, 0.142f),
         Back = new(-0.010f, 1.752f, 0.015f),
-        Layers = [(0.30f, 0.009f, 18, 0.026f), (0.12f, 0.014f, 20, 0.027f), (0, 0.021f, 26, 0.025f)],
+        Volume = 0.017f,
+        Locks = (26, 0.025f),
         End = place => place.Z > 0.03f ? 1.285f : 1.25f,
         Ragged = 0.05f,
         Wave = (0.009f, 0.17f),
         Tuck = 0,
-        Parts = 15,
+        Parts = 22,
     };
 
     private static readonly LooseHair shag = new()
     {
         Front = new(0.035f, 1.713f, 0.140f),
         Back = new(0.015f, 1.753f, 0.02f),
-        Layers = [(0.45f, 0.009f, 22, 0.019f), (0.2f, 0.016f, 26, 0.019f), (0, 0.024f, 30, 0.018f)],
+        Volume = 0.018f,
+        Locks = (30, 0.018f),
         End = place => float.Lerp(1.535f, 1.60f, Soft.Step(-0.01f, 0.06f, place.Z)),
         Ragged = 0.05f,
         Wave = (0.007f, 0.07f),
@@ -46,16 +49,21 @@ public static class Hairstyles
     public static Hairstyle[] All { get; } =
     [
         new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
-        new() { Style = "hair-0001-bob", Locks = bob.Grow, Parting = bob.Parting },
-        new() { Style = "hair-0056-tikTok", Locks = curtains.Grow, Parting = curtains.Parting },
-        new() { Style = "hair-0007-braid", Locks = Braid },
-        new() { Style = "hair-0002-waves", Locks = waves.Grow, Parting = waves.Parting },
-        new() { Style = "hair-0003-ponytail", Locks = Ponytail },
-        new() { Style = "hair-0004-bun", Locks = Bun },
-        new() { Style = "hair-0006-shag", Locks = shag.Grow, Parting = shag.Parting },
-        new() { Style = "hair-0011-quiff", Locks = Quiff, Density = 0.92f, Fade = 0.05f },
-        new() { Style = "hair-0012-curls", Locks = Curls },
+        new() { Style = "hair-0001-bob", Grow = bob.Grow, Parting = bob.Parting },
+        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Parting = curtains.Parting },
+        new() { Style = "hair-0007-braid", Grow = Each(Braid) },
+        new() { Style = "hair-0002-waves", Grow = waves.Grow, Parting = waves.Parting },
+        new() { Style = "hair-0003-ponytail", Grow = Each(Ponytail) },
+        new() { Style = "hair-0004-bun", Grow = Each(Bun) },
+        new() { Style = "hair-0006-shag", Grow = shag.Grow, Parting = shag.Parting },
+        new() { Style = "hair-0011-quiff", Grow = Each(Quiff), Density = 0.92f, Fade = 0.05f },
+        new() { Style = "hair-0012-curls", Grow = Each(Curls) },
     ];
+
+    private static Action<Comb, HairMesh> Each(Func<Comb, IEnumerable<Lock>> locks) => (comb, mesh) =>
+    {
+        foreach (var strand in locks(comb)) mesh.Add(strand);
+    };
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
     private static IEnumerable<Lock> Braid(Comb comb)

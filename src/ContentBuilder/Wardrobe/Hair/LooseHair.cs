@@ -4,19 +4,23 @@ using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
-/// <summary>Hair that falls from a parting to all sides, in layers that cover each other.</summary>
+/// <summary>Hair that falls from a parting to all sides: one full mass, and locks that lie on it.</summary>
 public sealed record LooseHair
 {
+    private const int Columns = 40;
+
+    private const float Shoulders = 1.43f, Ridge = 0.015f;
+
+    /// <summary>Farther away the skin can't be felt.</summary>
+    private const float Highest = 0.038f;
+
     /// <summary>The parting runs from the forehead to the crown.</summary>
     public Vector3 Front { get; init; } = new(0.03f, 1.715f, 0.142f);
 
     public Vector3 Back { get; init; } = new(0.012f, 1.752f, 0.015f);
 
-    /// <summary>
-    /// From the lowest one to the top. Each begins at a share of the way down, lies so far off the head, and has so many locks of half
-    /// this width.
-    /// </summary>
-    public (float Start, float Lift, int Count, float Width)[] Layers { get; init; } = [(0.42f, 0.008f, 22, 0.022f), (0.2f, 0.013f, 24, 0.022f), (0, 0.019f, 28, 0.021f)];
+    /// <summary>How far the hair stands off the head.</summary>
+    public float Volume { get; init; } = 0.014f;
 
     /// <summary>The height at which locks end, by a place above it.</summary>
     public Func<Vector3, float> End { get; init; } = _ => 1.49f;
@@ -31,33 +35,55 @@ public sealed record LooseHair
     public (float Size, float Length) Wave { get; init; } = (0, 0.1f);
 
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
-    public float Curtain { get; init; } = 0.085f;
+    public float Curtain { get; init; } = 0.076f;
 
-    public int Parts { get; init; } = 12;
+    /// <summary>How many locks lie on the mass, and half their width.</summary>
+    public (int Count, float Width) Locks { get; init; } = (26, 0.021f);
+
+    /// <summary>How wide locks end, as a share of their width.</summary>
+    public float Tip { get; init; } = 0.4f;
+
+    public int Parts { get; init; } = 14;
 
     /// <summary>Metres to the parting, where skin shows.</summary>
     public float Parting(Vector3 place) => Vector3.Distance(place, Nearest(place)) - 0.0005f;
 
-    public IEnumerable<Lock> Grow(Comb comb)
+    public void Grow(Comb comb, HairMesh mesh)
     {
-        for (var layer = 0; layer < Layers.Length; layer++)
+        var ways = Ways(comb);
+        mesh.AddSheet([.. ways.Select((way, column) => Comb.Even(Waved(comb, way, column), Parts, 0, 0.97f))]);
+        for (var i = 0; i < Locks.Count; i++)
         {
-            var (start, lift, count, width) = Layers[layer];
-            for (var i = 0; i < count; i++)
-            {
-                var seed = layer * 100 + i;
-                var ragged = Ragged * (Noise.Hash(seed, 4, 4) - 0.5f) + 0.006f * layer;
-                var way = comb.Draw(Root((i + 0.25f + 0.5f * Noise.Hash(seed, 1, 1)) / count), 0.9f, (at, _) => Wish(at), Lift, at => at.Y < End(at) + ragged);
-                if (way.Length < 6) continue;
-                var even = Comb.Even(way, Parts, start);
-                var lockOfHair = comb.Lay(even, width * (0.9f + 0.25f * Noise.Hash(seed, 2, 2)), seed, start > 0 ? 0.1f : 0.85f, 0.7f);
-                yield return Waved(lockOfHair, seed);
-            }
-
-            // Flat at the root and full over the ears, so that they don't show through.
-            float Lift(Vector3 at, float travelled) => float.Lerp(0.003f, lift, Soft.Step(0, 0.045f, travelled)) + 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
-                + 0.010f * Soft.Step(1.52f, 1.45f, at.Y) * Soft.Step(0.04f, -0.02f, at.Z); // over collars and hoods, yet within reach of the skin
+            float Random(int kind) => Noise.Hash(i, kind, 4);
+            var column = (int)((i + 0.25f + 0.5f * Random(1)) / Locks.Count * Columns);
+            var way = Waved(comb, ways[column], column + 0.5f * Random(2));
+            var outwards = comb.Outwards(way);
+            var lift = 0.005f + 0.004f * Random(3);
+            for (var j = 0; j < way.Length; j++) way[j] += outwards[j] * (lift * Soft.Step(-0.1f, 0.15f, j / (way.Length - 1f)));
+            mesh.Add(comb.Lay(Comb.Even(way, Parts + 2, 0, 1 - Random(5) * Ragged), Locks.Width * (0.8f + 0.4f * Random(4)), i, 0.8f, Tip) with { Across = 4, Bulge = 0.18f });
         }
+    }
+
+    /// <summary>Ways side by side around the head, from the parting to the ends.</summary>
+    private Vector3[][] Ways(Comb comb)
+    {
+        const int Fine = 48;
+        var ways = Enumerable.Range(0, Columns).Select(column => Root((column + 0.5f) / Columns))
+            .Select(root => Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine)).ToArray();
+        // Neighbours lie alike, unless they part.
+        for (var round = 0; round < 6; round++)
+        {
+            var before = ways.Select(way => (Vector3[])way.Clone()).ToArray();
+            for (var column = 1; column < Columns - 1; column++)
+                for (var i = 1; i <= Fine; i++)
+                    if (Vector3.Distance(before[column - 1][i], before[column + 1][i]) < 0.08f) ways[column][i] = before[column][i] / 2 + (before[column - 1][i] + before[column + 1][i]) / 4;
+        }
+        return ways;
+
+        // Flat at the root, full over the ears, so that they don't show through, and over collars and hoods.
+        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f, Volume, Soft.Step(0, 0.035f, travelled) * Soft.Step(0.125f, 0.085f, at.Z))
+            + 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
+            + Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.010f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z)));
     }
 
     private Vector3 Wish(Vector3 at)
@@ -65,36 +91,38 @@ public sealed record LooseHair
         var way = Vector3.Normalize((at - Nearest(at)) with { Y = 0 } + new Vector3(1e-4f, 0, 0));
         way.Z = MathF.Min(way.Z, -0.22f * MathF.Abs(way.X));
         way = Vector3.Lerp(way, -Vector3.UnitY, Soft.Step(1.745f, 1.67f, at.Y));
-        if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, 0, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
+        if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
+        // Long hair falls before or behind the shoulders, not onto them.
+        if (end < Shoulders) way.Z += Math.Clamp(((at.Z > Ridge ? 0.105f : -0.115f) - at.Z) * 18, -0.9f, 0.9f) * Soft.Step(1.62f, 1.52f, at.Y);
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
     }
 
-    /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side.</summary>
-    private Vector3 Root(float turn)
+    /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
+    private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
         const float Side = 0.27f, Gap = 0.003f;
-        if (turn < Side) return Vector3.Lerp(Front, Back, turn / Side) + new Vector3(Gap, 0, 0);
-        if (turn > 1 - Side) return Vector3.Lerp(Front, Back, (1 - turn) / Side) - new Vector3(Gap, 0, 0);
-        var (sin, cos) = MathF.SinCos((turn - Side) / (1 - 2 * Side) * MathF.PI);
-        return Back + new Vector3(cos, 0, -sin) * Gap;
+        var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
+        var leave = new Vector3(cos, 0, -sin);
+        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1)) + leave * Gap, leave);
     }
 
     private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), 0, 1));
 
-    private Lock Waved(Lock straight, int seed)
+    /// <summary>Waves go through all the hair, and change slowly from lock to lock.</summary>
+    private Vector3[] Waved(Comb comb, Vector3[] straight, float column)
     {
-        if (Wave.Size == 0) return straight;
-        var (way, travelled) = ((Vector3[])straight.Way.Clone(), 0f);
-        var phase = 1.5f * Noise.Hash(seed, 6, 6);
+        var (way, outwards, travelled) = ((Vector3[])straight.Clone(), comb.Outwards(straight), 0f);
+        if (Wave.Size == 0) return way;
+        var phase = 1.6f * MathF.Sin(column * 0.55f);
         for (var i = 1; i < way.Length; i++)
         {
-            var along = straight.Way[i] - straight.Way[i - 1];
+            var along = straight[i] - straight[i - 1];
             travelled += along.Length();
-            var side = Vector3.Normalize(Vector3.Cross(straight.Out[i], along));
+            var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
             var (sin, cos) = MathF.SinCos(MathF.Tau * travelled / Wave.Length + phase);
-            way[i] += (side * sin + straight.Out[i] * (0.5f + 0.5f * cos)) * (Wave.Size * Soft.Step(0.05f, 0.16f, travelled));
+            way[i] += (side * sin + outwards[i] * (0.5f + 0.5f * cos)) * (Wave.Size * Soft.Step(0.05f, 0.2f, travelled));
         }
-        return straight with { Way = way };
+        return way;
     }
 }
