@@ -17,6 +17,7 @@ var body = BodyMesh.Build();
 var surface = new BodySurface(body);
 StaticContent.AddTo(parts["static"], rows, body, surface, only);
 GenerativeContent.AddTo(parts["generative"], rows, surface, only);
+LibraryContent.AddTo(parts["library"], rows);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
 ScenesContent.AddTo(parts["looks"], rows);
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);

@@ -63,6 +63,12 @@ internal sealed class ContentPart(string root, string kind)
     /// <summary>A picture that is asked for by its labels.</summary>
     public void AddPicture(Texture picture, params string[] labels) => Add(picture.Name, nameof(Sprite), picture.Name + ".png", labels, [], () => ImageCodec.EncodePng(picture));
 
+    /// <summary>A texture that materials are given by its labels.</summary>
+    public void AddTexture(Texture texture, params string[] labels) => Add(texture.Name, nameof(Texture), texture.Name + ".png", labels, [], () => ImageCodec.EncodePng(texture));
+
+    /// <summary>How settings name an asset without loading it.</summary>
+    public static AssetReference Reference(string address) => new(IdOf(address));
+
     /// <summary>Writes the files side by side, then what lists them. Files of assets that are gone are deleted.</summary>
     /// <param name="keepsOthers">Assets of an earlier build stay where this one has none of their names.</param>
     public void Write(bool keepsOthers = false)
@@ -87,6 +93,8 @@ internal sealed class ContentPart(string root, string kind)
         foreach (var file in Directory.EnumerateFiles(folder))
             if (!known.Contains(Path.GetFileName(file))) File.Delete(file);
     }
+
+    private static string IdOf(string address) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(address)));
 
     private string Use(Texture texture)
     {
@@ -133,7 +141,7 @@ internal sealed class ContentPart(string root, string kind)
     private void Add(string address, string type, string file, string[] labels, string[] uses, Func<byte[]> make) => assets.Add(address, (new()
     {
         Address = address,
-        Id = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(address))),
+        Id = IdOf(address),
         Labels = labels,
         Type = type,
         Path = $"{{BaseUrl}}/{Platform}/{kind}/{file}",

@@ -19,7 +19,7 @@ internal static class Thumbnails
     {
         ["eyes"] = (new(0, 1.622f), 0.13f), ["jaw"] = (new(0, 1.555f), 0.19f), ["lips"] = (new(0, 1.546f), 0.09f),
         ["nose"] = (new(0, 1.588f), 0.11f), ["brow"] = (new(0, 1.65f), 0.13f), ["face"] = (new(0, 1.605f), 0.25f),
-        ["eye"] = (new(0.036f, 1.625f), 0.075f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
+        ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
     /// <summary>The tints of the regions 1 to 4 of what people design themselves.</summary>

@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
@@ -64,12 +65,13 @@ public class BuiltContentTests : ContentTest
     /// <summary>One unknown word makes a whole table unreadable.</summary>
     [Theory]
     [InlineData("avatar_makeup_assets_cms", "subcategory", typeof(MakeupPresetCategory))]
+    [InlineData("image_library_cms", "asset_type", typeof(ImageLibraryAssetType))]
+    [InlineData("image_library_cms", "category", typeof(ImageLibraryCategory))]
     [InlineData("avatar_dna_assets_cms", "subcategory", typeof(BlendShapeType))]
     [InlineData("avatar_static_wearables_cms", "subcategory", typeof(WardrobeSubcategory))]
     public void Rows_use_known_words(string table, string column, Type words)
     {
-        var rows = JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
-        Assert.DoesNotContain(rows.Select(row => $"{row[column]}"), word => !Enum.GetNames(words).Contains(word));
+        Assert.DoesNotContain(Rows(table).Select(row => $"{row[column]}"), word => !Enum.GetNames(words).Contains(word));
     }
 
     [Theory]
@@ -84,6 +86,35 @@ public class BuiltContentTests : ContentTest
         {
             using var design = Run(assets.LoadAssetAsync<DecoratedSkinTemplate>(location));
             Assert.True(design.Item is { Map: not null, Icon: not null }, location.PrimaryKey);
+        }
+    }
+
+    /// <summary>The designer lists what is on the shelves and has a row as well.</summary>
+    [Fact]
+    public void Surfaces_and_patterns_lie_on_the_shelves_where_their_rows_say()
+    {
+        using var surfaces = Run(assets.LoadAssetAsync<AddressableGroupMetadata>("UgcwMaterialLibrary"));
+        var onShelves = surfaces.Item!.children.SelectMany(shelf => shelf.assets.Select(asset => (AddressOf(asset), shelf.displayName, asset.displayName)));
+        Assert.Equal(Rows("avatar_material_assets_cms").Select(row => ($"{row["asset_address"]}", $"{row["category"]}", $"{row["display_name"]}")), onShelves);
+
+        using var patterns = Run(assets.LoadAssetsAsync<AddressableGroupMetadata>(["pattern"], MergingMode.Intersection));
+        var found = patterns.Item!.SelectMany(shelf => shelf.assets).ToArray();
+        Assert.All(found, pattern => Assert.Equal(AddressOf(pattern), pattern.displayName));
+        Assert.Equal(Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == "pattern").Select(row => $"{row["asset_address"]}").Order(), found.Select(AddressOf).Order());
+
+        static string AddressOf(AddressableMetadata asset) => Assert.Single(AssetCatalogs.Find(asset.asset!.Id, typeof(Texture))).PrimaryKey;
+    }
+
+    [Fact]
+    public void Library_pictures_have_all_maps_and_a_thumbnail()
+    {
+        foreach (var row in Rows("image_library_cms"))
+        {
+            using var thumbnail = Run(assets.LoadAssetAsync<Sprite>(row["asset_address"] + "_thumbnail"));
+            Assert.True(thumbnail.IsAlive, $"{row["asset_address"]}");
+            if ($"{row["asset_type"]}" == "pattern") continue;
+            using var picture = Run(assets.LoadAssetAsync<LibraryAssetTemplate>($"{row["asset_address"]}"));
+            Assert.True(picture.Item is { AlbedoTransparency: not null, Normal: not null, MetallicSmoothness: not null, RgbaMask: not null }, $"{row["asset_address"]}");
         }
     }
 
@@ -140,4 +171,6 @@ public class BuiltContentTests : ContentTest
         Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin) && skin!.GetTexture("_Detail") != null);
         moxari.Dispose();
     }
+
+    private static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
 }
