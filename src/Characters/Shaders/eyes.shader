@@ -41,6 +41,9 @@ void main()
     base *= smoothstep(_PupilSize - soft, _PupilSize + soft, r) * 0.985 + 0.015;
 
     Surface s = plainSurface();
+    // The cornea bends more than the ball.
+    float cornea = smoothstep(_IrisSize * 1.3, _IrisSize * 0.8, r);
+    s.normal = bumped(normalize(vec3(away * 1.8 * cornea, 1.0)));
     s.albedo = base;
     s.smoothness = 0.9;
     s.scatter = vec3(0.25, 0.2, 0.2);
@@ -48,9 +51,12 @@ void main()
     s.occlusion = 1.0 - 0.45 * smoothstep(0.03, 0.16, away.y);
     s.albedo *= 1.0 - 0.35 * smoothstep(0.05, 0.17, away.y);
     // A window that every eye shows, wherever the lights are: it makes the look alive.
-    vec3 seen = reflect(-viewDirection(), s.normal);
-    vec3 side = normalize(cross(vec3(0, 1, 0), -viewDirection()));
-    vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.34, 0.42);
-    s.emission = vec3(0.85) * smoothstep(0.19, 0.13, length(window * vec2(1.0, 0.85)));
+    // It goes along with the iris, from wherever that is seen.
+    vec3 ahead = bumped(vec3(-away / max(r, 0.001) * sin(r * 3.1416), cos(r * 3.1416)));
+    vec3 view = normalize(mix(viewDirection(), ahead, 0.7));
+    vec3 seen = reflect(-view, s.normal);
+    vec3 side = normalize(cross(vec3(0, 1, 0), -view));
+    vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.42, 0.46);
+    s.emission = vec3(0.85) * cornea * smoothstep(0.30, 0.22, length(window * vec2(1.0, 0.85)));
     color = finished(s, 1.0);
 }

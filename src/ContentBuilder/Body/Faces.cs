@@ -27,8 +27,8 @@ public static class Faces
 
     public static Move[] Female { get; } =
     [
-        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((215, 1428, 10), 115, (0, -9, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-4.0f, 0, 0)),
+        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((215, 1428, 10), 115, (0, -6, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
+        new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-1.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.6f, -1.0f), new(-0.10f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
         new(Cheek, 26, new(0.4f, 0.8f, 1.0f)),
     ];

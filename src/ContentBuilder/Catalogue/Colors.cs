@@ -30,7 +30,7 @@ internal static class Colors
     ];
 
     /// <summary>From fair to deep, by number.</summary>
-    private static readonly int[] skins = [0xF6DCCB, 0xF0CDB6, 0xEBC0A2, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x643A24, 0x4C2B1C, 0x382016];
+    private static readonly int[] skins = [0xF6DCCB, 0xF0CDB6, 0xEBC0A2, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x683B25, 0x55301F, 0x422519];
 
     private static readonly (MakeupPresetCategory Category, string Id, int First, int Second, int Third)[] makeup =
     [

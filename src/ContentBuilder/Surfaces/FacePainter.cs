@@ -14,17 +14,18 @@ public static class FacePainter
         for (var hair = 0; hair < Hairs; hair++)
         {
             float Random(int kind) => Noise.Hash(hair, kind, 77);
-            var along = 0.02f + 0.93f * Random(0);
-            var half = 0.26f * MathF.Min(1, 0.8f + along) * MathF.Pow(MathF.Max(0, 1 - MathF.Pow(along, 5)), 0.7f) * MathF.Min(1, along * 9 + 0.45f);
-            var (x, y) = (along * Width, (0.5f + half * (Random(1) * 2 - 1)) * Height);
+            // sparse at the nose, a point at the temple
+            var along = 0.03f + 0.92f * MathF.Pow(Random(0), 0.92f);
+            var half = 0.25f * MathF.Min(1, 0.25f + along * 6) * MathF.Pow(MathF.Max(0, 1 - MathF.Pow(along, 4)), 0.7f);
+            var (x, y) = (along * Width, (0.46f + half * (Random(1) * 2 - 1)) * Height);
             // Lower hairs rise, upper ones come down to meet them.
-            var lean = float.Lerp(1.25f, 0.1f, MathF.Min(1, along * 1.5f)) - 0.7f * (y / Height - 0.5f) * 2 * along;
-            var length = float.Lerp(60, 105, Random(2)) * (1 - 0.35f * along);
+            var lean = float.Lerp(1.15f, 0.1f, MathF.Min(1, along * 1.7f)) - 0.8f * (y / Height - 0.46f) * 2 * MathF.Min(1, along * 2);
+            var length = float.Lerp(55, 95, Random(2)) * (1 - 0.35f * along);
             var (dx, dy) = (MathF.Cos(lean), MathF.Sin(lean));
             for (var step = 0f; step < length; step += 0.5f)
             {
                 var share = step / length;
-                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.7f * (1 - 0.75f * share), 0.55f + 0.4f * Random(3));
+                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.7f * MathF.Min(1, 0.3f + share * 4) * (1 - 0.8f * share), 0.5f + 0.4f * Random(3));
             }
         }
         return TexturePainter.Paint("brow", Width, Height, (x, y) => Color.White.WithAlpha(Math.Clamp(cover[y * Width + x], 0, 0.97f)));

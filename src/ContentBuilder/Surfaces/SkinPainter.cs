@@ -53,7 +53,7 @@ public static class SkinPainter
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
-        if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.7f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.55f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - 0.35f * LidShare(side);
         return new(tone.X, tone.Y, tone.Z);
@@ -62,7 +62,7 @@ public static class SkinPainter
     private static float GlossAt(Vector3 place)
     {
         var side = place with { X = MathF.Abs(place.X) };
-        return Math.Min(1, 0.78f + 0.22f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.15f * Near(side, 0, 1.66f, 0.13f, 0.035f) + 0.22f * LipShare(side));
+        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.24f * LipShare(side));
     }
 
     private static float ThinnessAt(Vector3 place)

@@ -11,8 +11,12 @@ public static class PlainStage
 {
     private const int Sides = 96;
 
-    /// <summary>The platform from the middle outwards and down: radius and height.</summary>
-    private static readonly Vector2[] profile = [new(0, 0), new(0.60f, 0), new(0.625f, -0.004f), new(0.64f, -0.016f), new(0.645f, -0.034f), new(0.645f, -0.09f)];
+    /// <summary>The platform from the middle outwards and down, and how bright it is: less light reaches the floor between the feet.</summary>
+    private static readonly (float Radius, float Height, byte Light)[] profile =
+    [
+        (0, 0, 205), (0.08f, 0, 208), (0.16f, 0, 222), (0.25f, 0, 240), (0.36f, 0, 252), (0.60f, 0, 255),
+        (0.625f, -0.004f, 255), (0.64f, -0.016f, 255), (0.645f, -0.034f, 255), (0.645f, -0.09f, 255),
+    ];
 
     /// <summary>All stages share it.</summary>
     private static readonly Mesh platformMesh = Turned();
@@ -43,16 +47,19 @@ public static class PlainStage
     private static Mesh Turned()
     {
         var points = new Vector3[profile.Length * (Sides + 1)];
+        var colors = new uint[points.Length];
         var triangles = new List<int>();
         for (var ring = 0; ring < profile.Length; ring++)
             for (var side = 0; side <= Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
                 var at = ring * (Sides + 1) + side;
-                points[at] = new(profile[ring].X * sin, profile[ring].Y, profile[ring].X * cos);
+                var (radius, height, light) = profile[ring];
+                points[at] = new(radius * sin, height, radius * cos);
+                colors[at] = Color.FromBytes(light, light, light).ToRgba32();
                 if (ring > 0 && side > 0) triangles.AddRange([at, at - Sides - 2, at - 1, at, at - Sides - 1, at - Sides - 2]);
             }
-        var mesh = new Mesh { Name = "Platform", Positions = points, Uv = new Vector2[points.Length], Submeshes = { triangles.ToArray() } };
+        var mesh = new Mesh { Name = "Platform", Positions = points, Colors = colors, Uv = new Vector2[points.Length], Submeshes = { triangles.ToArray() } };
         mesh.RecalculateNormals();
         mesh.Apply();
         return mesh;

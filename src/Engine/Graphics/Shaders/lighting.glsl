@@ -98,16 +98,17 @@ float shadowAt(int place, vec3 light, vec3 n, float nl)
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 1;
     int first = pixel.x + 2 * pixel.y;
 
-    // How far away is what throws the shadow? The farther, the softer its edge.
+    // How far away is what throws the shadow? The farther, the softer its edge. Most taps are near, where small things count.
     vec2 found = vec2(0);
     for (int i = 0; i < DEPTH_TAPS; i++)
     {
         vec2 tap = spiral(4 * i + first, 4 * DEPTH_TAPS);
+        tap *= length(tap);
         float depth = texture(_ShadowDepths, vec3(at.xy + tap * reach, place)).r;
         if (depth < at.z + dot(tap, slope)) found += vec2(depth, 1);
     }
     found = shared4(found);
-    float depth = found.x / max(found.y, 0.001);
+    float depth = found.y < 0.001 ? at.z : found.x / found.y;
     float gap = shape.w == 0.0 ? (at.z - depth) / shape.y : clip.w - shape.y / (shape.w - depth);
     float spread = clamp(gap, 0.1, 1.0);
 
