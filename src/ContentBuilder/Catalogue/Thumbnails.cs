@@ -93,7 +93,7 @@ internal static class Thumbnails
     private static (Vector3[] Vertices, Vector3[] Normals) WithLoweredArms(MeshData mesh)
     {
         if (mesh.Bones != Skeleton.MeshBones) return (mesh.Vertices, mesh.Normals);
-        var stances = mesh.Weights.Select(weight => Stance.Of(BoneMix.Of(weight))).ToArray();
+        var stances = mesh.Weights.Select(weight => Stance.Upright.Of(BoneMix.Of(weight))).ToArray();
         return ([.. mesh.Vertices.Zip(stances, Vector3.Transform)], [.. mesh.Normals.Zip(stances, (normal, stance) => Vector3.TransformNormal(normal, stance))]);
     }
 

@@ -13,6 +13,24 @@ public static class Clips
     /// <summary>When the eyes close while standing, in seconds; never quite regular.</summary>
     private static readonly float[] blinks = [1.3f, 4.1f, 4.5f, 7.2f];
 
+    private static Pose Walking { get; } = Pose.Relaxed.With(new()
+    {
+        ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
+        ["LeftUpperArm"] = new(Bend: -20, Raise: -74, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
+        ["RightUpperArm"] = new(Bend: 24, Raise: -75, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
+        ["RightToes"] = new(Bend: 30),
+    }, new(0, -0.027f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.29f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.27f, Outwards: 4, Down: 34)) with { Drape = "drape.walking" };
+
+    private static Pose Seated { get; } = Pose.Relaxed.With(new()
+    {
+        ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
+        // the hands lie on the thighs
+        ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10), ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
+    }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with { Drape = "drape.seated" };
+
+    /// <summary>Poses in which clothes hang anew.</summary>
+    public static Pose[] OfLegs { get; } = [Walking, Seated];
+
     public static IEnumerable<AnimationClip> All()
     {
         yield return Idle();
@@ -23,19 +41,8 @@ public static class Clips
             // waves
             ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44), ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
         }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)));
-        yield return Still("pose_walking", Pose.Relaxed.With(new()
-        {
-            ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
-            ["LeftUpperArm"] = new(Bend: -20, Raise: -74, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
-            ["RightUpperArm"] = new(Bend: 24, Raise: -75, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
-            ["RightToes"] = new(Bend: 30),
-        }, new(0, -0.027f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.29f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.27f, Outwards: 4, Down: 34)));
-        yield return Still("pose_seated", Pose.Relaxed.With(new()
-        {
-            ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
-            // the hands lie on the thighs
-            ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10), ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
-        }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)));
+        yield return Still("pose_walking", Walking);
+        yield return Still("pose_seated", Seated);
         yield return Still("pose_arms_up", Pose.Relaxed.With(new()
         {
             ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48), ["LowerArm"] = new(Bend: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
@@ -80,6 +87,7 @@ public static class Clips
     {
         var clip = new AnimationClip { Name = name, Length = 1 };
         AddBody(clip, [0], [pose]);
+        if (pose.Drape.Length > 0) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, (0, 100)));
         return clip;
     }
 

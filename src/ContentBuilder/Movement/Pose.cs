@@ -18,6 +18,9 @@ public sealed record Pose
     /// <summary>Where the hips are, seen from standing upright.</summary>
     public Vector3 Hips { get; init; }
 
+    /// <summary>The blend shape of clothes that hang anew in this pose, because legs lead them far from where they hung.</summary>
+    public string Drape { get; init; } = "";
+
     /// <summary>Arms at the side, hands at ease.</summary>
     public static Pose Relaxed { get; } = new()
     {
@@ -38,7 +41,7 @@ public sealed record Pose
     {
         var turns = new Dictionary<string, Turn>(Turns);
         foreach (var (bone, turn) in changes) turns[bone] = turn;
-        return new() { Turns = turns, Hips = hips ?? Hips };
+        return this with { Turns = turns, Hips = hips ?? Hips };
     }
 
     public Quaternion RotationOf(Bone bone)

@@ -7,13 +7,17 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>
-/// A build of the body: how far places are from its skin, with straight arms and standing (<see cref="Stance"/>), how the skin differs from that of the common build, and where
-/// cloth hangs on it.
+/// A build of the body: how far places are from its skin, with straight arms and in each stance, how the skin differs from that
+/// of the common build, and where cloth hangs on it.
 /// </summary>
-public sealed record BodyForm(DistanceField Distance, DistanceField Standing, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
+public sealed record BodyForm(DistanceField Distance, Func<Stance, DistanceField> Posed, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
 {
+    private readonly ConcurrentDictionary<Stance, Lazy<DistanceField>> stances = [];
+
+    public DistanceField In(Stance stance) => stances.GetOrAdd(stance, _ => new(() => Posed(stance))).Value;
+
     /// <summary>The room that garments take on it, by their styles, for what is worn over them.</summary>
-    public ConcurrentDictionary<string, Lazy<DistanceField>> Dressed { get; } = [];
+    public ConcurrentDictionary<(string Style, Stance Stance), Lazy<DistanceField>> Dressed { get; } = [];
 
     /// <summary>The way that leads away from the skin fastest.</summary>
     public Vector3 Away(Vector3 place)
@@ -62,17 +66,11 @@ public sealed class BodySurface
             triangles.AddRange(all);
         }
         (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
-        var stances = Bones.Select(Stance.Of).ToArray();
-        Common = new(Around(Points), Standing(Points), _ => default, point => point.Position);
-        Man = new(Around(Moved(Male)), Standing(Moved(Male)), point => point.Male, point => point.OnMan);
-        Woman = new(Around(Moved(Female)), Standing(Moved(Female)), point => point.Female, point => point.OnWoman);
+        Common = Form(Points, _ => default, point => point.Position);
+        Man = Form(Moved(Male), point => point.Male, point => point.OnMan);
+        Woman = Form(Moved(Female), point => point.Female, point => point.OnWoman);
         Mesh = new() { Positions = Points, Normals = Normals };
         Mesh.Submeshes.Add(Triangles);
-
-        DistanceField Around(Vector3[] places) => new(places, Normals, Triangles, 0.048f);
-
-        DistanceField Standing(Vector3[] places) => new([.. places.Zip(stances, Vector3.Transform)],
-            [.. Normals.Zip(stances, (normal, stance) => Vector3.Normalize(Vector3.TransformNormal(normal, stance)))], Triangles, 0.048f);
     }
 
     public Vector3[] Points { get; }
@@ -92,6 +90,11 @@ public sealed class BodySurface
 
     /// <summary>Finished garments by their styles, for those that are worn over them.</summary>
     public ConcurrentDictionary<string, Lazy<(Cloth Cloth, Pattern Pattern, MeshData Mesh)>> Sewn { get; } = [];
+
+    private readonly ConcurrentDictionary<Stance, Lazy<Seat>> seats = [];
+
+    /// <summary>Null where people stand.</summary>
+    public Seat? SeatIn(Stance stance) => stance.IsSeated ? seats.GetOrAdd(stance, _ => new(() => new(this, stance))).Value : null;
 
     public BodyForm Common { get; }
 
@@ -121,6 +124,17 @@ public sealed class BodySurface
         [.. parts.Select(part => new HiddenTriangles(part.Part, Enumerable.Range(0, part.Triangles.Length / 3)
             .Where(i => covered[part.Triangles[i * 3]] && covered[part.Triangles[i * 3 + 1]] && covered[part.Triangles[i * 3 + 2]]).ToHashSet()))
             .Where(hide => hide.Triangles.Count > 0)];
+
+    private BodyForm Form(Vector3[] places, Func<ClothPoint, Vector3> move, Func<ClothPoint, Vector3> hung) =>
+        new(new(places, Normals, Triangles, 0.048f), stance => Posed(places, stance), move, hung);
+
+    private DistanceField Posed(Vector3[] places, Stance stance)
+    {
+        Matrix4x4[] carries = [.. Bones.Select(stance.Of)];
+        // Hands that rest on the thighs lie on the cloth.
+        var triangles = stance == Stance.Upright ? Triangles : [.. Triangles.Chunk(3).Where(corners => !corners.Any(corner => MathF.Abs(Points[corner].X) > 0.22f)).SelectMany(corners => corners)];
+        return new([.. places.Zip(carries, Vector3.Transform)], [.. Normals.Zip(carries, (normal, carry) => Vector3.Normalize(Vector3.TransformNormal(normal, carry)))], triangles, 0.048f);
+    }
 
     private Vector3[] Moved(Vector3[] by) => [.. Points.Zip(by, (point, move) => point + move)];
 

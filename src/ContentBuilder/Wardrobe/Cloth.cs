@@ -25,6 +25,9 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>Where it is when shoes are worn below it.</summary>
     public Vector3 OverShoes { get; set; } = Place;
 
+    /// <summary>From where the bones lead it to its place in each of <see cref="Stance.OfLegs"/>.</summary>
+    public Vector3[] InStances { get; set; } = [];
+
     public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn };
 
     public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 }, SewnOn = SewnOn };

@@ -53,14 +53,20 @@ public static class Drape
     /// </summary>
     private const float Gap = 0.006f, HiddenGap = -0.008f;
 
+    /// <summary>How much less cloth resists folds when legs make them.</summary>
+    private const float Softness = 0.05f;
+
+    /// <summary>The height above which legs move nothing.</summary>
+    private const float Waist = 1.12f;
+
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
     public static Vector3[] Hang(Cloth cloth, BodyForm form, Fit fit, params DistanceField[] others)
     {
-        var points = cloth.Points;
-        var stances = points.Select(point => Stance.Of(point.Bones)).ToArray();
-        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(form, point, stances[i]))).ToArray();
+        var (points, skin) = (cloth.Points, form.In(Stance.Upright));
+        var stances = points.Select(point => Stance.Upright.Of(point.Bones)).ToArray();
+        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place + form.Move(point), stances[i]), Vector3.TransformNormal(point.Normal, stances[i])))).ToArray();
         var start = points.Select((point, i) => Vector3.Transform(point.IsExtension
             ? form.Off(point.Place + form.Move(point), lifts[i])
             : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f), stances[i])).ToArray();
@@ -69,16 +75,68 @@ public static class Drape
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
         var gaps = Gaps(cloth);
         var now = (Vector3[])start.Clone();
-        Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, Gravity, lifts, form.Standing, others, gaps, Steps);
+        Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, [.. points.Select(_ => Gravity)], lifts, skin, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);
         Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
         {
             var before = now[i];
-            KeepOff(ref now[i], ref before, form.Standing, lifts[i]);
+            KeepOff(ref now[i], ref before, skin, lifts[i]);
             foreach (var other in others) KeepOff(ref now[i], ref before, other, gaps[i]);
             Matrix4x4.Invert(stances[i], out var back);
             now[i] = Vector3.Transform(now[i], back);
+        }
+        return now;
+    }
+
+    /// <summary>
+    /// Lets cloth that hangs already follow the legs into another stance: it falls anew from where the bones bring it. Gives the
+    /// places from which the bones lead there.
+    /// </summary>
+    public static Vector3[] Follow(Cloth cloth, BodySurface body, Stance stance, Fit fit, params DistanceField[] others)
+    {
+        var (points, skin, seat) = (cloth.Points, body.Common.In(stance), body.SeatIn(stance));
+        Matrix4x4[] carries = [.. points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
+        Vector3[] hung = [.. points.Select(point => Vector3.Transform(point.Position, Stance.Upright.Of(point.Bones)))];
+        Vector3[] start = [.. points.Select((point, i) => Vector3.Transform(point.Position, carries[i]))];
+        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place, carries[i]), Vector3.TransformNormal(point.Normal, carries[i]))))];
+        float[] falls = [.. points.Select(_ => Gravity)];
+        if (seat != null)
+        {
+            var normals = cloth.Surface(point => point.Position).Normals;
+            for (var i = 0; i < start.Length; i++)
+            {
+                falls[i] *= 1 - 2 * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
+                start[i] = seat.Above(start[i]);
+            }
+            others = [.. others, seat.Distance];
+        }
+        // It hangs from its band; what reaches higher hangs from the waist.
+        var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
+        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.2f, 0.3f, point.Place.Y) : 1))];
+        float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : 0))];
+        var gaps = Gaps(cloth);
+        var now = (Vector3[])start.Clone();
+        Settle(now, start, Threads(cloth, hung, hung, fit with { Ease = _ => Vector2.One, Stiffness = fit.Stiffness * Softness }), holds, falls, lifts, skin, others, gaps, Steps);
+        SmoothInPlace(cloth, now, fit.Smoothing);
+        for (var i = 0; i < now.Length; i++)
+        {
+            // Tops lie over what hangs from a band, so it stays close to the hips.
+            var more = skin.At(now[i], out var away) - lifts[i] - Gap;
+            if (top < Waist && more > 0) now[i] -= away * more * Soft.Step(0.89f, 0.93f, points[i].Place.Y);
+            // One shape has to fit all builds.
+            for (var round = 0; round < 2; round++)
+            {
+                foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common])
+                {
+                    var change = Vector3.TransformNormal(form.Hung(points[i]) - points[i].Position, carries[i]);
+                    var (place, before) = (now[i] + change, now[i] + change);
+                    KeepOff(ref place, ref before, form.In(stance), lifts[i]);
+                    now[i] = place - change;
+                }
+            }
+            Matrix4x4.Invert(carries[i], out var back);
+            now[i] = Vector3.Lerp(points[i].Position, Vector3.Transform(now[i], back), free[i]);
         }
         return now;
     }
@@ -95,16 +153,16 @@ public static class Drape
         var threads = Threads(finer, start, [.. finer.Points.Select(point => Limb(point.Bones))], fit with { Ease = fit.Crease, Stiffness = 0.5f });
         var holds = finer.Points.Select(point => MathF.Max(0.02f, fit.Hold(point.Place))).ToArray();
         var lifts = start.Select(place => MathF.Min(form.Distance.At(place, out _), fit.Lift) * 0.7f).ToArray();
-        Settle(now, start, threads, holds, 0, lifts, form.Distance, [], [], 40);
+        Settle(now, start, threads, holds, new float[now.Length], lifts, form.Distance, [], [], 40);
         return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
     }
 
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float[] falls, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
         {
-            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * gravity, now[i]);
+            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * falls[i], now[i]);
             for (var round = 0; round < Rounds; round++)
             {
                 foreach (var thread in threads)
@@ -132,11 +190,11 @@ public static class Drape
     }
 
     /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
-    private static float Room(BodyForm form, ClothPoint point, Matrix4x4 stance)
+    private static float Room(DistanceField skin, Vector3 place, Vector3 normal)
     {
-        var (place, normal) = (Vector3.Transform(point.Place + form.Move(point), stance), Vector3.Normalize(Vector3.TransformNormal(point.Normal, stance)));
+        normal = Vector3.Normalize(normal);
         for (var away = 0.004f; away < 0.03f; away += 0.002f)
-            if (form.Standing.At(place + normal * away, out _) < away * 0.6f) return away * 0.4f;
+            if (skin.At(place + normal * away, out _) < away * 0.6f) return away * 0.4f;
         return 1;
     }
 
@@ -220,6 +278,18 @@ public static class Drape
                 positions[i] += (move - mesh.Normals[i] * Vector3.Dot(move, mesh.Normals[i])) * 0.5f;
             }
         }
+    }
+
+    /// <summary>The same, but seams and patterns stay where they are on the cloth.</summary>
+    private static void SmoothInPlace(Cloth cloth, Vector3[] positions, int rounds)
+    {
+        var mesh = new Mesh { Positions = (Vector3[])positions.Clone() };
+        mesh.Submeshes.Add([.. cloth.Corners]);
+        mesh.RecalculateNormals();
+        var hems = cloth.Rim().Select(edge => edge.From).ToHashSet();
+        Smooth(cloth, positions, rounds);
+        for (var i = 0; i < positions.Length; i++)
+            if (!hems.Contains(i)) positions[i] = mesh.Positions[i] + mesh.Normals[i] * Vector3.Dot(positions[i] - mesh.Positions[i], mesh.Normals[i]);
     }
 
     /// <summary>Takes the finest creases away without shrinking the whole.</summary>

@@ -20,7 +20,7 @@ public static class Skirts
         Style = "skirt-0001-flared",
         Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
             .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
-            .Extend(body, place => place.Y < 1.06f, 15, Flare(body, 1.045f, 0.42f, 0.205f))
+            .Extend(body, place => place.Y < 1.06f, 17, Flare(body, 1.045f, 0.50f, 0.215f))
             .Divide(place => place.Z - middle.Z),
         Pieces = [.. Cuts.Vest, .. Panels],
         Fit = new()

@@ -4,34 +4,43 @@ using Moxaris.ContentBuilder.Movement;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
-/// <summary>
-/// How people stand while clothes are hung on them: with lowered arms, as they are seen most. Bodies and clothes are made with
-/// straight ones, and bent by their bones.
-/// </summary>
-public static class Stance
+/// <summary>How people stand or sit while clothes hang on them. Bodies and clothes are made with straight arms, and bent by their bones.</summary>
+public sealed class Stance
 {
-    private static readonly Pose pose = new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } };
+    private readonly Matrix4x4[] bones;
 
-    private static readonly Matrix4x4[] bones = Lower();
+    private Stance(Pose pose)
+    {
+        Shape = pose.Drape;
+        bones = new Matrix4x4[Skeleton.Bones.Length];
+        for (var i = 0; i < bones.Length; i++)
+        {
+            var bone = Skeleton.Bones[i];
+            bones[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(pose.RotationOf(bone)) * Matrix4x4.CreateTranslation(bone.Position)
+                * (bone.Parent == null ? Matrix4x4.Identity : bones[Skeleton.Index(bone.Parent)]);
+        }
+    }
+
+    /// <summary>With lowered arms, as people are seen most.</summary>
+    public static Stance Upright { get; } = new(new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } });
+
+    /// <summary>Those in which legs lead cloth so far that it hangs anew.</summary>
+    public static Stance[] OfLegs { get; } = [.. Clips.OfLegs.Select(pose => new Stance(pose))];
+
+    /// <summary>The blend shape that clothes have for it.</summary>
+    public string Shape { get; }
+
+    /// <summary>Whether the thighs lie.</summary>
+    public bool IsSeated => Vector3.TransformNormal(-Vector3.UnitY, bones[Skeleton.Index("RightUpperLeg")]).Y > -0.5f;
+
+    public Vector3 Joint(string bone) => Vector3.Transform(Skeleton.Joint(bone), bones[Skeleton.Index(bone)]);
 
     /// <summary>Leads from the place where something is made to the one where it hangs.</summary>
-    public static Matrix4x4 Of(BoneMix mix)
+    public Matrix4x4 Of(BoneMix mix)
     {
         var sum = new Matrix4x4();
         for (var bone = 0; bone < bones.Length; bone++)
             if (mix[bone] != 0) sum += bones[bone] * mix[bone];
         return sum;
-    }
-
-    private static Matrix4x4[] Lower()
-    {
-        var turned = new Matrix4x4[Skeleton.Bones.Length];
-        for (var i = 0; i < turned.Length; i++)
-        {
-            var bone = Skeleton.Bones[i];
-            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(pose.RotationOf(bone)) * Matrix4x4.CreateTranslation(bone.Position)
-                * (bone.Parent == null ? Matrix4x4.Identity : turned[Skeleton.Index(bone.Parent)]);
-        }
-        return turned;
     }
 }

@@ -13,17 +13,17 @@ public static class Tailor
     /// <summary>Who stands around a skirt sees nothing above its hem, wherever the legs are.</summary>
     private static readonly Vector3[] around = [.. Enumerable.Range(0, 8).Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
 
-    private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, ClothPoint Point);
+    private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, int Point);
 
     public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, Func<Vector3, bool> isLined)
     {
         // The surface goes on smoothly where other parts begin.
         var normals = (cloth.Whole ?? cloth).Surface().Normals;
-        List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, cloth.Points[corner.Point]))];
+        List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, corner.Point))];
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, hem);
-        return Finish(vertices, triangles, body, fit);
+        return Finish(cloth, vertices, triangles, body, fit);
     }
 
     /// <summary>
@@ -115,7 +115,7 @@ public static class Tailor
         }
     }
 
-    private static MeshData Finish(List<Vertex> vertices, List<int> triangles, BodySurface body, Fit fit)
+    private static MeshData Finish(Cloth cloth, List<Vertex> vertices, List<int> triangles, BodySurface body, Fit fit)
     {
         var mesh = new Mesh { Positions = [.. vertices.Select(vertex => vertex.Position)], Normals = [.. vertices.Select(vertex => vertex.Normal)], Uv = [.. vertices.Select(vertex => vertex.Uv)] };
         mesh.Submeshes.Add([.. triangles]);
@@ -128,16 +128,34 @@ public static class Tailor
             Uv0 = mesh.Uv,
             Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones,
-            Weights = [.. vertices.Select(vertex => vertex.Point.Bones.Strongest())],
+            Weights = [.. vertices.Select(vertex => cloth.Points[vertex.Point].Bones.Strongest())],
             BlendShapes =
             [
                 // The app fits what has no such shapes by itself; these are exact.
-                BlendShape.FromAll("refitting.male", [.. vertices.Select(vertex => vertex.Point.OnMan - vertex.Point.Position)]),
-                BlendShape.FromAll("refitting.female", [.. vertices.Select(vertex => vertex.Point.OnWoman - vertex.Point.Position)]),
+                BlendShape.FromAll("refitting.male", Moves(point => point.OnMan)),
+                BlendShape.FromAll("refitting.female", Moves(point => point.OnWoman)),
             ],
         };
-        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => vertex.Point.OverShoes - vertex.Point.Position)]));
+        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", Moves(point => point.OverShoes)));
+        if (cloth.Points[0].InStances.Length > 0) data.BlendShapes.AddRange(Stance.OfLegs.Select((_, stance) => Hang(cloth, vertices, stance)));
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
         return data.With(Occlusion.Find([data], [data, skin], 0.65f)[0]);
+
+        Vector3[] Moves(Func<ClothPoint, Vector3> to) => [.. vertices.Select(vertex => to(cloth.Points[vertex.Point]) - cloth.Points[vertex.Point].Position)];
     }
+
+    /// <summary>
+    /// The shape in which a garment hangs in a stance. What was made from a point of the cloth, such as its lining, turns with the cloth there.
+    /// </summary>
+    private static BlendShape Hang(Cloth cloth, List<Vertex> vertices, int stance)
+    {
+        var (before, after) = ((cloth.Whole ?? cloth).Surface(), (cloth.Whole ?? cloth).Surface(point => point.InStances[stance]));
+        var turns = before.Normals.Zip(after.Normals, Turn).ToArray();
+        return BlendShape.FromAll(Stance.OfLegs[stance].Shape,
+            [.. vertices.Select(vertex => after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point], turns[vertex.Point]) - vertex.Position)],
+            [.. vertices.Select(vertex => Vector3.Transform(vertex.Normal, turns[vertex.Point]) - vertex.Normal)]);
+    }
+
+    /// <summary>The shortest turn from one direction to another.</summary>
+    private static Quaternion Turn(Vector3 from, Vector3 to) => Quaternion.Normalize(new(Vector3.Cross(from, to), 1.00001f + Vector3.Dot(from, to)));
 }
