@@ -76,9 +76,9 @@ public static class Clips
             ["Chest"] = new(Bend: -1.4f * breath, Raise: -0.6f * tilt, Twist: 1.5f),
             ["Neck"] = new(Bend: 0.8f * breath, Raise: 0.3f * tilt, Twist: 2.2f * look),
             ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3 + 3.2f * look, Raise: 2 + 1.2f * Wave(IdleLength, 0.2f)),
-            ["Shoulder"] = new(Raise: -4 + 1.3f * breath),
-            ["LeftUpperArm"] = new(Bend: 1 + 1.2f * Wave(BreathLength, 0.2f), Raise: -76 - 0.9f * breath + tilt, Twist: 14),
-            ["RightUpperArm"] = new(Bend: 5 + 1.2f * Wave(BreathLength, 0.25f), Raise: -76 - 0.9f * breath, Twist: 14),
+            ["Shoulder"] = new(Raise: -12 + 1.3f * breath),
+            ["LeftUpperArm"] = new(Bend: 1 + 1.2f * Wave(BreathLength, 0.2f), Raise: -68 - 0.9f * breath + tilt, Twist: 14),
+            ["RightUpperArm"] = new(Bend: 5 + 1.2f * Wave(BreathLength, 0.25f), Raise: -68 - 0.9f * breath, Twist: 14),
             ["LowerArm"] = new(Bend: 17 + 1.6f * Wave(BreathLength, 0.3f)),
         }, new(aside, -0.008f, 0)).OnFeet(left: new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), right: new(Outwards: 7));
     }

@@ -43,6 +43,9 @@ public static class Cuts
 
     public static Cloth SewSides(this Cloth cloth) => cloth.Divide(place => place.Z - SideSeam(place));
 
+    /// <summary>How much wider cloth must be cut at the waist to fall straight from chest to hips, up to the given share.</summary>
+    public static float Waist(Vector3 place, float share) => share * MathF.Exp(-MathF.Pow((place.Y - 1.13f) / 0.085f, 2));
+
     /// <summary>
     /// Around the neck: so wide to each side, and down to these heights in front and at the back. The rounder, the less
     /// the opening has corners.

@@ -16,8 +16,8 @@ public static class Outerwear
         Lift = 0.009f,
         HipLift = 0.0165f,
         Ease = place => Cuts.Armhole(place) > 0
-            ? new(1.18f - 0.28f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.045f)
-            : new(1.07f + 0.07f * Soft.Step(1.25f, 1.10f, place.Y) - 0.24f * Soft.Step(1.0f, 0.96f, place.Y), 1.04f),
+            ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.025f)
+            : new(1.06f + Cuts.Waist(place, 0.18f) - 0.18f * Soft.Step(1.0f, 0.96f, place.Y), 1.03f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.9f),
         ExtensionHold = _ => 1,
@@ -90,7 +90,7 @@ public static class Outerwear
             Style = "jacket-0002-denim",
             Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.08f * Soft.Step(0.58f, 0.64f, place.X), 1.03f) : new(1.05f, 1.01f), Crease = place => Creases.Of(place, 1) },
+            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.13f - 0.05f * Soft.Step(0.58f, 0.64f, place.X), 1.02f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
             IsLined = IsFront,
             Over = [Tops.Tee, Tops.Shirt],
@@ -104,7 +104,7 @@ public static class Outerwear
             Style = "jacket-0003-puffer",
             Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Lift = 0.016f, HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.20f - 0.14f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.04f) : new(1.07f, 1.03f), Crease = place => Creases.Of(place, 0.5f) },
+            Fit = firm with { Lift = 0.016f, HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.10f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.02f) : new(1.06f + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
             Thickness = 0.006f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,

@@ -21,7 +21,7 @@ public static class Tops
         {
             Lift = 0.005f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(1.03f + 0.08f * Soft.Step(1.25f, 1.12f, place.Y) - 0.06f * Soft.Step(1.06f, 0.96f, place.Y), 1.0f),
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(1.04f + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
         Covers = below,
@@ -43,7 +43,7 @@ public static class Tops
         {
             Lift = 0.006f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.06f * Soft.Step(0.60f, 0.65f, place.X), 1.025f) : new(1.04f + 0.07f * Soft.Step(1.25f, 1.12f, place.Y) - 0.05f * Soft.Step(1.06f, 0.96f, place.Y), 1),
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.06f * Soft.Step(0.60f, 0.65f, place.X), 1.025f) : new(1.04f + Cuts.Waist(place, 0.13f), 1),
             Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
             Crease = place => Creases.Of(place, 0.8f),
             ExtensionHold = _ => 1,
@@ -69,7 +69,7 @@ public static class Tops
             {
                 Lift = 0.008f,
                 HipLift = 0.0155f,
-                Ease = place => Cuts.Armhole(place) > 0 ? new(1.14f - 0.22f * Soft.Step(0.60f, 0.64f, place.X), 1.035f) : new(1.07f - 0.17f * Soft.Step(1.0f, 0.96f, place.Y), 1.03f),
+                Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, place.X), 1.02f) : new(1.04f + Cuts.Waist(place, 0.13f) - 0.14f * Soft.Step(1.0f, 0.96f, place.Y), 1.02f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
                 ExtensionHold = _ => 1,

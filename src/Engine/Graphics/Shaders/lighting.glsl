@@ -156,6 +156,7 @@ vec3 shade(Surface s)
     float roughness = max(1.0 - s.smoothness, 0.06);
     float a2 = roughness * roughness * roughness * roughness;
     vec3 reflectance = mix(vec3(0.04), s.albedo, s.metallic);
+    vec3 atEdges = max(vec3(s.smoothness), reflectance);     // rough things hardly shine against the light
     vec3 diffuse = s.albedo * (1.0 - s.metallic);
     float nv = max(dot(s.normal, view), 0.001);
     vec3 smoothNormal = normalize(normal);
@@ -177,7 +178,7 @@ vec3 shade(Surface s)
         float lh = clamp(dot(light, halfway), 0.0, 1.0);
         float lobe = nh * nh * (a2 - 1.0) + 1.0;
         float specular = a2 / (4.0 * lobe * lobe * max(lh * lh, 0.1) * (roughness + 0.5));
-        vec3 fresnel = reflectance + (1.0 - reflectance) * pow(1.0 - lh, 5.0);
+        vec3 fresnel = reflectance + (atEdges - reflectance) * pow(1.0 - lh, 5.0);
 #ifdef STRANDS
         vec3 shine = strandShine(s, halfway) * clamp(nl * 1.5 + 0.3, 0.0, 1.0);
 #else
@@ -185,7 +186,7 @@ vec3 shade(Surface s)
 #endif
         sum += lightColor[i].rgb * strength * (diffuse * wrapped * shadow + shine * lit);
     }
-    vec3 grazing = reflectance + (max(vec3(s.smoothness), reflectance) - reflectance) * pow(1.0 - nv, 5.0);
+    vec3 grazing = reflectance + (atEdges - reflectance) * pow(1.0 - nv, 5.0);
     sum += s.occlusion * (diffuse * ambientFrom(s.normal) + grazing * ambientFrom(reflect(-view, s.normal)) * (0.3 + 0.7 * s.smoothness));
     return sum;
 }
