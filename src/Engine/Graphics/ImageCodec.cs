@@ -37,12 +37,14 @@ public static class ImageCodec
 
     public static Task<byte[]> EncodeJpegAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Jpeg, JpegQuality);
 
-    public static byte[] EncodePng(Texture texture) => Encode(texture.Width, texture.Height, texture.Pixels, SKEncodedImageFormat.Png, 100);
+    /// <summary>Several times as fast as <see cref="EncodePngAsync"/>; the file is somewhat larger.</summary>
+    public static byte[] EncodePng(Texture texture) =>
+        Encode(texture.Width, texture.Height, texture.Pixels, picture => picture.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 1)));
 
     private static Task<byte[]> EncodeAsync(Texture texture, SKEncodedImageFormat format, int quality)
     {
         var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
-        return Task.Run(() => Encode(width, height, pixels, format, quality));
+        return Task.Run(() => Encode(width, height, pixels, picture => picture.Encode(format, quality)));
     }
 
     private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes, int largestSide = int.MaxValue)
@@ -109,14 +111,16 @@ public static class ImageCodec
         return (width, height, result);
     }
 
-    private static byte[] Encode(int width, int height, byte[] pixels, SKEncodedImageFormat format, int quality)
+    private static unsafe byte[] Encode(int width, int height, byte[] pixels, Func<SKPixmap, SKData?> encode)
     {
         var flipped = (byte[])pixels.Clone();
         FlipRows(flipped, width, height);
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        using var image = SKImage.FromPixelCopy(info, flipped);
-        using var data = image.Encode(format, quality);
-        return data.ToArray();
+        fixed (byte* start = flipped)
+        {
+            using var picture = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)start);
+            using var data = encode(picture) ?? throw new InvalidOperationException("The picture could not be encoded.");
+            return data.ToArray();
+        }
     }
 
     internal static void FlipRows(Span<byte> pixels, int width, int height)
