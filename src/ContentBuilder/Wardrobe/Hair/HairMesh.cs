@@ -8,20 +8,20 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// <summary>Joins all that a hairstyle is made of.</summary>
 public sealed class HairMesh
 {
-    private const float CapLift = 0.001f;
+    private const float CapLift = 0.0013f;
 
     private readonly List<Vector3> places = [], normals = [];
     private readonly List<Vector2> uv = [];
     private readonly List<int> triangles = [];
 
-    /// <summary>The skin under the hair.</summary>
-    public void Add(Cloth cap, Pattern pattern)
+    /// <summary>Short hair on the skin, so thick inside the hairline.</summary>
+    public void Add(Cloth cap, Pattern pattern, float thickness)
     {
         var first = places.Count;
         foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
         {
             var point = cap.Points[corner.Point];
-            Add(point.Place + point.Normal * CapLift, point.Normal, HairPainter.OnScalp(flat));
+            Add(point.Place + point.Normal * (CapLift + thickness * Soft.Step(0.002f, 0.04f, Scalp.Edge(point.Place))), point.Normal, HairPainter.OnScalp(flat));
         }
         triangles.AddRange(pattern.Triangles.Select(corner => first + corner));
     }
@@ -46,8 +46,22 @@ public sealed class HairMesh
         }
     }
 
+    /// <summary>Hair that lies along ways side by side: a closed sheet, and locks on it that end at different lengths.</summary>
+    public void AddMass(Comb comb, Vector3[][] ways, int count, float width, int parts, float tip, float ragged)
+    {
+        AddSheet([.. ways.Select(way => Comb.Even(way, parts, 0, 0.97f))]);
+        for (var i = 0; i < count; i++)
+        {
+            float Random(int kind) => Noise.Hash(i, kind, 4);
+            var way = (Vector3[])ways[(int)((i + 0.25f + 0.5f * Random(1)) / count * ways.Length)].Clone();
+            var (outwards, lift) = (comb.Outwards(way), 0.005f + 0.004f * Random(3));
+            for (var j = 0; j < way.Length; j++) way[j] += outwards[j] * (lift * Soft.Step(-0.1f, 0.15f, j / (way.Length - 1f)));
+            Add(comb.Lay(Comb.Even(way, parts + 2, 0, 1 - Random(5) * ragged), width * (0.8f + 0.4f * Random(4)), i, 0.8f, tip) with { Across = 4, Bulge = 0.18f });
+        }
+    }
+
     /// <summary>A closed sheet between ways that lie side by side. It is open where neighbours part.</summary>
-    public void AddSheet(Vector3[][] ways)
+    private void AddSheet(Vector3[][] ways)
     {
         const float Gap = 0.045f;
         const int Repeat = 3;

@@ -26,6 +26,9 @@ public sealed record Hairstyle
     /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
     public float Density { get; init; } = 1;
 
+    /// <summary>How far short hair stands off the skin, as a woolly mass below curls.</summary>
+    public float Thickness { get; init; }
+
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
     public float Fade { get; init; } = 0.012f;
 
@@ -34,7 +37,7 @@ public sealed record Hairstyle
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
         var mesh = new HairMesh();
-        mesh.Add(cap, pattern);
+        mesh.Add(cap, pattern, Thickness);
         Grow(new(body), mesh);
         var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie, 0.004f));
         return Pack(Sew(mesh.Finish(), body), textures);

@@ -56,8 +56,8 @@ public static class Hairstyles
         new() { Style = "hair-0003-ponytail", Grow = Each(Ponytail) },
         new() { Style = "hair-0004-bun", Grow = Each(Bun) },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Parting = shag.Parting },
-        new() { Style = "hair-0011-quiff", Grow = Each(Quiff), Density = 0.92f, Fade = 0.05f },
-        new() { Style = "hair-0012-curls", Grow = Each(Curls) },
+        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.92f, Fade = 0.05f },
+        new() { Style = "hair-0012-curls", Grow = Each(Curls.Short), Thickness = 0.012f },
     ];
 
     private static Action<Comb, HairMesh> Each(Func<Comb, IEnumerable<Lock>> locks) => (comb, mesh) =>
@@ -91,47 +91,19 @@ public static class Hairstyles
         foreach (var coil in TiedHair.Coil(comb, tie + new Vector3(0, 0.008f, -0.003f), Vector3.Normalize(new(0, 1, -0.45f)), 0.036f)) yield return coil;
     }
 
-    /// <summary>Coils that stand off the whole head, each in its own direction.</summary>
-    private static IEnumerable<Lock> Curls(Comb comb)
+    /// <summary>Long on top, up from the forehead and back over the crown; close at the sides.</summary>
+    private static void Quiff(Comb comb, HairMesh mesh)
     {
-        const int Count = 138;
-        for (var i = 0; i < Count; i++)
+        const int Columns = 24;
+        const float Length = 0.235f;
+        mesh.AddMass(comb, [.. Enumerable.Range(0, Columns).Select(column =>
         {
-            float Random(int kind) => Surfaces.Noise.Hash(i, kind, 61);
-            // Evenly over the upper part of a ball around the head; what grows elsewhere is left out.
-            var y = 1 - 1.55f * (i + 0.5f) / Count;
-            var (sin, cos) = MathF.SinCos(i * 2.39996f);
-            var outwards = new Vector3(cos * MathF.Sqrt(1 - y * y), y, sin * MathF.Sqrt(1 - y * y));
-            var root = comb.On(new Vector3(0, 1.645f, 0.045f) + outwards * new Vector3(0.092f, 0.105f, 0.108f), 0.004f);
-            if (Scalp.Line(root) < 0.004f || (MathF.Abs(root.X) > 0.088f && root is { Y: < 1.65f, Z: > -0.005f })) continue;
-            var axis = Vector3.Normalize(outwards + new Vector3(Random(1) - 0.5f, Random(2) - 0.7f, Random(3) - 0.5f) * 0.9f);
-            var side = Vector3.Normalize(Vector3.Cross(axis, new(Random(4), 0.3f, Random(5) - 0.5f)));
-            var other = Vector3.Cross(axis, side);
-            var (length, radius, phase) = (0.034f + 0.014f * Random(6), 0.0115f + 0.005f * Random(7), MathF.Tau * Random(8));
-            Vector3[] way = [.. Enumerable.Range(0, 9).Select(step => step / 8f).Select(share =>
-            {
-                var (s, c) = MathF.SinCos(phase + share * MathF.Tau * 1.35f);
-                return root + axis * (length * share) + (side * c + other * s) * (radius * Soft.Step(-0.2f, 0.4f, share));
-            })];
-            yield return new(way, comb.Outwards(way), [.. way.Select((_, step) => 0.0098f * Soft.Step(1.25f, 0.6f, step / 8f))], i % HairPainter.Strips) { IsCord = true, Across = 4, Span = new(0.05f, 0.5f) };
-        }
-    }
-
-    /// <summary>Long on top and combed back over itself, close at the sides.</summary>
-    private static IEnumerable<Lock> Quiff(Comb comb)
-    {
-        for (var row = 0; row < 6; row++)
-        {
-            for (var i = 0; i < 11; i++)
-            {
-                var seed = 500 + row * 20 + i;
-                var across = (i - 5 + 0.4f * (Surfaces.Noise.Hash(seed, 1, 1) - 0.5f)) / 5;
-                var root = new Vector3(0.072f * across, 1.735f - 0.03f * across * across - 0.022f * (row == 0 ? 1 : 0), 0.140f - 0.026f * row - 0.028f * across * across);
-                var rise = 0.036f - 0.0045f * row;
-                var way = comb.Draw(root, 0.115f - 0.008f * row, (at, travelled) => new(0.25f * across + 0.1f, 0.9f - 12 * travelled, -1),
-                    (at, travelled) => 0.004f + rise * MathF.Sin(MathF.PI * Math.Clamp(travelled / 0.11f, 0, 1) * 0.8f) * (1 - 0.45f * across * across));
-                yield return comb.Lay(Comb.Even(way, 8), 0.014f, seed, 0.75f, 0.45f);
-            }
-        }
+            var across = 1 - 2f * column / (Columns - 1);
+            var side = across * across;
+            var rise = 0.030f * (1 - 0.8f * side);
+            var root = new Vector3(0.082f * across, 1.712f - 0.022f * side, 0.143f - 0.038f * side);
+            return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, -0.5f - 8 * travelled),
+                (_, travelled) => 0.004f + rise * Soft.Step(0, 0.04f, travelled) * Soft.Step(Length, 0.06f, travelled)), 40);
+        })], 20, 0.013f, 14, 0.5f, 0.25f);
     }
 }

@@ -51,17 +51,7 @@ public sealed record LooseHair
     public void Grow(Comb comb, HairMesh mesh)
     {
         var ways = Ways(comb);
-        mesh.AddSheet([.. ways.Select((way, column) => Comb.Even(Waved(comb, way, column), Parts, 0, 0.97f))]);
-        for (var i = 0; i < Locks.Count; i++)
-        {
-            float Random(int kind) => Noise.Hash(i, kind, 4);
-            var column = (int)((i + 0.25f + 0.5f * Random(1)) / Locks.Count * Columns);
-            var way = Waved(comb, ways[column], column + 0.5f * Random(2));
-            var outwards = comb.Outwards(way);
-            var lift = 0.005f + 0.004f * Random(3);
-            for (var j = 0; j < way.Length; j++) way[j] += outwards[j] * (lift * Soft.Step(-0.1f, 0.15f, j / (way.Length - 1f)));
-            mesh.Add(comb.Lay(Comb.Even(way, Parts + 2, 0, 1 - Random(5) * Ragged), Locks.Width * (0.8f + 0.4f * Random(4)), i, 0.8f, Tip) with { Across = 4, Bulge = 0.18f });
-        }
+        mesh.AddMass(comb, [.. ways.Select((way, column) => Waved(comb, way, column))], Locks.Count, Locks.Width, Parts, Tip, Ragged);
     }
 
     /// <summary>Ways side by side around the head, from the parting to the ends.</summary>

@@ -36,10 +36,15 @@ public sealed class ShortHairs
         return new(0.3f * hair, 0.35f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
-    /// <summary>The direction on the texture; blue above a half says that the hairs stand up.</summary>
+    /// <summary>The direction along the tangents of the surface; blue above a half says that the hairs stand up.</summary>
     public Color Flow(int x, int y)
     {
-        var way = Spot(x, y).Piece < 0 ? Vector2.UnitY : Way(x, y);
+        var (right, up) = Axes(x, y);
+        if (right == Vector3.Zero || up == Vector3.Zero) return new(0.5f, 1, 0.85f);
+        right = Vector3.Normalize(right);
+        up = Vector3.Normalize(up - right * Vector3.Dot(up, right));
+        var direction = lie(Spot(x, y).Place);
+        var way = new Vector2(Vector3.Dot(direction, right), Vector3.Dot(direction, up)).Normalized();
         return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.85f);
     }
 
@@ -74,14 +79,19 @@ public sealed class ShortHairs
     /// <summary>How hair lies, seen on the flat scalp.</summary>
     private Vector2 Way(int x, int y)
     {
-        const int Reach = 4;
-        if (Spot(x, y).Piece < 0) return Vector2.UnitY;
-        Vector3 Change(int dx, int dy) => Place(x + dx, y + dy) - Place(x - dx, y - dy);
-        Vector3 Place(int column, int row) => column >= 0 && row >= 0 && Spot(column, row) is { Piece: >= 0 } spot ? spot.Place : Spot(x, y).Place;
-        var (right, up, direction) = (Change(Reach, 0), Change(0, Reach), lie(Spot(x, y).Place));
+        var ((right, up), direction) = (Axes(x, y), lie(Spot(x, y).Place));
         var (a, b, c) = (right.LengthSquared(), Vector3.Dot(right, up), up.LengthSquared());
         var (u, v) = (Vector3.Dot(direction, right), Vector3.Dot(direction, up));
         var way = new Vector2(u * c - v * b, v * a - u * b);
         return way.LengthSquared() > 1e-20f ? Vector2.Normalize(way) : Vector2.UnitY;
+    }
+
+    /// <summary>How places change along the columns and rows.</summary>
+    private (Vector3 Right, Vector3 Up) Axes(int x, int y)
+    {
+        const int Reach = 4;
+        return Spot(x, y).Piece < 0 ? default : (Place(x + Reach, y) - Place(x - Reach, y), Place(x, y + Reach) - Place(x, y - Reach));
+
+        Vector3 Place(int column, int row) => column >= 0 && row >= 0 && Spot(column, row) is { Piece: >= 0 } spot ? spot.Place : Spot(x, y).Place;
     }
 }
