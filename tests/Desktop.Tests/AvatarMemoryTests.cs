@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
@@ -28,6 +29,36 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         Assert.Equal(onCard, ObjectsOnCard());
         // The runtime's own tables move by some 100 KB; one forgotten mesh would be more.
         Assert.InRange(GC.GetTotalMemory(true) - managed, long.MinValue, 500_000);
+    }
+
+    [Fact]
+    public void A_released_bake_leaves_nothing_behind()
+    {
+        Assert.NotNull(stage);
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        FrameLoop.DrawsFrames = false;
+        var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
+        FrameLoop.DrawsFrames = true;
+        // What all bakes share stays after the first one.
+        BakeAndRelease(person);
+        Clean();
+        var (onCard, managed, handles) = (ObjectsOnCard(), GC.GetTotalMemory(true), LiveHandles.ByType);
+        var gone = BakeAndRelease(person);
+        Clean();
+        Assert.DoesNotContain(gone, material => material.IsAlive);
+        Assert.Equal(handles, LiveHandles.ByType);
+        Assert.Equal(onCard, ObjectsOnCard());
+        Assert.InRange(GC.GetTotalMemory(true) - managed, long.MinValue, 500_000);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference[] BakeAndRelease(RendererMaterialBaker person)
+    {
+        var materials = person.Node.Get<Renderer>()!.SharedMaterials;
+        using var baked = CastCommand.Run(person.materialBaker!.SingleRefBakeAsync(materials));
+        Assert.Equal(materials.Length, baked.Item!.Length);
+        return [.. baked.Item.Select(material => new WeakReference(material))];
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

@@ -2,6 +2,7 @@ using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -64,6 +65,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         _screenService.InitializeScreenService();
         ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
 
+        MoxarisShaders.Register();
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
 

@@ -97,13 +97,17 @@ in vec2 uv;
 out vec4 color;
 uniform float _ChannelExport;
 #include skin_color
+uniform float _NormalStrength;
+uniform sampler2D _Translucency;
+uniform vec4 _TranslucencyColor;
 void main()
 {
     Skin skin = skinAt(uv);
     int map = int(_ChannelExport + 0.5);
     if (map == 0) color = vec4(skin.color, 1);
-    else if (map == 1) color = vec4(texture(_NormalMap, uv).rgb, 1);
+    else if (map == 1) color = vec4((texture(_NormalMap, uv).rgb - 0.5) * vec3(vec2(_NormalStrength), 1) + 0.5, 1);
     else if (map == 2) color = vec4(vec3(skinMetallic(skin)), 1);
     else if (map == 3) color = vec4(vec3(skinSmoothness(skin, uv)), 1);
+    else if (map == 10) color = vec4(_TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.6, 1);
     else color = vec4(0, 0, 0, 1);
 }

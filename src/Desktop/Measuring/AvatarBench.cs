@@ -20,14 +20,36 @@ internal static class AvatarBench
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         var avatar = MakeAvatar();
+        var turn = 0;
+        return MainThreadShare(() =>
+        {
+            avatar.SetDna("female", turn++ % 2);
+            return avatar.RebuildAsync();
+        });
+    }
+
+    /// <summary>All materials of somebody with make-up, tattoos and a designed shirt, at 1024.</summary>
+    public static Measurement Bake()
+    {
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
+        return MainThreadShare(async () =>
+        {
+            person.materialBaker!.ClearCache();
+            using var baked = await person.materialBaker.SingleRefBakeAsync(person.Node.Get<Renderer>()!.SharedMaterials);
+        });
+    }
+
+    private static Measurement MainThreadShare(Func<Task> work)
+    {
         var (ownTimes, wholeTimes) = (new List<double>(), new List<double>());
         for (var i = 0; i < 20; i++)
         {
-            avatar.SetDna("female", i % 2);
             var (own, begun) = (0d, Stopwatch.GetTimestamp());
-            var build = avatar.RebuildAsync();
+            var task = work();
             own += Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
-            while (!build.IsCompleted)
+            while (!task.IsCompleted)
             {
                 var frame = Stopwatch.GetTimestamp();
                 FrameLoop.Step();
@@ -37,7 +59,7 @@ internal static class AvatarBench
             ownTimes.Add(own);
             wholeTimes.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
         }
-        return new(ownTimes.Order().ElementAt(10), "the whole time until it is seen", wholeTimes.Order().ElementAt(10));
+        return new(ownTimes.Order().ElementAt(10), "the whole time until it is done", wholeTimes.Order().ElementAt(10));
     }
 
     public static Measurement CastRays()

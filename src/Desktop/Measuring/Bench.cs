@@ -17,6 +17,7 @@ public static class Bench
         ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
         ("list", "a frame of a list of 10,000 cells that is flung, besides drawing", InterfaceBench.LongList),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
+        ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),

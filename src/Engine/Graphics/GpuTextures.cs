@@ -38,6 +38,31 @@ internal static class GpuTextures
         return texture.Handle;
     }
 
+    /// <summary>Gives the target the picture of a texture of the same size, without a way over the processor.</summary>
+    public static unsafe void Copy(Texture source, Texture target)
+    {
+        var (gl, from) = (Gpu.Gl, Use(source));
+        if (target.Handle == 0 || target.DeviceGeneration != Gpu.Generation) target.Handle = gl.GenTexture();
+        (target.UploadedVersion, target.DeviceGeneration, target.IsReadAsDisplay) = (target.Version, Gpu.Generation, false);
+        gl.BindTexture(TextureTarget.Texture2D, target.Handle);
+        SetSampling(target, TextureTarget.Texture2D);
+        gl.Disable(EnableCap.FramebufferSrgb);
+        var buffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
+        var format = target.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
+        var hasAllMips = target.HasMips && source.HasMips;
+        for (var level = 0; level < (hasAllMips ? target.MipCount : 1); level++)
+        {
+            var (width, height) = ((uint)Math.Max(1, target.Width >> level), (uint)Math.Max(1, target.Height >> level));
+            gl.TexImage2D(TextureTarget.Texture2D, level, format, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.FramebufferTexture2D(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, from, level);
+            gl.CopyTexSubImage2D(TextureTarget.Texture2D, level, 0, 0, 0, 0, width, height);
+        }
+        if (target.HasMips && !hasAllMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        gl.DeleteFramebuffer(buffer);
+        GpuTargets.Restore(GpuTargets.Save());
+    }
+
     public static void SetSampling(Texture texture, TextureTarget target)
     {
         var gl = Gpu.Gl;

@@ -183,6 +183,20 @@ public class Texture : EngineObject
         pixels = null;
     }
 
+    /// <summary>Takes over a picture of the same size. The graphics card copies it and alone keeps it, if there is one.</summary>
+    public void CopyFrom(Texture source)
+    {
+        if (source.Size != Size) throw new ArgumentException("Both must have the same size.", nameof(source));
+        if (!Gpu.IsAvailable)
+        {
+            Replace(Width, Height, (byte[])source.Pixels.Clone());
+            return;
+        }
+        Apply();
+        GpuTextures.Copy(source, this);
+        pixels = null;
+    }
+
     protected override void OnDestroying()
     {
         Gpu.Release(this);

@@ -9,7 +9,13 @@ public sealed class HandleCache<TKey, T> where TKey : notnull
 
     public void CacheHandle(TKey key, Handle<T> handle)
     {
-        if (handle.IsAlive) _cache[key] = handle;
+        if (!handle.IsAlive) return;
+        _cache[key] = handle;
+        // The key may be a large thing itself.
+        handle.Releasing += _ =>
+        {
+            if (_cache.TryGetValue(key, out var cached) && cached == handle) _cache.Remove(key);
+        };
     }
 
     public bool TryGetHandle(TKey key, out Handle<T> handle)

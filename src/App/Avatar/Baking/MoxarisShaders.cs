@@ -1,0 +1,50 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Resources;
+
+namespace Moxaris.Components.Shaders;
+
+/// <summary>What new materials of a kind start from. Stored designs name the version.</summary>
+public sealed class MoxarisShaderInfo : DataAsset
+{
+    public Material material = null!;
+    public string version = "";
+
+    public Shader Shader => material.Shader;
+
+    public string Version => version;
+
+    /// <summary>The caller's own.</summary>
+    public Material NewMaterial() => new(material);
+}
+
+/// <summary>The avatar's kinds of materials and the bakers, found among the built-in resources at their first use.</summary>
+public static class MoxarisShaders
+{
+    private const string Bakers = "PluroBakers/", Version = "1-0-0";
+
+    public static MaterialBaker? LqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "LQ-PluroSimpleBaker");
+
+    public static MaterialBaker? MqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "MQ-PluroSimpleBaker");
+
+    public static MaterialBaker? HqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "HQ-PluroSimpleBaker");
+
+    public static MoxarisShaderInfo? PluroSkin => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroSkinInfo");
+
+    public static MoxarisShaderInfo? PluroHair => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroHairInfo");
+
+    /// <summary>Puts them all among the built-in resources.</summary>
+    public static void Register()
+    {
+        foreach (var (quality, size) in (ReadOnlySpan<(string, int)>)[("LQ", 512), ("MQ", 1024), ("HQ", 2048)])
+        {
+            var name = quality + "-PluroSimpleBaker";
+            BuiltInResources.Add(Bakers + name, () => SimpleBakers.Make(name, size));
+        }
+        Add("PluroSkinInfo", "Custom/Skin");
+        Add("PluroHairInfo", "Custom/Hair");
+
+        void Add(string name, string shader) =>
+            BuiltInResources.Add(name, () => new MoxarisShaderInfo { Name = name, material = new(Shader.Get(shader)), version = Version });
+    }
+}

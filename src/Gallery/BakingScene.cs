@@ -1,0 +1,76 @@
+using Moxaris.Components.Shaders;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Gallery;
+
+/// <summary>The same person twice. What the right one wears, and its skin, was baked: nobody should see a difference.</summary>
+public sealed class BakingScene : GalleryScene
+{
+    private const float Apart = 0.27f;
+
+    public override float PictureAfter => 0.3f;
+
+    public override void Build(Canvas canvas)
+    {
+        AvatarStage.Build(new(0, 0.95f, 4));
+        Loading = ShowAsync();
+        Loading.Forget();
+    }
+
+    /// <summary>Somebody with make-up, tattoos and a designed shirt, who can show baked materials in their place.</summary>
+    public static async Task<RendererMaterialBaker> MakePersonAsync(string name)
+    {
+        MoxarisShaders.Register();
+        var person = new Mannequin(name) { Skin = Mannequin.Skins[1] };
+        await person.WearAsync("Hair", "hair-0001-bob_skin0000");
+        await person.WearAsync("Top", "shirt-0001-tee_skin0000");
+        await person.WearAsync("Legs", "shorts-0001-denim_skin0000");
+        await person.ShowAsync();
+        var assets = await BuiltContent.OpenAsync();
+        var colors = await assets.LoadAsync<MaterialDataMakeupColor>(person.Node, "makeupColorPreset");
+        foreach (var kind in (string[])["lipstick", "eyeMakeup", "faceGems"])
+            if ((await assets.LoadAsync<MakeupTemplate>(person.Node, kind)).FirstOrDefault() is { } design)
+                person.Wear(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category));
+        person.Wear(await assets.LoadAsync<TattooTemplate>(person.Node, "tattoo"));
+        var renderer = person.Node.GetBelow<SkinnedRenderer>()!;
+        renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(material => material!.Name.StartsWith("shirt", StringComparison.Ordinal) ? Designed(material) : material)];
+        return renderer.Node.Add<RendererMaterialBaker>(baker => baker.materialBaker = MoxarisShaders.MqPluroSimpleBaker);
+    }
+
+    private static async Task ShowAsync()
+    {
+        var (live, baked) = (await MakePersonAsync("Live"), await MakePersonAsync("Baked"));
+        live.Node.Parent!.Position = new(-Apart, 0, 0);
+        baked.Node.Parent!.Position = new(Apart, 0, 0);
+        baked.BakeMaterials();
+    }
+
+    /// <summary>The garment as somebody could design it: in two colours, with dots.</summary>
+    private static Material Designed(Material plain)
+    {
+        var material = new Material(Shader.Get("Custom/Regions")) { Name = plain.Name };
+        material.SetTexture("_AlbedoTransparency", plain.GetTexture("_MainTex"));
+        material.SetTexture("_Normal", plain.GetTexture("_NormalMap"));
+        material.SetTexture("_MetallicSmoothness", plain.GetTexture("_MetallicSmoothness"));
+        material.SetTexture("_RGBAMask", new Texture(1, 1, [255, 0, 0, 0], isLinear: true));
+        material.SetFloat("_CustomColors", 1);
+        material.SetColor("_Area1Color", Color.FromRgb(0x2E8B8B));
+        material.SetTexture("_Area1PatternTexture", Dots());
+        material.SetFloat("_Area1PatternGain", 1);
+        material.SetFloat("_Area1PatternScale", 24);
+        return material;
+    }
+
+    private static Texture Dots()
+    {
+        var texture = new Texture(64, 64) { HasMips = true, Filter = FilterMode.Trilinear };
+        for (var y = 0; y < texture.Height; y++)
+            for (var x = 0; x < texture.Width; x++)
+                texture.SetPixel(x, y, Color.FromRgb(0xFFE08A).WithAlpha(Math.Clamp(16 - MathF.Sqrt((x - 32) * (x - 32) + (y - 32) * (y - 32)), 0, 1)));
+        return texture;
+    }
+}

@@ -1,0 +1,69 @@
+using Moxaris.Components.Shaders;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Tests.Graphics;
+
+namespace Moxaris.App.Tests.Avatar;
+
+public class BakedMapTests : PictureTest
+{
+    private readonly Material garment = new(Shader.Get("Custom/Regions"));
+
+    public BakedMapTests()
+    {
+        // Left half and right half differ.
+        garment.SetTexture("_AlbedoTransparency", new Texture(2, 1, [200, 100, 50, 255, 10, 20, 30, 128]) { Filter = FilterMode.Point });
+        garment.SetTexture("_MetallicSmoothness", new Texture(1, 1, [60, 70, 80, 90], isLinear: true));
+        garment.SetTexture("_Normal", new Texture(1, 1, [100, 120, 240, 255], isLinear: true));
+        garment.SetTexture("_Emissive", new Texture(1, 1, [50, 100, 150, 255]));
+        garment.SetFloat("_EmissiveGain", 1);
+    }
+
+    [Fact]
+    public void Baked_maps_hold_what_the_shader_shows()
+    {
+        MoxarisShaders.Register();
+        using var baked = MoxarisShaders.LqPluroSimpleBaker!.Bake(garment);
+        Color At(string map, int x) => baked.Item!.GetTexture(map)!.GetPixel(x, 200);
+        AssertColor(Color.FromBytes(200, 100, 50), At("_AlbedoTransparency", 100));
+        AssertColor(Color.FromBytes(10, 20, 30, 128), At("_AlbedoTransparency", 400));
+        AssertColor(Color.FromBytes(100, 120, 240), At("_Normal", 100));
+        AssertColor(Color.FromBytes(60, 0, 0, 90), At("_MetallicSmoothness", 100));
+        AssertColor(Color.FromBytes(50, 100, 150), At("_Emissive", 100));
+    }
+
+    [Theory, InlineData(TextureSettings.Type.Texture2D, true), InlineData(TextureSettings.Type.Texture2D, false), InlineData(TextureSettings.Type.RenderTexture, true)]
+    public void Channels_come_from_several_maps(TextureSettings.Type type, bool isNonReadable)
+    {
+        var exporter = new MaterialMapExporter
+        {
+            defaultChannels = new(0, 0, 0, 0.2f),
+            rChannel = new(1, TextureChannel.G),
+            gChannel = new(1, TextureChannel.R),
+            bChannel = new(3, TextureChannel.R),
+            aChannel = new(0, TextureChannel.None),
+        };
+        Assert.Equal((false, -1, 2), (exporter.IsRawExport, exporter.RawExportIndex, exporter.GetChannelMaps().Count));
+        var settings = new TextureSettings { textureType = type, width = 8, height = 4, nonReadable = isNonReadable, filterMode = FilterMode.Trilinear };
+        var map = exporter.Export(garment, settings)!;
+        Assert.Equal((8, 4, FilterMode.Trilinear, true), (map.Width, map.Height, map.Filter, map.HasMips));
+        Assert.Equal((type == TextureSettings.Type.RenderTexture, type == TextureSettings.Type.Texture2D && !isNonReadable), (map is RenderTexture, map.IsReadable));
+        AssertColor(Color.FromBytes(120, 100, 90, 51), map.GetPixel(2, 2));
+    }
+
+    [Fact]
+    public void Small_pictures_of_a_copy_are_those_of_its_source()
+    {
+        var source = new Texture(4, 4, [.. Enumerable.Range(0, 64).Select(i => (byte)(i % 4 == 3 ? 255 : i / 16 % 2 * 200))]) { HasMips = true, Filter = FilterMode.Trilinear };
+        var copy = source.ToTexture2D(nonReadable: true, TextureCompression.None);
+        Color Smallest(Texture texture)
+        {
+            var pixel = new RenderTexture(1, 1, hasDepth: false);
+            Blit.Draw(texture, pixel);
+            return pixel.ToTexture().GetPixel(0, 0);
+        }
+        Assert.Equal(Smallest(source), Smallest(copy));
+        Assert.Equal(source.Pixels, copy.Pixels);
+        Assert.NotEqual(source.GetPixel(0, 0), Smallest(copy));
+    }
+}
