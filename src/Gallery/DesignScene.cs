@@ -13,13 +13,13 @@ using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Somebody in clothes of their own design. The pictures choose the template; the buttons show its next pieces, colours and print.</summary>
+/// <summary>Somebody in clothes of their own design. The pictures choose the template; the buttons show its next pieces, colours, surface and pattern.</summary>
 public sealed class DesignScene : GalleryScene
 {
-    /// <summary>For the regions 1 to 4.</summary>
+    /// <summary>For the regions 1 to 4; the last one leaves the cloth as it is before anyone colours it.</summary>
     private static readonly int[][] palettes =
     [
-        [0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x1F3A3D, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D],
+        [0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x1F3A3D, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D], [],
     ];
 
     public override float PictureAfter => 0.5f;
@@ -42,11 +42,13 @@ public sealed class DesignScene : GalleryScene
         var addresses = AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')] + "_template").Distinct();
         var templates = new List<UgcTemplate>();
         foreach (var address in addresses) templates.AddRange(await assets.LoadAsync<UgcTemplate>(canvas.Node, address));
-        Texture?[] prints = [Print(at => 0.45f - at.Length()), Print(at => 0.3f - MathF.Abs(at.Y)), Print(at => at.X * at.Y), null];
-        var (template, pieces, palette, print) = (templates[0], 0, 0, 0);
+        // After the last one comes plain cloth.
+        Texture?[] surfaces = [null, .. await assets.LoadAsync<Texture>(canvas.Node, "ugcwmaterial")], patterns = [.. await assets.LoadAsync<Texture>(canvas.Node, "ugcwpattern"), null];
+        var (template, pieces, palette, surface, pattern) = (templates[0], 0, 0, 0, 0);
         await mannequin.WearAsync("Hair", "hair-0007-braid_skin0000");
         await mannequin.WearAsync("Shoes", "shoes-0001-sneakers_skin0000");
-        await WearAsync();
+        var last = WearAsync();
+        await last;
 
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
         page.Push();
@@ -56,13 +58,21 @@ public sealed class DesignScene : GalleryScene
         var row = card.Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
         row.IconButton("Pieces", "ContentCut").Clicked.Add(() => Change(() => pieces++));
         row.IconButton("Colours", "Palette").Clicked.Add(() => Change(() => palette++));
-        row.IconButton("Print", "Checkerboard").Clicked.Add(() => Change(() => print++));
+        row.IconButton("Surface", "Texture").Clicked.Add(() => Change(() => surface++));
+        row.IconButton("Pattern", "Flower").Clicked.Add(() => Change(() => pattern++));
         row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => mannequin.Build = mannequin.Build == "male" ? "female" : "male"));
 
         void Change(Action change)
         {
             change();
-            WearAsync().Forget();
+            // One after the other, so that the last choice is what is seen.
+            (last = WearAfterAsync(last)).Forget();
+        }
+
+        async Task WearAfterAsync(Task before)
+        {
+            await before;
+            await WearAsync();
         }
 
         async Task WearAsync()
@@ -77,7 +87,7 @@ public sealed class DesignScene : GalleryScene
             }
             foreach (var slot in slots) AssetIndex.Add(slot);
             await DressAsync(mannequin, template, slots);
-            foreach (var material in mannequin.Materials("_RGBAMask")) Colour(material, palettes[palette % palettes.Length], prints[print % prints.Length]);
+            foreach (var material in mannequin.Materials("_RGBAMask")) Colour(material, palettes[palette % palettes.Length], surfaces[surface % surfaces.Length], patterns[pattern % patterns.Length]);
         }
     }
 
@@ -86,6 +96,7 @@ public sealed class DesignScene : GalleryScene
     {
         var place = template.GetSlot() switch { WardrobeSlot.legs => "Legs", WardrobeSlot.hat => "Hat", _ => "Top" };
         mannequin.Wear("Hat", null);
+        await mannequin.WearAsync("Below", template.CollisionData!.Type == CollisionType.open && place == "Top" ? "underwearTop-0002-tankTop_skin0000" : null);
         if (place != "Top") await mannequin.WearAsync("Top", "underwearTop-0002-tankTop_skin0000");
         if (place != "Legs") await mannequin.WearAsync("Legs", template.GetSlot() == WardrobeSlot.dress ? null : "pants-0001-jeans_skin0000");
         mannequin.Wear(place, new()
@@ -97,22 +108,17 @@ public sealed class DesignScene : GalleryScene
         await mannequin.ShowAsync();
     }
 
-    private static void Colour(Material material, int[] palette, Texture? print)
+    private static void Colour(Material material, int[] palette, Texture? surface, Texture? pattern)
     {
-        material.SetFloat("_CustomColors", 1);
-        for (var region = 1; region <= 4; region++) material.SetColor($"_Area{region}Color", Color.FromRgb(palette[region - 1]));
-        if (print == null) return;
-        material.SetTexture("_Area1PatternTexture", print);
-        material.SetFloat("_Area1PatternScale", 14);
+        material.SetFloat("_CustomColors", palette.Length > 0 ? 1 : 0);
+        for (var region = 1; region <= palette.Length; region++)
+        {
+            material.SetColor($"_Area{region}Color", Color.FromRgb(palette[region - 1]));
+            material.SetTexture($"_Area{region}Material", surface);
+            material.SetFloat($"_Area{region}MaterialScale", 5);
+        }
+        material.SetTexture("_Area1PatternTexture", pattern);
+        material.SetFloat("_Area1PatternScale", 5);
         material.SetFloat("_Area1PatternGain", 1);
-    }
-
-    /// <summary>A tile that repeats: white where the number for a place, from -1 to 1 each way, is above 0.</summary>
-    private static Texture Print(Func<Vector2, float> ink)
-    {
-        const int Size = 128;
-        var pixels = Enumerable.Repeat((byte)255, Size * Size * 4).ToArray();
-        for (var i = 0; i < Size * Size; i++) pixels[i * 4 + 3] = (byte)(255 * Math.Clamp(0.5f + ink(new Vector2(i % Size + 0.5f, i / Size + 0.5f) / Size * 2 - Vector2.One) * Size / 2, 0, 1));
-        return new(Size, Size, pixels, "Print") { HasMips = true, Filter = FilterMode.Trilinear };
     }
 }

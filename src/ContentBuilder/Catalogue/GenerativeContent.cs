@@ -10,13 +10,18 @@ internal static class GenerativeContent
 {
     public static void AddTo(ContentPart part, ContentRows rows, BodySurface body, string[] only)
     {
-        foreach (var template in TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)))
+        var made = TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)).AsParallel().AsOrdered().Select(template =>
         {
             var (splits, hides) = template.Make(body);
-            foreach (var element in splits.SelectMany(elements => elements))
+            return (template, splits, hides, Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.AssetId + "_icon"),
+                Pictures: splits.SelectMany(elements => elements).Select(element => Thumbnails.OfDesign([element], element.Name + "_thumbnail")).ToArray());
+        }).ToArray();
+        foreach (var (template, splits, hides, icon, pictures) in made)
+        {
+            foreach (var (element, picture) in splits.SelectMany(elements => elements).Zip(pictures))
             {
                 part.Add(element, nameof(ElementContainer), "elementcontainer");
-                part.AddPicture(Thumbnails.OfDesign([element], element.Name + "_thumbnail"), element.Name, "thumbnail", "unified");
+                part.AddPicture(picture, element.Name, "thumbnail", "unified");
             }
             var collision = template.Garment.Collision;
             var asset = new UgcTemplate
@@ -25,7 +30,7 @@ internal static class GenerativeContent
                 AssetId = template.AssetId,
                 Slot = Wearable.Slot(template.Subcategory),
                 Subcategory = template.Subcategory,
-                Icon = Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.AssetId + "_icon"),
+                Icon = icon,
                 Tags = [template.Subcategory],
                 IsLockAvailable = template.HasLock,
                 ElementsPerSplit = [.. splits.Select(elements => elements.Length)],

@@ -7,6 +7,9 @@ namespace Moxaris.ContentBuilder.Templates;
 /// <summary>What is put together out of pieces: jacket, dress and skirt.</summary>
 internal static partial class Designs
 {
+    /// <summary>So much that prints aren't stretched between the legs.</summary>
+    private const int SkirtBlending = 14;
+
     private const float Waist1 = 1.10f, Yoke = 1.30f, SkirtJoint = 0.925f;
 
     private static readonly Func<Vector3, float, bool> body = (place, sewnOn) => sewnOn == 0 && !IsSleeve(place), sleeves = (place, sewnOn) => sewnOn == 0 && IsSleeve(place), collar = (_, sewnOn) => sewnOn > 0;
@@ -51,6 +54,7 @@ internal static partial class Designs
             .Divide(place => place.Z - 0.025f, place => place.Y < Waist1 + 0.01f)
             .Divide(place => place.Y - 0.62f, place => place.Y < 1).Divide(place => place.Y - 0.76f, place => place.Y < 1),
         Pieces = [.. Cuts.Top, .. Cut("dress-0001-summer").Pieces.Where(piece => piece.Extends != 0)],
+        BoneBlending = SkirtBlending,
     };
 
     public static Element ShortSleeves { get; } = new() { Part = (place, sewnOn) => sewnOn == 0, Region = spot => IsNeckline(spot) ? 3 : spot.Piece == 2 ? 2 : 1, Paint = Satin };
@@ -67,6 +71,7 @@ internal static partial class Designs
     {
         Style = "skirt-template",
         Cut = body => Skirts.Flared.Cut(body).Divide(place => place.Y - SkirtJoint).Divide(place => place.Y - 0.77f),
+        BoneBlending = SkirtBlending,
     };
 
     public static Element Waist { get; } = new() { Part = (place, _) => place.Y > SkirtJoint, Region = spot => spot.Piece < 2 ? 2 : 1, Paint = Canvas };

@@ -49,8 +49,8 @@ internal static partial class Designs
 
     private static bool IsPouch(Spot spot) => spot.Piece == 0 && Pouch(spot.Place) < 0;
 
-    /// <summary>The distance to one pocket for both hands, open at its slanting sides; negative inside.</summary>
-    private static float Pouch(Vector3 place) => MathF.Max(MathF.Max(0.975f - place.Y, place.Y - 1.11f), place.X - 0.125f + 0.45f * MathF.Max(0, place.Y - 1.03f));
+    /// <summary>The distance to one pocket for both hands, which stands on the band and is open at its slanting sides; negative inside.</summary>
+    private static float Pouch(Vector3 place) => MathF.Max(place.Y - 1.10f, place.X - 0.125f + 0.45f * MathF.Max(0, place.Y - 1.02f));
 
     private static Ink Pocket(this Ink ink, float distance, Vector3 place, Vector3 color)
     {

@@ -1,9 +1,9 @@
-using System.Collections.Concurrent;
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Templates;
@@ -31,6 +31,12 @@ public sealed record Template
     /// <summary>Cloth before anyone colours it.</summary>
     private static readonly Vector3 white = new(0.94f, 0.935f, 0.93f);
 
+    /// <summary>Cloth is a little uneven; what is darker than this share of its white is a line.</summary>
+    private const float Plain = 0.85f;
+
+    /// <summary>How much darker lines are than painted, and how much of them is seen in the colours of a region.</summary>
+    private const float LineContrast = 3, LineShare = 0.9f;
+
     public required string AssetId { get; init; }
 
     public required string Name { get; init; }
@@ -53,63 +59,66 @@ public sealed record Template
     public (CharacterPackage[][] Splits, HiddenTriangles[] Hides) Make(BodySurface body)
     {
         var cloth = Garment.Hung(body);
+        var held = Splits.SelectMany(elements => elements).Select(element => element.Part).Distinct().ToDictionary(part => part, part => Held(cloth, part));
+        var patterns = Splits.SelectMany((elements, split) => elements.Select(element => (element.Part, split))).DistinctBy(element => element.Part).AsParallel()
+            .ToDictionary(element => element.Part, element => Lay(cloth, held[element.Part], Splits.Where((_, i) => i != element.split).SelectMany(elements => elements).Select(other => held[other.Part]).ToArray()));
+        // Prints have the same size on all of them.
+        var size = patterns.Values.Max(pattern => pattern.Pattern.Size);
+        foreach (var (_, pattern) in patterns.Values) pattern.Size = size;
+        var meshes = patterns.AsParallel().ToDictionary(part => part.Key, part => Tailor.Sew(part.Value.Cloth, part.Value.Pattern, body, Garment.Thickness, Garment.Hem, Garment.Fit, Garment.IsLined));
+
         var (finer, halves) = cloth.Divided();
         var folds = Garment.Fit.Hangs ? Drape.Crease(cloth, finer, body.Common, Garment.Fit) : null;
-        var held = new ConcurrentDictionary<Func<Vector3, float, bool>, bool[]>();
-        var sewn = new ConcurrentDictionary<Func<Vector3, float, bool>, Lazy<(Cloth Cloth, Pattern Pattern, MeshData Mesh)>>();
-        var splits = Splits.Select((elements, split) => elements.AsParallel().AsOrdered().Select((element, i) => Make(element, split, ElementId(split, i))).ToArray()).ToArray();
-
-        // Only what the smallest choice covers is never seen.
-        var smallest = Splits.Select(elements => elements.Select(element => Held(element.Part)).MinBy(triangles => triangles.Count(isHeld => isHeld))!).ToArray();
-        var surface = cloth.Part(triangle => smallest.Any(triangles => triangles[triangle]), _ => false).Surface();
-        var covering = new MeshData { Vertices = surface.Positions, Normals = surface.Normals, Tangents = [], Uv0 = [], Submeshes = [.. surface.Submeshes], Bones = [], Weights = [] };
-        return (splits, Garment.Hides(body, covering));
-
-        bool[] Held(Func<Vector3, float, bool> part) => held.GetOrAdd(part, _ => [.. Enumerable.Range(0, cloth.Corners.Count / 3).Select(triangle =>
-            part(cloth.Middle(triangle) is var middle ? middle with { X = MathF.Abs(middle.X) } : default, Enumerable.Range(triangle * 3, 3).Average(i => cloth.Points[cloth.Corners[i]].SewnOn)))]);
-
-        CharacterPackage Make(Element element, int split, string id)
+        CharacterPackage[][] splits = [.. Splits.Select((elements, split) => elements.AsParallel().AsOrdered().Select((element, i) =>
         {
-            var (part, pattern, mesh) = sewn.GetOrAdd(element.Part, _ => new(() =>
-            {
-                var own = Held(element.Part);
-                bool[][] others = [.. Splits.Where((_, i) => i != split).SelectMany(elements => elements).Select(other => Held(other.Part))];
-                var part = cloth.Part(triangle => own[triangle], triangle => others.Any(triangles => triangles[triangle]));
-                var pattern = new Pattern(part, Garment.Pieces, Garment.HasCentreSeam, isWhole: true);
-                return (part, pattern, Tailor.Sew(part, pattern, body, Garment.Thickness, Garment.Hem, Garment.Fit, Garment.IsLined));
-            })).Value;
+            var (part, pattern) = patterns[element.Part];
             var painter = new GarmentPainter(part, pattern, Garment.TextureSize);
             if (folds != null) painter.Crease(part, pattern, folds, halves, isFolded: false);
-            var (albedo, normals, gloss) = painter.Paint(id, [white], element.Paint)[0];
-            var (mask, regions) = Mask(id, painter, albedo, element.Region);
-            return Pack(id, mesh, albedo, normals, gloss, mask, regions);
-        }
+            return Pack(ElementId(split, i), meshes[element.Part], painter, element);
+        }).ToArray())];
+
+        // Only what the smallest choice covers is never seen.
+        var smallest = Splits.Select(elements => elements.Select(element => held[element.Part]).MinBy(triangles => triangles.Count(isHeld => isHeld))!).ToArray();
+        var surface = cloth.Part(triangle => smallest.Any(triangles => triangles[triangle]), _ => false).Surface();
+        return (splits, Garment.Hides(body, new() { Vertices = surface.Positions, Normals = surface.Normals, Tangents = [], Uv0 = [], Submeshes = [.. surface.Submeshes], Bones = [], Weights = [] }));
+    }
+
+    /// <summary>Whether each triangle of the cloth belongs to the part.</summary>
+    private static bool[] Held(Cloth cloth, Func<Vector3, float, bool> part) => [.. Enumerable.Range(0, cloth.Corners.Count / 3).Select(triangle =>
+        part(cloth.Middle(triangle) is var middle ? middle with { X = MathF.Abs(middle.X) } : default, Enumerable.Range(triangle * 3, 3).Average(i => cloth.Points[cloth.Corners[i]].SewnOn)))];
+
+    private (Cloth Cloth, Pattern Pattern) Lay(Cloth cloth, bool[] own, bool[][] others)
+    {
+        var part = cloth.Part(triangle => own[triangle], triangle => others.Any(triangles => triangles[triangle]));
+        return (part, new(part, Garment.Pieces, Garment.HasCentreSeam, isWhole: true));
     }
 
     /// <summary>
-    /// One channel a region. Dark lines, such as seams and stitches, belong to no region altogether: they are seen in all colours.
+    /// Half as large as the painted cloth, which shows its form by light: its colours, and the mask with one channel a region. Dark lines,
+    /// such as seams and stitches, belong to no region altogether, so they are seen in all colours.
     /// </summary>
-    private static (Texture Mask, int Regions) Mask(string id, GarmentPainter painter, Texture albedo, Func<Spot, int> regionAt)
+    private static (Texture Albedo, Texture Mask, int Regions) Divide(string id, GarmentPainter painter, Texture painted, Func<Spot, int> regionAt)
     {
-        var size = albedo.Width;
-        var mask = TexturePainter.Paint(id + "_mask", size / 2, size / 2, (x, y) =>
+        var size = painted.Width / 2;
+        var albedo = TexturePainter.Paint(id + "_albedo", size, size, (x, y) => Mean(x, y, (color, _) => (color * MathF.Pow(Lightness(color), LineContrast)) with { W = 1 }));
+        var mask = TexturePainter.Paint(id + "_mask", size, size, (x, y) => Mean(x, y, (color, region) =>
+            (region == 0 ? default : Vector4.Zero.WithElement(region - 1, 1)) * (1 - LineShare * (1 - Lightness(color)))), isLinear: true);
+        return (albedo, mask, Enumerable.Range(1, 4).Last(region => mask.Pixels.Where((_, i) => i % 4 == region - 1).Any(weight => weight > 0)));
+
+        Color Mean(int x, int y, Func<Vector4, int, Vector4> of)
         {
-            var weights = Vector4.Zero;
-            for (var i = 0; i < 4; i++)
-            {
-                var (column, row) = (x * 2 + i % 2, y * 2 + i / 2);
-                var region = regionAt(painter.At(column, row));
-                if (region == 0) continue;
-                var shade = albedo.GetPixel(column, row).G / white.Y;
-                weights[region - 1] += (1 - Math.Clamp((0.85f - shade) * 1.5f, 0, 0.5f)) / 4;
-            }
-            return new(weights.X, weights.Y, weights.Z, weights.W);
-        }, isLinear: true);
-        return (mask, Enumerable.Range(1, 4).Last(region => mask.Pixels.Where((_, i) => i % 4 == region - 1).Any(weight => weight > 0)));
+            var sum = Vector4.Zero;
+            for (var i = 0; i < 4; i++) sum += of(painted.GetPixel(x * 2 + i % 2, y * 2 + i / 2).ToVector4(), regionAt(painter.At(x * 2 + i % 2, y * 2 + i / 2)));
+            return new(sum.X / 4, sum.Y / 4, sum.Z / 4, sum.W / 4);
+        }
+
+        static float Lightness(Vector4 color) => MathF.Min(1, color.Y / white.Y / Plain);
     }
 
-    private static CharacterPackage Pack(string id, MeshData mesh, Texture albedo, Texture normals, Texture gloss, Texture mask, int regions)
+    private static CharacterPackage Pack(string id, MeshData mesh, GarmentPainter painter, Element element)
     {
+        var (painted, normals, gloss) = painter.Paint(id, [white], element.Paint)[0];
+        var (albedo, mask, regions) = Divide(id, painter, painted, element.Region);
         var template = new Material(Shader.Get("Custom/Regions")) { Name = id };
         template.SetTexture("_AlbedoTransparency", albedo);
         template.SetTexture("_MetallicSmoothness", gloss);

@@ -71,8 +71,8 @@ public sealed class Pattern
     /// <summary>Where each corner lies, in metres.</summary>
     public Vector2[] Flat { get; }
 
-    /// <summary>Both sides of the square that holds everything, in metres.</summary>
-    public float Size { get; }
+    /// <summary>Both sides of the square that holds everything, in metres. Patterns that are made larger can have one scale.</summary>
+    public float Size { get; set; }
 
     /// <summary>Those of all sides that have a place.</summary>
     public List<Outline> Outlines { get; } = [];
