@@ -77,6 +77,7 @@ public static class Drape
         var now = (Vector3[])start.Clone();
         Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, [.. points.Select(_ => Gravity)], lifts, skin, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);
+        Span(cloth, now, skin, lifts);
         Spread(cloth, now, start);
         for (var i = 0; i < now.Length; i++)
         {
@@ -290,6 +291,24 @@ public static class Drape
         Smooth(cloth, positions, rounds);
         for (var i = 0; i < positions.Length; i++)
             if (!hems.Contains(i)) positions[i] = mesh.Positions[i] + mesh.Normals[i] * Vector3.Dot(positions[i] - mesh.Positions[i], mesh.Normals[i]);
+    }
+
+    /// <summary>Pulls cloth taut over the hollows of the spine and the chest, which it would follow into otherwise.</summary>
+    private static void Span(Cloth cloth, Vector3[] positions, DistanceField skin, float[] lifts)
+    {
+        var near = cloth.Neighbours();
+        var rim = cloth.Rim().SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
+        float[] shares = [.. cloth.Points.Select((point, i) => point.IsExtension || rim.Contains(i) ? 0 : Soft.Step(0.13f, 0.08f, MathF.Abs(point.Place.X)) * Soft.Step(1.0f, 1.08f, point.Place.Y))];
+        for (var round = 0; round < 40; round++)
+        {
+            var old = (Vector3[])positions.Clone();
+            for (var i = 0; i < positions.Length; i++)
+            {
+                if (shares[i] == 0) continue;
+                positions[i] += (near[i].Aggregate(Vector3.Zero, (sum, other) => sum + old[other]) / near[i].Length - old[i]) * (0.5f * shares[i]);
+                if (skin.At(positions[i], out var away) is var distance && distance < lifts[i]) positions[i] += away * (lifts[i] - distance);
+            }
+        }
     }
 
     /// <summary>Takes the finest creases away without shrinking the whole.</summary>

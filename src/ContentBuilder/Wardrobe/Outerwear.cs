@@ -22,6 +22,7 @@ public static class Outerwear
         Crease = place => Creases.Of(place, 0.9f),
         ExtensionHold = _ => 1,
         Stiffness = 0.45f,
+        Smoothing = 12,
     };
 
     private static readonly Fit firm = new()
@@ -33,6 +34,7 @@ public static class Outerwear
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.6f,
+        Smoothing = 8,
     };
 
     public static Garment[] All { get; } =

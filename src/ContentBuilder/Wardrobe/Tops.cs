@@ -74,6 +74,7 @@ public static class Tops
                 Crease = place => Creases.Of(place, 0.5f),
                 ExtensionHold = _ => 1,
                 Stiffness = 0.5f,
+                Smoothing = 12,
             },
             Thickness = 0.005f,
             Covers = below,
