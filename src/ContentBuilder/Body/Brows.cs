@@ -40,7 +40,7 @@ public sealed class Brows
             values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
         Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];
         // a man's are thicker
-        var size = 0.9f + 0.25f * skin.Shape.Man;
+        var size = 0.85f + 0.4f * skin.Shape.Man;
         Vector3 Place(int i)
         {
             var (point, middle) = (Mix(skin.Points, roots[i]), Mix(skin.Points, roots[i - i % Rows + Rows / 2]));

@@ -10,7 +10,7 @@ public static class Faces
 {
     // places of the face in mm, on the right side and the middle
     private static readonly Vector3
-        Chin = new(0, 1509, 146), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), Cheek = new(46, 1574, 136),
+        Chin = new(0, 1509, 146), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), Cheek = new(46, 1574, 136), JawSide = new(68, 1576, 88),
         CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150), UpperLip = new(0, 1552, 168), LowerLip = new(0, 1536, 164),
         NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
         Neck = new(50, 1478, 12), Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
@@ -37,11 +37,11 @@ public static class Faces
     [
         // soft and bright: the face that everybody starts with
         .. Face("female_varQuillF",
-            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.5f, 1.2f), Upper = -0.1f, Lower = -0.4f },
+            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.6f, 1.2f), Upper = -0.6f, Lower = -0.6f },
             jaw: [new(JawLine, 36, new(-1.6f, 0.4f, 0)), new(Chin, 25, new(0, -1.0f, 1.4f), new(-0.10f, 0, 0)), new(JawCorner, 34, new(-0.6f, 0, 0)), new(CheekBone, 30, new(1.3f, 0.8f, 1.2f))],
             lips: [new(Mouth, 26, new(0, 0, 0.4f), new(-0.03f, 0.04f, 0)), new(MouthCorner, 15, new(0.2f, 1.2f, -0.3f))],
             nose: [new(NoseTip, 22, new(0, 0.6f, -0.5f), new(-0.14f, -0.02f, 0)), new(NoseWing, 13, new(-1.1f, 0.2f, -0.2f))],
-            brow: [new(Brow, 24, new(0, 1.0f, -0.4f)), new(BrowOuter, 18, new(0, 0.8f, 0))]),
+            brow: [new(Brow, 24, new(0, 0.4f, -0.4f)), new(BrowOuter, 18, new(0, 0.8f, 0))]),
         // long eyes, high cheekbones, a fine chin, full lips
         .. Face("female_varD",
             eyes: new() { Inner = new(-0.4f, -0.9f), Outer = new(1.2f, 2.0f), Upper = -0.9f, Lower = -0.6f },
@@ -73,7 +73,7 @@ public static class Faces
         // broad and friendly
         .. Face("male_varC",
             eyes: new() { Upper = 0, Lower = -1.0f, Inner = new(0.3f, 0), Outer = new(0, -0.6f) },
-            jaw: [new(JawCorner, 39, new(6.4f, -2, 0)), new(JawLine, 37, new(4.4f, -1.0f, 1)), new(Chin, 30, new(0, 0.6f, 0.8f), new(0.22f, 0, 0)), new(Cheek, 32, new(2.0f, 0, 1.6f))],
+            jaw: [new(JawCorner, 39, new(5.0f, -2, 0)), new(JawSide, 42, new(3.6f, 0, 0)), new(JawLine, 37, new(3.8f, -1.0f, 1)), new(Chin, 30, new(0, 0.6f, 0.8f), new(0.22f, 0, 0)), new(Cheek, 32, new(2.0f, 0, 1.6f))],
             lips: [new(Mouth, 30, default, new(0.14f, 0.08f, 0)), new(LowerLip, 15, new(0, -0.4f, 1.0f)), new(MouthCorner, 15, new(0.4f, 1.2f, 0))],
             nose: [new(NoseTip, 22, new(0, 0.2f, 0.2f), new(0.24f, 0.08f, 0)), new(NoseWing, 14, new(2.4f, 0, 0.4f)), new(NoseRidge, 16, new(0, 0, -1.0f), new(0.10f, 0, 0))],
             brow: [new(Brow, 26, new(0, 0.4f, 1.2f)), new(BrowInner, 18, new(0, 0.4f, 0))]),

@@ -30,7 +30,7 @@ internal static class Colors
     ];
 
     /// <summary>From fair to deep, by number.</summary>
-    private static readonly int[] skins = [0xF6DCCB, 0xF0CDB6, 0xEBC0A2, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x683B25, 0x55301F, 0x422519];
+    private static readonly int[] skins = [0xF3D3BE, 0xEEC5AA, 0xE9BB9B, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x6E4028, 0x5C3522, 0x482A1C];
 
     private static readonly (MakeupPresetCategory Category, string Id, int First, int Second, int Third)[] makeup =
     [

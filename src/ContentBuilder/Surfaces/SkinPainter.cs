@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f), fold = new(0.62f, 0.42f, 0.42f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -52,6 +52,7 @@ public static class SkinPainter
         // Skin is never quite even.
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
+        tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
         var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
         if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.55f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
@@ -79,6 +80,16 @@ public static class SkinPainter
     {
         if (side.Z < 0.13f || side.Y is < 1.52f or > 1.565f || side.X > 0.03f) return 0;
         return Math.Clamp((Head.InsideLips(new(side.X, side.Y)) + 0.0010f) / 0.0020f, 0, 1);
+    }
+
+    /// <summary>The line between the lips and the dimple at its end: what shows from afar that somebody smiles.</summary>
+    private static float SmileShare(Vector3 side)
+    {
+        if (side.Z < 0.12f || side.Y is < 1.53f or > 1.57f || side.X > 0.04f) return 0;
+        var seen = new Vector2(side.X, side.Y);
+        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0011f, 2));
+        var dimple = (seen - Head.MouthCorner - new Vector2(0.0016f, 0.0010f)) / new Vector2(0.0026f, 0.0034f);
+        return MathF.Min(1, 0.8f * line + 0.45f * MathF.Exp(-dimple.LengthSquared()));
     }
 
     private static float LidShare(Vector3 side)
