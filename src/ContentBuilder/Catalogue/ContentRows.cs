@@ -84,6 +84,24 @@ internal sealed class ContentRows
         row["scenepostprocessing"] = JsonConvert.SerializeObject(finish);
     }
 
+    /// <summary>A movement of one clip, or of several that follow each other.</summary>
+    /// <param name="isOnGround">The stage keeps the lowest point of the body on the floor.</param>
+    public void AddMovement(string name, string[] clips, bool isOnGround)
+    {
+        var row = Add("animation_collections_cms", name, "final_usage");
+        row.Remove("asset_address");
+        row["collection"] = name;
+        row["asset_name_from_link"] = clips;
+        row["animation_type_from_link"] = clips.Select(_ => "Moxari");
+        row["asset_address_from_link"] = clips;
+        row["asset_addresses_in_use"] = string.Join(',', clips);
+        row["order_montagenum_from_link"] = Enumerable.Range(0, clips.Length);
+        row["cms_tags_from_link"] = Array.Empty<string>();
+        row["thumbnailassetid"] = new[] { clips[0] };
+        row["thumbnailfullname"] = clips[0] + "_thumbnail";
+        row["snaptoground"] = clips.Select(_ => isOnGround ? "true" : "false");
+    }
+
     public void Write(string root)
     {
         var folder = Directory.CreateDirectory(Path.Combine(root, "rows")).FullName;

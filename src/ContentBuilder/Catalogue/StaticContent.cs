@@ -12,7 +12,8 @@ internal static class StaticContent
     /// <summary>What only people have who own it.</summary>
     private static readonly string[] forOwners = ["jacket-0001-biker_skin0002", "hat-0001-cap_skin0002"];
 
-    public static void AddTo(ContentPart part, ContentRows rows, BodyMesh body, BodySurface surface, string[] only)
+    /// <returns>The body, and all that it can wear.</returns>
+    public static CharacterPackage[] AddTo(ContentPart part, ContentRows rows, BodyMesh body, BodySurface surface, string[] only)
     {
         var species = UnifiedSpecies.Build(body);
         part.Add(species, nameof(BodyTypeContainer), "unified", "race", "gen6");
@@ -30,6 +31,7 @@ internal static class StaticContent
             rows.AddWearable(wearable.Name, wearable.Facts["subcategory"], forOwners.Contains(wearable.Name));
         }
         part.AddSetups(wearables.SelectMany(wearable => wearable.Materials).Select(material => material.Template.Shader));
+        return [species, .. wearables];
     }
 
     private static void AddFaces(CharacterPackage species, ContentPart part, ContentRows rows)

@@ -8,7 +8,7 @@ using Moxaris.Engine.Maths;
 namespace Moxaris.ContentBuilder.Catalogue;
 
 /// <summary>Small pictures of the content for pickers: the thing itself from the front, in soft light, on nothing.</summary>
-internal static class Thumbnails
+internal static partial class Thumbnails
 {
     private const int Size = 256, Fine = 2 * Size;
 
@@ -34,11 +34,8 @@ internal static class Thumbnails
             var (vertices, normals) = WithLoweredArms(mesh);
             // One of a pair of earrings is enough.
             var shown = package.Facts["subcategory"] == "earrings" ? [.. vertices.Where(vertex => vertex.X > 0)] : vertices;
-            var overlay = package.Overlays.FirstOrDefault(overlay => overlay.Material == slot.Material);
-            var isHair = slot.Material.Template.Shader.Name == "Custom/Hair";
-            var texture = overlay?.Textures.FirstOrDefault();
             picture.Frame ??= Frame(shown);
-            picture.Draw(mesh, vertices, normals, uv => texture == null ? Color.White : isHair ? Strands(texture.Sample(uv.X, uv.Y)) : texture.Sample(uv.X, uv.Y));
+            picture.Draw(mesh, vertices, normals, PaintOf(package, slot));
         }
         return picture.Finish(name);
     }
@@ -71,22 +68,23 @@ internal static class Thumbnails
         foreach (var slot in species.Slots)
         {
             if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
-            Vector3[] vertices = [.. mesh.Vertices], normals = [.. mesh.Normals];
-            foreach (var shape in mesh.BlendShapes.Where(shape => shapes.Contains(shape.Name) || shape.Name == "female"))
-                for (var i = 0; i < shape.Vertices.Length; i++)
-                {
-                    vertices[shape.Vertices[i]] += shape.Positions[i];
-                    if (shape.Normals != null) normals[shape.Vertices[i]] += shape.Normals[i];
-                }
-            var material = slot.Material.Template;
-            picture.Draw(mesh, vertices, normals, material.Shader.Name switch
-            {
-                "Custom/Eyes" => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
-                "Custom/Brows" => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair ? new(0.16f, 0.1f, 0.08f, hair.A) : default,
-                _ => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White) is var bare && decorate != null ? decorate(uv, bare) : bare,
-            });
+            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female");
+            var paint = PaintOf(species, slot);
+            picture.Draw(mesh, vertices, normals, decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
         }
         return picture.Finish(name);
+    }
+
+    private static (Vector3[] Vertices, Vector3[] Normals) Shaped(MeshData mesh, Predicate<string> isOn)
+    {
+        Vector3[] vertices = [.. mesh.Vertices], normals = [.. mesh.Normals];
+        foreach (var shape in mesh.BlendShapes.Where(shape => isOn(shape.Name)))
+            for (var i = 0; i < shape.Vertices.Length; i++)
+            {
+                vertices[shape.Vertices[i]] += shape.Positions[i];
+                if (shape.Normals != null) normals[shape.Vertices[i]] += shape.Normals[i];
+            }
+        return (vertices, normals);
     }
 
     /// <summary>What has sleeves needs less room so.</summary>
@@ -95,6 +93,22 @@ internal static class Thumbnails
         if (mesh.Bones != Skeleton.MeshBones) return (mesh.Vertices, mesh.Normals);
         var stances = mesh.Weights.Select(weight => Stance.Upright.Of(BoneMix.Of(weight))).ToArray();
         return ([.. mesh.Vertices.Zip(stances, Vector3.Transform)], [.. mesh.Normals.Zip(stances, (normal, stance) => Vector3.TransformNormal(normal, stance))]);
+    }
+
+    /// <summary>The colour at a place of its texture.</summary>
+    private static Func<Vector2, Color> PaintOf(CharacterPackage package, SlotDataAsset slot)
+    {
+        var material = slot.Material.Template;
+        var texture = package.Overlays.FirstOrDefault(overlay => overlay.Material == slot.Material)?.Textures.FirstOrDefault();
+        return (material.Shader.Name, texture) switch
+        {
+            ("Custom/Hair", not null) => uv => Strands(texture.Sample(uv.X, uv.Y)),
+            (_, not null) => uv => texture.Sample(uv.X, uv.Y),
+            ("Custom/Skin", _) => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
+            ("Custom/Eyes", _) => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
+            ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair ? new(0.16f, 0.1f, 0.08f, hair.A) : default,
+            _ => _ => Color.White,
+        };
     }
 
     private static Color Eye(float out1, Material eye) =>

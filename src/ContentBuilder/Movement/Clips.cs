@@ -56,8 +56,7 @@ public static class Clips
         var times = Enumerable.Range(0, (int)(IdleLength * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
         var poses = times.Select(time => IdleAt(time)).ToArray();
         AddBody(clip, times, poses);
-        foreach (var (part, side) in from part in (string[])["headOnly_geo", Lashes.Name] from side in (string[])["Left", "Right"] select (part, side))
-            clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, $"{part}_blendShape.eyeBlink{side}", BlinkKeys()));
+        AddBlinks(clip, blinks);
         return clip;
     }
 
@@ -91,7 +90,7 @@ public static class Clips
         return clip;
     }
 
-    private static void AddBody(AnimationClip clip, float[] times, Pose[] poses)
+    internal static void AddBody(AnimationClip clip, float[] times, Pose[] poses)
     {
         clip.Tracks.Add(ClipTrack.Vector("Hips", TrackKind.Offset, times.Zip(poses, (time, pose) => (time, pose.Hips))));
         foreach (var bone in Skeleton.Bones)
@@ -103,16 +102,23 @@ public static class Clips
         }
     }
 
-    private static IEnumerable<(float, float)> BlinkKeys()
+    /// <summary>Closes the eyes at the given times, in seconds.</summary>
+    internal static void AddBlinks(AnimationClip clip, float[] times)
     {
-        yield return (0, 0);
-        foreach (var blink in blinks)
+        foreach (var (part, side) in from part in (string[])["headOnly_geo", Lashes.Name] from side in (string[])["Left", "Right"] select (part, side))
+            clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, $"{part}_blendShape.eyeBlink{side}", Keys()));
+
+        IEnumerable<(float, float)> Keys()
         {
-            yield return (blink, 0);
-            yield return (blink + 0.07f, 100);
-            yield return (blink + 0.10f, 100);
-            yield return (blink + 0.22f, 0);
+            yield return (0, 0);
+            foreach (var blink in times)
+            {
+                yield return (blink, 0);
+                yield return (blink + 0.07f, 100);
+                yield return (blink + 0.10f, 100);
+                yield return (blink + 0.22f, 0);
+            }
+            yield return (clip.Length, 0);
         }
-        yield return (IdleLength, 0);
     }
 }

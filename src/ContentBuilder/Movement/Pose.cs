@@ -56,4 +56,17 @@ public sealed record Pose
         var isFinger = char.IsDigit(plain[^1]) && !plain.StartsWith("Thumb");
         return isFinger ? Rotation.FromEuler(0, 0, -turn.Bend * side) : Rotation.FromEuler(turn.Twist, -turn.Bend * side, turn.Raise * side);
     }
+
+    /// <summary>For each bone, the way from the body at rest to this pose.</summary>
+    public Matrix4x4[] ToBones()
+    {
+        var turned = new Matrix4x4[Skeleton.Bones.Length];
+        for (var i = 0; i < turned.Length; i++)
+        {
+            var bone = Skeleton.Bones[i];
+            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(bone.Position + (bone.Name == "Hips" ? Hips : Vector3.Zero))
+                * (bone.Parent == null ? Matrix4x4.Identity : turned[Skeleton.Index(bone.Parent)]);
+        }
+        return turned;
+    }
 }

@@ -9,17 +9,7 @@ public sealed class Stance
 {
     private readonly Matrix4x4[] bones;
 
-    private Stance(Pose pose)
-    {
-        Shape = pose.Drape;
-        bones = new Matrix4x4[Skeleton.Bones.Length];
-        for (var i = 0; i < bones.Length; i++)
-        {
-            var bone = Skeleton.Bones[i];
-            bones[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(pose.RotationOf(bone)) * Matrix4x4.CreateTranslation(bone.Position)
-                * (bone.Parent == null ? Matrix4x4.Identity : bones[Skeleton.Index(bone.Parent)]);
-        }
-    }
+    private Stance(Pose pose) => (Shape, bones) = (pose.Drape, (pose with { Hips = default }).ToBones());
 
     /// <summary>With lowered arms, as people are seen most.</summary>
     public static Stance Upright { get; } = new(new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } });

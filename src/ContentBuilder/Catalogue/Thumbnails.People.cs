@@ -1,0 +1,59 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Movement;
+using Moxaris.Engine.Graphics;
+
+namespace Moxaris.ContentBuilder.Catalogue;
+
+internal static partial class Thumbnails
+{
+    private const string Face = "_female_varQuillF";
+
+    /// <summary>Somebody in a pose.</summary>
+    /// <param name="worn">The body itself, and what it wears.</param>
+    /// <param name="lowest">The picture begins at this height.</param>
+    public static Texture OfPose(CharacterPackage[] worn, Pose pose, float lowest, string name)
+    {
+        var bones = pose.ToBones();
+        var hidden = worn.SelectMany(package => package.Recipe?.Hides ?? []).ToLookup(hide => hide.Slot, hide => hide.Triangles);
+        var figures = (from package in worn
+                       from slot in package.Slots
+                       where slot.MeshData != null
+                       let mesh = slot.MeshData!.Without([.. hidden[slot.Name].SelectMany(triangles => triangles)])
+                       select (Mesh: mesh, Figure: Stand(mesh, bones), Paint: PaintOf(package, slot))).ToArray();
+        var picture = new Picture { Frame = Frame([.. figures.SelectMany(figure => figure.Figure.Vertices).Where(vertex => vertex.Y >= lowest)]) };
+        foreach (var (mesh, (vertices, normals), paint) in figures) picture.Draw(mesh, vertices, normals, paint);
+        return picture.Finish(name);
+    }
+
+    private static (Vector3[] Vertices, Vector3[] Normals) Stand(MeshData mesh, Matrix4x4[] bones)
+    {
+        // Who looks at people sees their right side on the left.
+        var mirror = Matrix4x4.CreateScale(-1, 1, 1);
+        var (vertices, normals) = Shaped(mesh, shape => shape.EndsWith(Face, StringComparison.Ordinal));
+        // Strands and straps have bones of their own, which go with the body's.
+        var own = mesh.Bones.Select(bone =>
+        {
+            while (!Skeleton.Bones.Any(known => known.Name == bone.Name)) bone = mesh.Bones.First(parent => parent.Name == bone.Parent);
+            return bones[Skeleton.Index(bone.Name)] * mirror;
+        }).ToArray();
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var weight = mesh.Weights[i];
+            var matrix = own[weight.Bone0] * weight.Weights.X + own[weight.Bone1] * weight.Weights.Y + own[weight.Bone2] * weight.Weights.Z + own[weight.Bone3] * weight.Weights.W;
+            (vertices[i], normals[i]) = (Vector3.Transform(vertices[i], matrix), Vector3.TransformNormal(normals[i], matrix));
+        }
+        return (vertices, normals);
+    }
+
+    private static MeshData Without(this MeshData mesh, HashSet<int> hidden)
+    {
+        var at = 0;
+        return hidden.Count == 0 ? mesh : new()
+        {
+            Vertices = mesh.Vertices, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv0, Bones = mesh.Bones, Weights = mesh.Weights, BlendShapes = mesh.BlendShapes,
+            Submeshes = [.. mesh.Submeshes.Select(triangles => triangles.Chunk(3).Where(_ => !hidden.Contains(at++)).SelectMany(corners => corners).ToArray())],
+        };
+    }
+}

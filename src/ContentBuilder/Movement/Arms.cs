@@ -1,0 +1,64 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Movement;
+
+/// <summary>How far the fingers are closed: 0 is straight, 1 a fist.</summary>
+public readonly record struct Grip(float Thumb, float Index, float Middle, float Ring, float Little)
+{
+    public static readonly Grip Easy = new(0.1f, 0.2f, 0.27f, 0.33f, 0.4f), Open = new(0, 0.04f, 0.02f, 0.04f, 0.08f), Fist = new(1, 0.95f, 1, 1, 1), Peace = new(1, 0, 0, 1, 1), Point = new(1, 0, 0.95f, 1, 1);
+}
+
+/// <summary>
+/// Where a hand is: outwards, upwards and forwards, in metres, as if the chest stood upright. The elbow points to its side of the line
+/// from shoulder to hand. Roll turns the forearm, and wrist the hand, in degrees.
+/// </summary>
+public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, float Roll = 0, Pose.Turn Wrist = default)
+{
+    /// <summary>The arm hangs.</summary>
+    public static readonly Reach Down = new(new(0.262f, 0.905f, 0.065f), new(0.4f, 0, -1), Grip.Easy);
+}
+
+/// <summary>Bends the arms so that the hands are where they should be.</summary>
+public static class Arms
+{
+    public static Pose Reaching(this Pose pose, Reach left, Reach right)
+    {
+        var turns = new Dictionary<string, Pose.Turn>(pose.Turns);
+        Stretch("Left", left, -1);
+        Stretch("Right", right, 1);
+        return pose with { Turns = turns };
+
+        void Stretch(string name, Reach reach, int side)
+        {
+            Vector3 At(string bone) => Skeleton.Joint(name + bone);
+            var mirror = new Vector3(side, 1, 1);
+            var shoulder = pose.RotationOf(Skeleton.Bones[Skeleton.Index(name + "Shoulder")]);
+            var start = At("Shoulder") + Vector3.Transform(At("UpperArm") - At("Shoulder"), shoulder);
+            var (upper, lower) = ((At("LowerArm") - At("UpperArm")).Length(), (At("Hand") - At("LowerArm")).Length());
+            var way = reach.Hand * mirror - start;
+            var distance = Math.Clamp(way.Length(), 0.12f, (upper + lower) * 0.997f);
+            way = way.Normalized();
+            var aside = reach.Elbow * mirror;
+            aside = (aside - way * Vector3.Dot(aside, way)).Normalized();
+
+            var angle = MathF.Acos(Math.Clamp((distance * distance + upper * upper - lower * lower) / (2 * distance * upper), -1, 1));
+            var bend = MathF.Acos(Math.Clamp((distance * distance - upper * upper - lower * lower) / (2 * upper * lower), -1, 1));
+            var (sin, cos) = MathF.SinCos(angle);
+            // Along the arm, and to where the elbow bends.
+            var (along, inwards) = ((way * cos + aside * sin) * side, way * sin - aside * cos);
+            var across = Vector3.Cross(inwards, along);
+            var turn = Quaternion.Inverse(shoulder) * Quaternion.CreateFromRotationMatrix(new(
+                along.X, along.Y, along.Z, 0, across.X, across.Y, across.Z, 0, inwards.X, inwards.Y, inwards.Z, 0, 0, 0, 0, 1));
+            var degrees = turn.ToEuler();
+            turns[name + "UpperArm"] = new(Bend: -degrees.Y * side, Raise: degrees.Z * side, Twist: degrees.X);
+            turns[name + "LowerArm"] = new(Bend: bend / VectorMath.DegreesToRadians, Twist: reach.Roll);
+            turns[name + "Hand"] = reach.Wrist;
+            var grip = reach.Grip;
+            foreach (var (finger, closed) in (ReadOnlySpan<(string, float)>)[("Index", grip.Index), ("Middle", grip.Middle), ("Ring", grip.Ring), ("Little", grip.Little)])
+                (turns[$"{name}{finger}1"], turns[$"{name}{finger}2"], turns[$"{name}{finger}3"]) = (new(Bend: 4 + 76 * closed), new(Bend: 5 + 95 * closed), new(Bend: 3 + 60 * closed));
+            (turns[name + "Thumb1"], turns[name + "Thumb2"], turns[name + "Thumb3"]) = (new(Bend: -14 - 26 * grip.Thumb, Raise: -4 - 26 * grip.Thumb), new(Bend: -5 - 40 * grip.Thumb), new(Bend: -3 - 50 * grip.Thumb));
+        }
+    }
+}

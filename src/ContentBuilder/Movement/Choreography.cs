@@ -1,0 +1,116 @@
+using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Movement;
+
+/// <summary>One moment of a movement. What it doesn't name is at ease.</summary>
+internal sealed record Moment(float Time)
+{
+    public Pose.Turn Hips { get; init; }
+
+    public Pose.Turn Spine { get; init; }
+
+    public Pose.Turn Chest { get; init; }
+
+    public Pose.Turn Head { get; init; }
+
+    /// <summary>Both sides at once.</summary>
+    public float Shoulders { get; init; } = -4;
+
+    /// <summary>Of the hips, seen from standing upright.</summary>
+    public Vector3 Place { get; init; }
+
+    public Foothold LeftFoot { get; init; } = new(Outwards: 9);
+
+    public Foothold RightFoot { get; init; } = new(Outwards: 9);
+
+    public Reach LeftHand { get; init; } = Reach.Down;
+
+    public Reach RightHand { get; init; } = Reach.Down;
+}
+
+/// <summary>Where the stage's camera is, what it looks at, and its lens in millimetres.</summary>
+internal readonly record struct Shot(Vector3 Eye, Vector3 Target, float FocalLength)
+{
+    /// <summary>The whole body, from the front.</summary>
+    public static readonly Shot Full = new(new(0, 0.95f, 3.6f), new(0, 0.95f, 0), 85);
+}
+
+/// <summary>
+/// Makes a clip out of a few moments. Between them everything swings softly, and what hangs on something else comes a little later: the
+/// chest after the hips, the hands after the elbows. The last moment leads back to the first.
+/// </summary>
+internal sealed class Choreography(string name, float length, params Moment[] moments)
+{
+    private const int KeysASecond = 20;
+    private const float BreathLength = 3.4f;
+
+    public string Name => name;
+
+    public Moment First => moments[0];
+
+    /// <summary>When the eyes close, in seconds.</summary>
+    public float[] Blinks { get; init; } = [1.1f];
+
+    /// <summary>How late things come, as a part of the usual.</summary>
+    public float Lag { get; init; } = 1;
+
+    public Func<float, Shot> Camera { get; init; } = _ => Shot.Full;
+
+    /// <summary>The body at a time of the movement.</summary>
+    public Pose At(float time)
+    {
+        // Breath runs in whole rounds, so that the clip can start over.
+        var breath = MathF.Sin(MathF.Tau * time / (length / MathF.Max(1, MathF.Round(length / BreathLength))));
+        var shoulders = new Pose.Turn(Raise: Number(moment => moment.Shoulders, 0.05f) + breath);
+        var (spine, chest, head) = (Turn(moment => moment.Spine, 0.03f), Turn(moment => moment.Chest, 0.05f), Turn(moment => moment.Head, 0.07f));
+        return Pose.Relaxed.With(new()
+        {
+            ["Hips"] = Turn(moment => moment.Hips, 0), ["Spine"] = spine, ["Chest"] = chest with { Bend = chest.Bend - 1.2f * breath }, ["Neck"] = new(head.Bend * 0.4f, head.Raise * 0.4f, head.Twist * 0.4f),
+            ["Head"] = new(head.Bend * 0.6f + 0.8f * breath, head.Raise * 0.6f, head.Twist * 0.6f), ["LeftShoulder"] = shoulders, ["RightShoulder"] = shoulders,
+        }, Vector(moment => moment.Place, 0)).OnFeet(Foot(moment => moment.LeftFoot), Foot(moment => moment.RightFoot)).Reaching(Hand(moment => moment.LeftHand), Hand(moment => moment.RightHand));
+
+        Vector3 Vector(Func<Moment, Vector3> part, float delay)
+        {
+            (float, Vector3)[] keys = [.. moments.Select(moment => (moment.Time, part(moment))), (length, part(moments[0]))];
+            var late = (time - delay * Lag + length) % length;
+            return ClipTrack.Vector("", TrackKind.Position, keys).At(late) is var value ? new(value.X, value.Y, value.Z) : default;
+        }
+
+        float Number(Func<Moment, float> part, float delay) => Vector(moment => new(part(moment)), delay).X;
+
+        Pose.Turn Turn(Func<Moment, Pose.Turn> part, float delay) =>
+            Vector(moment => part(moment) is var turn ? new(turn.Bend, turn.Raise, turn.Twist) : default, delay) is var value ? new(value.X, value.Y, value.Z) : default;
+
+        Foothold Foot(Func<Moment, Foothold> part)
+        {
+            var place = Vector(moment => part(moment) is var foot ? new(foot.Aside, foot.Up, foot.Ahead) : default, 0);
+            var turn = Vector(moment => part(moment) is var foot ? new(foot.Outwards, foot.Down, 0) : default, 0);
+            return new(place.X, place.Y, place.Z, turn.X, turn.Y);
+        }
+
+        Reach Hand(Func<Moment, Reach> part)
+        {
+            var fingers = Vector(moment => part(moment).Grip is var grip ? new(grip.Thumb, grip.Index, grip.Middle) : default, 0.12f);
+            var others = Vector(moment => part(moment).Grip is var grip ? new(grip.Ring, grip.Little, 0) : default, 0.14f);
+            return new(Vector(moment => part(moment).Hand, 0.07f), Vector(moment => part(moment).Elbow, 0.05f), new(fingers.X, fingers.Y, fingers.Z, others.X, others.Y),
+                Number(moment => part(moment).Roll, 0.08f), Turn(moment => part(moment).Wrist, 0.13f));
+        }
+    }
+
+    public AnimationClip ToClip()
+    {
+        var clip = new AnimationClip { Name = name, Length = length };
+        var times = Enumerable.Range(0, (int)MathF.Round(length * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
+        Clips.AddBody(clip, times, [.. times.Select(At)]);
+        Clips.AddBlinks(clip, Blinks);
+        var shots = times.Select(time => (time, Shot: Camera(time))).ToArray();
+        if (Array.TrueForAll(shots, shot => shot.Shot == shots[0].Shot)) shots = [shots[0]];
+        clip.Tracks.Add(ClipTrack.Vector("animatedCamera", TrackKind.Position, shots.Select(shot => (shot.time, shot.Shot.Eye))));
+        clip.Tracks.Add(ClipTrack.Rotation("animatedCamera", shots.Select(shot => (shot.time, Rotation.Look(shot.Shot.Target - shot.Shot.Eye)))));
+        clip.Tracks.Add(ClipTrack.Float("animatedCamera", TrackKind.FocalLength, "", shots.Select(shot => (shot.time, shot.Shot.FocalLength))));
+        return clip;
+    }
+}
