@@ -90,7 +90,12 @@ public sealed class StagesScene : GalleryScene
         if (person != null) animator.Controller = person.Animator!.Controller;
         // The clips move the camera as well.
         camera.Node.SetParent(animator.Node, keepWorldPlacement: false);
-        person?.Dispose();
+        if (person != null)
+        {
+            // It is gone only at the end of the frame.
+            person.Root.IsActive = false;
+            person.Dispose();
+        }
         person = next;
     }
 

@@ -11,7 +11,7 @@ namespace Moxaris.ContentBuilder.Scenes;
 /// <summary>A small picture of a scene in its own light, as the camera of the stage sees it. Rays find what is in it.</summary>
 internal sealed class ScenePicture
 {
-    private const int Size = 256, Samples = 3;
+    private const int Size = 256, Samples = 2;
     private const float Far = 200;
 
     /// <summary>Where it is taken from, and how much of the width and height at the avatar it shows.</summary>
