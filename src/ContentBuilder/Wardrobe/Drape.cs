@@ -42,7 +42,7 @@ public sealed record Fit
 }
 
 /// <summary>Lets cloth hang on the body until it rests: threads keep their lengths, the skin keeps the cloth off.</summary>
-public static class Drape
+public static partial class Drape
 {
     private const int Steps = 160, Rounds = 10;
     private const float Damping = 0.94f, Gravity = 0.00035f, Friction = 0.7f;
@@ -52,12 +52,6 @@ public static class Drape
     /// make it wider.
     /// </summary>
     private const float Gap = 0.006f, HiddenGap = -0.008f;
-
-    /// <summary>How much less cloth resists folds when legs make them.</summary>
-    private const float Softness = 0.05f;
-
-    /// <summary>The height above which legs move nothing.</summary>
-    private const float Waist = 1.12f;
 
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
@@ -86,58 +80,6 @@ public static class Drape
             foreach (var other in others) KeepOff(ref now[i], ref before, other, gaps[i]);
             Matrix4x4.Invert(stances[i], out var back);
             now[i] = Vector3.Transform(now[i], back);
-        }
-        return now;
-    }
-
-    /// <summary>
-    /// Lets cloth that hangs already follow the legs into another stance: it falls anew from where the bones bring it. Gives the
-    /// places from which the bones lead there.
-    /// </summary>
-    public static Vector3[] Follow(Cloth cloth, BodySurface body, Stance stance, Fit fit, params DistanceField[] others)
-    {
-        var (points, skin, seat) = (cloth.Points, body.Common.In(stance), body.SeatIn(stance));
-        Matrix4x4[] carries = [.. points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
-        Vector3[] hung = [.. points.Select(point => Vector3.Transform(point.Position, Stance.Upright.Of(point.Bones)))];
-        Vector3[] start = [.. points.Select((point, i) => Vector3.Transform(point.Position, carries[i]))];
-        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place, carries[i]), Vector3.TransformNormal(point.Normal, carries[i]))))];
-        float[] falls = [.. points.Select(_ => Gravity)];
-        if (seat != null)
-        {
-            var normals = cloth.Surface(point => point.Position).Normals;
-            for (var i = 0; i < start.Length; i++)
-            {
-                falls[i] *= 1 - 2 * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
-                start[i] = seat.Above(start[i]);
-            }
-            others = [.. others, seat.Distance];
-        }
-        // It hangs from its band; what reaches higher hangs from the waist.
-        var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
-        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.2f, 0.3f, point.Place.Y) : 1))];
-        float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : 0))];
-        var gaps = Gaps(cloth);
-        var now = (Vector3[])start.Clone();
-        Settle(now, start, Threads(cloth, hung, hung, fit with { Ease = _ => Vector2.One, Stiffness = fit.Stiffness * Softness }), holds, falls, lifts, skin, others, gaps, Steps);
-        SmoothInPlace(cloth, now, fit.Smoothing);
-        for (var i = 0; i < now.Length; i++)
-        {
-            // Tops lie over what hangs from a band, so it stays close to the hips.
-            var more = skin.At(now[i], out var away) - lifts[i] - Gap;
-            if (top < Waist && more > 0) now[i] -= away * more * Soft.Step(0.89f, 0.93f, points[i].Place.Y);
-            // One shape has to fit all builds.
-            for (var round = 0; round < 2; round++)
-            {
-                foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common])
-                {
-                    var change = Vector3.TransformNormal(form.Hung(points[i]) - points[i].Position, carries[i]);
-                    var (place, before) = (now[i] + change, now[i] + change);
-                    KeepOff(ref place, ref before, form.In(stance), lifts[i]);
-                    now[i] = place - change;
-                }
-            }
-            Matrix4x4.Invert(carries[i], out var back);
-            now[i] = Vector3.Lerp(points[i].Position, Vector3.Transform(now[i], back), free[i]);
         }
         return now;
     }
@@ -279,18 +221,6 @@ public static class Drape
                 positions[i] += (move - mesh.Normals[i] * Vector3.Dot(move, mesh.Normals[i])) * 0.5f;
             }
         }
-    }
-
-    /// <summary>The same, but seams and patterns stay where they are on the cloth.</summary>
-    private static void SmoothInPlace(Cloth cloth, Vector3[] positions, int rounds)
-    {
-        var mesh = new Mesh { Positions = (Vector3[])positions.Clone() };
-        mesh.Submeshes.Add([.. cloth.Corners]);
-        mesh.RecalculateNormals();
-        var hems = cloth.Rim().Select(edge => edge.From).ToHashSet();
-        Smooth(cloth, positions, rounds);
-        for (var i = 0; i < positions.Length; i++)
-            if (!hems.Contains(i)) positions[i] = mesh.Positions[i] + mesh.Normals[i] * Vector3.Dot(positions[i] - mesh.Positions[i], mesh.Normals[i]);
     }
 
     /// <summary>Pulls cloth taut over the hollows of the spine and the chest, which it would follow into otherwise.</summary>

@@ -4,7 +4,7 @@ using Moxaris.ContentBuilder.Body;
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>
-/// What people sit on while clothes hang on them: it reaches from behind them almost to the knees, and keeps cloth under their thighs.
+/// What people sit on while clothes hang on them: it reaches from behind them to their knees, and keeps cloth under their thighs.
 /// Nobody sees it.
 /// </summary>
 public sealed class Seat
@@ -14,8 +14,11 @@ public sealed class Seat
     /// <summary>Room for the clothes below the thighs.</summary>
     private const float Gap = 0.010f;
 
-    /// <summary>How far it reaches beyond the bones of the thighs at the side, behind the hips, and from the knees.</summary>
-    private const float Beside = 0.045f, Behind = 0.10f, BeforeKnees = 0.07f;
+    /// <summary>How far it reaches beyond the bones of the thighs.</summary>
+    private const float Beside = 0.045f, Behind = 0.10f, Ahead = 0.03f;
+
+    /// <summary>Where the thighs still lie on it, from the knees.</summary>
+    private const float BeforeKnees = 0.08f;
 
     private readonly Vector3 back, front;
 
@@ -24,7 +27,7 @@ public sealed class Seat
         var (hip, knee) = (stance.Joint("RightUpperLeg"), stance.Joint("RightLowerLeg"));
         Vector3[] thighs = [.. body.Points.Zip(body.Bones).Where(point => point.First is { X: < 0.3f, Y: > 0.55f and < 0.95f }).Select(point => Vector3.Transform(point.First, stance.Of(point.Second)))];
         back = Corner(0, hip.Z - Behind, hip.Z);
-        front = Corner((knee.Z - BeforeKnees - hip.Z) / (knee.Z - hip.Z), knee.Z - BeforeKnees, knee.Z - BeforeKnees);
+        front = Corner(1, knee.Z + Ahead, knee.Z - BeforeKnees);
         Distance = new([.. Corners(-1), .. Corners(1)], [.. Normals(-1), .. Normals(1)],
             [0, 1, 2, 1, 3, 2, 4, 6, 5, 5, 6, 7, 0, 4, 1, 1, 4, 5, 2, 3, 6, 3, 7, 6, 1, 5, 3, 3, 5, 7, 0, 2, 4, 2, 6, 4], 0.048f);
 

@@ -149,13 +149,25 @@ public static class Tailor
     /// </summary>
     private static BlendShape Hang(Cloth cloth, List<Vertex> vertices, int stance)
     {
-        var (before, after) = ((cloth.Whole ?? cloth).Surface(), (cloth.Whole ?? cloth).Surface(point => point.InStances[stance]));
-        var turns = before.Normals.Zip(after.Normals, Turn).ToArray();
+        var whole = cloth.Whole ?? cloth;
+        var (before, after) = (whole.Surface(), whole.Surface(point => point.InStances[stance]));
+        Quaternion[] turns = [.. whole.Neighbours().Select((near, point) => Turn(before, after, point, near))];
         return BlendShape.FromAll(Stance.OfLegs[stance].Shape,
             [.. vertices.Select(vertex => after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point], turns[vertex.Point]) - vertex.Position)],
             [.. vertices.Select(vertex => Vector3.Transform(vertex.Normal, turns[vertex.Point]) - vertex.Normal)]);
     }
 
-    /// <summary>The shortest turn from one direction to another.</summary>
-    private static Quaternion Turn(Vector3 from, Vector3 to) => Quaternion.Normalize(new(Vector3.Cross(from, to), 1.00001f + Vector3.Dot(from, to)));
+    /// <summary>How a surface turned around a point: first as its normal did, then as the ways to its neighbours did.</summary>
+    private static Quaternion Turn(Mesh before, Mesh after, int point, int[] near)
+    {
+        var normal = after.Normals[point];
+        var swing = Quaternion.Normalize(new(Vector3.Cross(before.Normals[point], normal), 1.00001f + Vector3.Dot(before.Normals[point], normal)));
+        var (sin, cos) = (0f, 0f);
+        foreach (var other in near)
+        {
+            var (from, to) = (Vector3.Transform(before.Positions[other] - before.Positions[point], swing), after.Positions[other] - after.Positions[point]);
+            (sin, cos) = (sin + Vector3.Dot(Vector3.Cross(from, to), normal), cos + Vector3.Dot(from, to));
+        }
+        return Quaternion.Concatenate(swing, Quaternion.CreateFromAxisAngle(normal, MathF.Atan2(sin, cos)));
+    }
 }
