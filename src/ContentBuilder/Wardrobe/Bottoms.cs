@@ -6,12 +6,15 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Trousers and shorts.</summary>
 public static class Bottoms
 {
-    private static readonly Vector3 thread = Palette.Of(0xD9A55B);
+    /// <summary>Where long trousers end on the skin, and the upper end of the ribs there.</summary>
+    private const float Ankle = 0.088f, Cuff = 0.135f;
+
+    private static readonly Vector3 yarn = Palette.Of(0xD9A55B);
 
     private static readonly Fit trousers = new()
     {
         Lift = 0.005f,
-        Ease = place => new(1.03f + 0.07f * Soft.Step(0.75f, 0.45f, place.Y) + 0.14f * Soft.Step(0.3f, 0.1f, place.Y), 1 + 0.02f * Soft.Step(0.3f, 0.1f, place.Y)),
+        Ease = place => new(1.03f, 1 + 0.03f * Soft.Step(0.42f, 0.2f, place.Y)),
         Hold = place => Soft.Step(0.98f, 1.01f, place.Y),
         GoesOverShoes = true,
         Crease = place => Creases.Of(place, 0.35f),
@@ -21,7 +24,7 @@ public static class Bottoms
     private static readonly Fit shorts = trousers with
     {
         GoesOverShoes = false,
-        Ease = place => new(1.04f + 0.16f * Soft.Step(0.88f, 0.62f, place.Y), 1),
+        Ease = place => new(1.03f + 0.09f * Soft.Step(0.88f, 0.62f, place.Y), 1),
     };
 
     public static Garment[] All { get; } =
@@ -29,7 +32,7 @@ public static class Bottoms
         new()
         {
             Style = "pants-0001-jeans",
-            Cut = body => Legs(body, 0.088f),
+            Cut = body => Legs(body, Ankle, place => Straight(place, 0.061f, 0.012f - 0.42f * place.Z)),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers,
@@ -40,13 +43,13 @@ public static class Bottoms
         new()
         {
             Style = "pants-0002-joggers",
-            Cut = body => Legs(body, 0.098f),
+            Cut = body => Legs(body, Ankle, place => Straight(place, place.Y > Cuff ? 0.056f : 0, -0.08f * place.Z)),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers with
             {
                 Lift = 0.006f,
-                Ease = place => new(1.05f + 0.09f * Soft.Step(0.80f, 0.45f, place.Y) - 0.18f * Soft.Step(0.20f, 0.155f, place.Y), 1 + 0.02f * Soft.Step(0.40f, 0.20f, place.Y)),
+                Ease = place => new(1.05f - 0.17f * Soft.Step(0.16f, 0.125f, place.Y), 1 + 0.05f * Soft.Step(0.40f, 0.20f, place.Y)),
                 Crease = place => Creases.Of(place, 0.3f),
                 Stiffness = 0.4f,
             },
@@ -77,14 +80,26 @@ public static class Bottoms
         },
     ];
 
-    private static Cloth Legs(BodySurface body, float hem) => new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
-        .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).SewLegs();
+    private static Cloth Legs(BodySurface body, float hem, Func<Vector3, Vector3>? form = null) => new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
+        .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();
+
+    /// <summary>A lower leg that is at least so wide, and as much longer at the hem.</summary>
+    private static Vector3 Straight(Vector3 place, float radius, float longer)
+    {
+        var (knee, foot) = (Skeleton.Joint("RightLowerLeg"), Skeleton.Joint("RightFoot"));
+        var axis = Vector3.Lerp(foot, knee, (place.Y - foot.Y) / (knee.Y - foot.Y));
+        var way = (place - axis) with { Y = 0 };
+        var wider = MathF.Max(0, radius / way.Length() - 1) * Soft.Step(0.52f, 0.36f, place.Y);
+        return place + way * wider - Vector3.UnitY * longer * Soft.Step(0.3f, Ankle, place.Y);
+    }
 
     private static bool IsBand(Spot spot, float width) => spot.Hem < width && spot.Place.Y > 0.9f;
 
     private static Ink Jeans(Spot spot, Vector3 color)
     {
         var place = spot.Place;
+        // Its dye bleeds into the yarn that it is sewn with.
+        var thread = Vector3.Lerp(color, yarn, 0.5f);
         var wear = 0.20f * MathF.Exp(-MathF.Pow((place.Y - 0.68f) / 0.16f, 2) - MathF.Pow((place.X - 0.10f) / 0.045f, 2)) + 0.12f * MathF.Exp(-spot.Edge / 0.004f);
         var ink = Fabrics.Denim(spot, color, wear);
         if (IsBand(spot, 0.038f))
@@ -95,23 +110,27 @@ public static class Bottoms
             if (MathF.Abs(place.X - 0.075f) < 0.006f) return ink.Stitch(MathF.Abs(place.X - 0.075f), 0.0035f, place.Y, thread) with { Height = 2.2f };
             return ink.Stitch(spot.Hem, 0.035f, spot.Along, thread).Stitch(spot.Hem, 0.003f, spot.Along, thread).Seamed(MathF.Abs(spot.Hem - 0.038f), 0.001f);
         }
-        ink = ink.Seamed(spot.Seam, 0.008f).Stitch(spot.Seam, 0.004f, spot.Along, thread).Stitch(spot.Seam, 0.008f, spot.Along, thread)
-            .Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, thread);
+        // The outer seam is plain below the hip.
+        var isPlain = place.X > 0.11f && place.Y < 0.90f;
+        ink = ink.Seamed(spot.Seam, 0.006f).Stitch(isPlain ? 1 : spot.Seam, 0.004f, spot.Along, thread).Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, thread);
         if (place.Y < 0.8f) return ink;
         if (spot.Piece == 1)
         {
             // A patch pocket that comes to a point, with a curve stitched across it.
             var (x, y) = (place.X - 0.078f, place.Y - 0.925f);
             var pocket = MathF.Max(MathF.Abs(x) - 0.044f, MathF.Max(y - 0.05f, -y - 0.058f + 0.35f * MathF.Abs(x)));
-            return Pocket(ink, pocket, x + y).Stitch(pocket < -0.006f ? MathF.Abs(y - 0.004f + 6 * x * x) : 1, 0, x, thread);
+            return Pocket(ink, pocket, x + y, thread).Stitch(pocket < -0.006f ? MathF.Abs(y - 0.004f + 6 * x * x) : 1, 0, x, thread);
         }
+        // The fly runs down from the band and turns to the middle.
+        const float Fly = 0.026f;
+        ink = ink.Stitch(MathF.Abs(new Vector2(place.X, 0.7f * MathF.Max(0, 0.965f - place.Y)).Length() - Fly), 0, place.Y, thread);
         // The front pocket opens in a curve below the band.
         var opening = new Vector2((place.X - 0.165f) / 0.085f, (place.Y - 1.012f) / 0.085f).Length() - 1;
         return ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(opening * 0.085f / 0.0016f, 2))).Stitch(opening * 0.085f, 0.005f, place.X + place.Y, thread).Stitch(opening * 0.085f, 0.009f, place.X + place.Y, thread)
             with { Height = ink.Height + (opening < 0 ? -0.8f : 0) };
     }
 
-    private static Ink Pocket(Ink ink, float distance, float along)
+    private static Ink Pocket(Ink ink, float distance, float along, Vector3 thread)
     {
         ink = ink.Shade(1 - 0.3f * MathF.Exp(-MathF.Pow(distance / 0.0014f, 2))).Stitch(-distance, 0.003f, along, thread).Stitch(-distance, 0.007f, along, thread);
         return distance < 0 ? ink with { Height = ink.Height + 1.3f } : ink;
@@ -120,8 +139,8 @@ public static class Bottoms
     private static Ink Joggers(Spot spot, Vector3 color)
     {
         var place = spot.Place;
-        if (IsBand(spot, 0.04f) || place.Y < 0.155f) return Fabrics.Rib(spot, color * 0.92f, 0.0055f);
-        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Seamed(MathF.Abs(place.Y - 0.155f), 0.003f);
+        if (IsBand(spot, 0.04f) || place.Y < Cuff - 0.01f) return Fabrics.Rib(spot, color * 0.92f, 0.0055f);
+        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Seamed(MathF.Abs(place.Y - Cuff + 0.01f), 0.003f);
         // Two ends of a cord hang from the band.
         if (spot.Piece == 0 && place.Y > 0.86f && MathF.Abs(place.X - 0.012f - 0.05f * (1.0f - place.Y)) is < 0.003f and var off)
             return new(new Vector3(0.92f) * (0.8f + 0.2f * MathF.Cos(place.Y * 2200)), 2.4f * MathF.Sqrt(1 - MathF.Pow(off / 0.003f, 2)));

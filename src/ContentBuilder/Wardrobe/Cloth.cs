@@ -233,6 +233,13 @@ public sealed class Cloth
         return this;
     }
 
+    /// <summary>Gives it another form than the skin has.</summary>
+    public Cloth Reshape(Func<Vector3, Vector3> form)
+    {
+        Points = [.. Points.Select(point => point with { Place = form(point.Place) })];
+        return this;
+    }
+
     /// <summary>Joins points that are closer to each other than needed. Lines, hems and the middle stay as they are.</summary>
     public Cloth Thin(float length)
     {

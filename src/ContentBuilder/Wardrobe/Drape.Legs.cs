@@ -10,8 +10,14 @@ public static partial class Drape
     /// <summary>The height above which legs move nothing.</summary>
     private const float Waist = 1.12f;
 
+    /// <summary>How far from the skin cloth may be where tops lie over it.</summary>
+    private const float Slack = 0.002f;
+
     /// <summary>How much less cloth resists folds when legs make them.</summary>
     private const float Softness = 0.05f;
+
+    /// <summary>How strongly cloth that lies on the skin follows it.</summary>
+    private const float Cling = 0.05f;
 
     /// <summary>
     /// Lets cloth that hangs already follow the legs into another stance: it falls anew from where the bones bring it. Gives the
@@ -24,28 +30,28 @@ public static partial class Drape
         Vector3[] hung = [.. points.Select(point => Vector3.Transform(point.Position, Stance.Upright.Of(point.Bones)))];
         Vector3[] start = [.. points.Select((point, i) => Vector3.Transform(point.Position, carries[i]))];
         float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place, carries[i]), Vector3.TransformNormal(point.Normal, carries[i]))))];
-        float[] falls = [.. points.Select(_ => Gravity)];
         if (body.SeatIn(stance) is { } seat)
         {
             var normals = cloth.Surface().Normals;
             for (var i = 0; i < start.Length; i++)
             {
-                falls[i] *= 1 - 2 * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
                 start[i] = seat.Above(start[i]);
+                var room = skin.At(start[i], out var away) - lifts[i];
+                start[i] -= away * room * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
             }
             others = [.. others, seat.Distance];
         }
         // It hangs from its band; what reaches higher hangs from the waist.
         var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
         float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.2f, 0.3f, point.Place.Y) : 1))];
-        float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : 0))];
-        var threads = Threads(cloth, hung, hung, fit with { Ease = _ => Vector2.One, Stiffness = fit.Stiffness * Softness });
+        float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
+        var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
-        Settle(now, start, threads, holds, falls, lifts, skin, others, Gaps(cloth), Steps);
+        Settle(now, start, threads, holds, Gravity, lifts, skin, others, Gaps(cloth), Steps);
         SmoothInPlace(cloth, now, fit.Smoothing);
         // Tops lie over what hangs from a band, so that stays close to the hips.
         for (var i = 0; i < now.Length && top < Waist; i++)
-            if (skin.At(now[i], out var away) - lifts[i] - Gap is > 0 and var more) now[i] -= away * more * Soft.Step(0.89f, 0.93f, points[i].Place.Y);
+            if (skin.At(now[i], out var away) - lifts[i] - Slack is > 0 and var more) now[i] -= away * more * Soft.Step(0.84f, 0.89f, points[i].Place.Y);
         foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
             KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);
         return [.. now.Select((place, i) => Matrix4x4.Invert(carries[i], out var back) ? Vector3.Lerp(points[i].Position, Vector3.Transform(place, back), free[i]) : place)];

@@ -53,6 +53,9 @@ public static partial class Drape
     /// </summary>
     private const float Gap = 0.006f, HiddenGap = -0.008f;
 
+    /// <summary>The same for shoes, which are firm and differ.</summary>
+    private const float ShoeGap = 0.011f;
+
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
@@ -67,9 +70,9 @@ public static partial class Drape
         var common = points.Select((point, i) => Vector3.Transform(point.Place, stances[i])).ToArray();
         var limbs = points.Select((point, i) => Vector3.TransformNormal(Limb(point.Bones), stances[i])).ToArray();
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
-        var gaps = Gaps(cloth);
+        var gaps = fit.GoesOverShoes ? [.. points.Select(_ => ShoeGap)] : Gaps(cloth);
         var now = (Vector3[])start.Clone();
-        Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, [.. points.Select(_ => Gravity)], lifts, skin, others, gaps, Steps);
+        Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, Gravity, lifts, skin, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);
         Span(cloth, now, skin, lifts);
         Spread(cloth, now, start);
@@ -96,16 +99,16 @@ public static partial class Drape
         var threads = Threads(finer, start, [.. finer.Points.Select(point => Limb(point.Bones))], fit with { Ease = fit.Crease, Stiffness = 0.5f });
         var holds = finer.Points.Select(point => MathF.Max(0.02f, fit.Hold(point.Place))).ToArray();
         var lifts = start.Select(place => MathF.Min(form.Distance.At(place, out _), fit.Lift) * 0.7f).ToArray();
-        Settle(now, start, threads, holds, new float[now.Length], lifts, form.Distance, [], [], 40);
+        Settle(now, start, threads, holds, 0, lifts, form.Distance, [], [], 40);
         return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
     }
 
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float[] falls, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
         {
-            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * falls[i], now[i]);
+            for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * gravity, now[i]);
             for (var round = 0; round < Rounds; round++)
             {
                 foreach (var thread in threads)
