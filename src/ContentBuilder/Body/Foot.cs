@@ -34,6 +34,8 @@ public static class Foot
 
     public static int RingCount => Rings.Length;
 
+    internal static IEnumerable<Nail> Nails => Toes.Select(toe => new Nail(toe.Tip / 1000, Vector3.Normalize(toe.Tip - toe.Middle), Vector3.UnitY, toe.Width / 1000));
+
     public static (Vector3 Origin, Vector3 Direction) Ray(int ring, int column)
     {
         var (x, instep, sole, slant) = Rings[ring];

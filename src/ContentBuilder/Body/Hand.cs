@@ -24,7 +24,16 @@ public static class Hand
 
     private static readonly Vector3 ThumbTip = new(.786f, 1.346f, .088f);
 
+    /// <summary>The thumb's nail looks up and forward.</summary>
+    private static readonly Vector3 ThumbUp = Vector3.Normalize(new(0.25f, 1, 0.45f));
+
     public static int RingCount => Palm.Length;
+
+    internal static IEnumerable<Nail> Nails =>
+    [
+        .. Fingers.Select(finger => new Nail(finger.Tip / 1000, Vector3.Normalize(finger.Tip / 1000 - Skeleton.Joint($"Right{finger.Bone}3")), Vector3.UnitY, finger.Sizes[^2].Width / 1000)),
+        new(ThumbTip, Vector3.Normalize(ThumbTip - Skeleton.Joint("RightThumb3")), ThumbUp, 0.0095f),
+    ];
 
     /// <summary>The columns of the arm, spread over the flat hand: one in front, one behind, seven below and seven above.</summary>
     public static (Vector3 Origin, Vector3 Direction) Ray(int ring, int column)
@@ -149,9 +158,7 @@ public static class Hand
         {
             var (place, width, height, mix) = stations[s];
             var along = Vector3.Normalize((s < 2 ? joint : s < 4 ? distal : ThumbTip) - (s < 2 ? root : s < 4 ? joint : distal));
-            // the nail looks up and forward
-            var up = Vector3.Normalize(new Vector3(0.25f, 1, 0.45f));
-            up = Vector3.Normalize(up - along * Vector3.Dot(up, along));
+            var up = Vector3.Normalize(ThumbUp - along * Vector3.Dot(ThumbUp, along));
             var inward = Vector3.Cross(up, along);
             var next = new int[8];
             for (var i = 0; i < 8; i++)

@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f), fold = new(0.62f, 0.42f, 0.42f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -34,9 +34,10 @@ public static class SkinPainter
     {
         var map = SurfaceMap.Draw(Size, body.Part("headOnly_geo").Mesh, body.Part("body_geo").Mesh);
         Vector3 Place(int x, int y) => map.Positions[y * 2 * Size + x * 2];
+        Vector3 Normal(int x, int y) => map.Normals[y * 2 * Size + x * 2];
         return (
             TexturePainter.Paint("skin_detail", Size, Size, (x, y) => map.IsUsed[y * Size + x] ? ColorAt(map.Positions[y * Size + x], map.Normals[y * Size + x]) : Color.White),
-            TexturePainter.Paint("skin_gloss", Size / 2, Size / 2, (x, y) => new(0, 0, 0, GlossAt(Place(x, y))), isLinear: true),
+            TexturePainter.Paint("skin_gloss", Size / 2, Size / 2, (x, y) => new(0, 0, 0, GlossAt(Place(x, y), Normal(x, y))), isLinear: true),
             TexturePainter.Paint("skin_translucency", Size / 2, Size / 2, (x, y) => ThinnessAt(Place(x, y)) is var thin ? new(thin, thin, thin) : default, isLinear: true));
     }
 
@@ -57,12 +58,16 @@ public static class SkinPainter
         if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.55f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - 0.35f * LidShare(side);
+        var nail = FromNail(place, normal);
+        tone = Vector3.Lerp(tone, nails, Soft.Step(1.05f, 0.9f, nail));
+        tone = Vector3.Lerp(tone, tone * fold, 0.35f * MathF.Exp(-MathF.Pow((nail - 1.05f) / 0.13f, 2)));
         return new(tone.X, tone.Y, tone.Z);
     }
 
-    private static float GlossAt(Vector3 place)
+    private static float GlossAt(Vector3 place, Vector3 normal)
     {
         var side = place with { X = MathF.Abs(place.X) };
+        if (FromNail(place, normal) < 1) return 1;
         return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.24f * LipShare(side));
     }
 
@@ -70,6 +75,15 @@ public static class SkinPainter
     {
         var side = place with { X = MathF.Abs(place.X) };
         return Math.Min(1, 0.4f + Near(side, 0.094f, 1.60f, 0.02f, 0.045f) + Near(side, 0, 1.585f, 0.18f, 0.018f) + 0.6f * Near(side, 0.84f, 1.385f, 0.01f, 0.06f));
+    }
+
+    /// <summary>0 in the middle of the nearest nail, 1 at its edge.</summary>
+    private static float FromNail(Vector3 place, Vector3 normal)
+    {
+        var isHand = MathF.Abs(place.X) > 0.75f;
+        if (!isHand && place.Y > 0.03f) return float.MaxValue;
+        var (side, up) = place.X < 0 ? (place with { X = -place.X }, normal with { X = -normal.X }) : (place, normal);
+        return Nail.All.Min(nail => nail.From(side, up));
     }
 
     private static float Near(Vector3 place, float x, float y, float z, float reach) =>
