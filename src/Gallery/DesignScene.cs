@@ -26,7 +26,7 @@ public sealed class DesignScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.74f, 4.3f));
+        AvatarStage.Build(new(0, 0.62f, 4.7f));
         var touch = new Node("Turn", canvas.Node).Add<Image>();
         touch.Color = Color.Clear;
         touch.Rect.Fill();
@@ -46,7 +46,6 @@ public sealed class DesignScene : GalleryScene
         Texture?[] surfaces = [null, .. await assets.LoadAsync<Texture>(canvas.Node, "ugcwmaterial")], patterns = [.. await assets.LoadAsync<Texture>(canvas.Node, "ugcwpattern"), null];
         var (template, pieces, palette, surface, pattern) = (templates[0], 0, 0, 0, 0);
         await mannequin.WearAsync("Hair", "hair-0007-braid_skin0000");
-        await mannequin.WearAsync("Shoes", "shoes-0001-sneakers_skin0000");
         var last = WearAsync();
         await last;
 
@@ -60,7 +59,7 @@ public sealed class DesignScene : GalleryScene
         row.IconButton("Colours", "Palette").Clicked.Add(() => Change(() => palette++));
         row.IconButton("Surface", "Texture").Clicked.Add(() => Change(() => surface++));
         row.IconButton("Pattern", "Flower").Clicked.Add(() => Change(() => pattern++));
-        row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => mannequin.Build = mannequin.Build == "male" ? "female" : "male"));
+        row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => (mannequin.Build, mannequin.Face) = mannequin.Build == "male" ? ("female", Mannequin.Faces[0]) : ("male", "male_varA")));
 
         void Change(Action change)
         {
@@ -94,10 +93,11 @@ public sealed class DesignScene : GalleryScene
     /// <summary>The design, and what goes with it.</summary>
     private static async Task DressAsync(Mannequin mannequin, UgcTemplate template, List<SlotDataAsset> slots)
     {
-        var place = template.GetSlot() switch { WardrobeSlot.legs => "Legs", WardrobeSlot.hat => "Hat", _ => "Top" };
+        var place = template.GetSlot() switch { WardrobeSlot.legs => "Legs", WardrobeSlot.shoes => "Shoes", WardrobeSlot.hat => "Hat", _ => "Top" };
         mannequin.Wear("Hat", null);
         await mannequin.WearAsync("Below", template.CollisionData!.Type == CollisionType.open && place == "Top" ? "underwearTop-0002-tankTop_skin0000" : null);
         if (place != "Top") await mannequin.WearAsync("Top", "underwearTop-0002-tankTop_skin0000");
+        if (place != "Shoes") await mannequin.WearAsync("Shoes", "shoes-0001-sneakers_skin0000");
         if (place != "Legs") await mannequin.WearAsync("Legs", template.GetSlot() == WardrobeSlot.dress ? null : "pants-0001-jeans_skin0000");
         mannequin.Wear(place, new()
         {

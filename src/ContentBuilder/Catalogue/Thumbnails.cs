@@ -7,10 +7,13 @@ using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Catalogue;
 
-/// <summary>Small pictures of the content for pickers: the thing itself from the front, in soft light, on nothing.</summary>
+/// <summary>Small pictures of the content for pickers: the thing itself from where it is seen best, in soft light, on nothing.</summary>
 internal static partial class Thumbnails
 {
     private const int Size = 256, Fine = 2 * Size;
+
+    /// <summary>So far out of the picture goes the other one of a pair.</summary>
+    private const float Aside = 10;
 
     private static readonly Color skin = Color.FromRgb(0xE2AC8C);
 
@@ -22,42 +25,36 @@ internal static partial class Thumbnails
         ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
+    /// <summary>How far things are turned and tilted that say little from the front, in degrees.</summary>
+    private static readonly Dictionary<string, (float Turn, float Tilt)> views = new()
+    {
+        ["shoes"] = (-62, 18), ["socks"] = (-62, 8), ["hat"] = (-34, 10), ["glasses"] = (-24, 8), ["earrings"] = (-58, 0),
+    };
+
     /// <summary>The tints of the regions 1 to 4 of what people design themselves.</summary>
     private static readonly Vector3[] regions = [new(1), new(0.80f, 0.74f, 1), new(0.56f, 0.42f, 1), new(1, 0.55f, 0.75f)];
 
     public static Texture OfWearable(CharacterPackage package, string name)
     {
-        var picture = new Picture();
-        foreach (var slot in package.Slots)
-        {
-            if (slot.MeshData is not { } mesh) continue;
-            var (vertices, normals) = WithLoweredArms(mesh);
-            // One of a pair of earrings is enough.
-            var shown = package.Facts["subcategory"] == "earrings" ? [.. vertices.Where(vertex => vertex.X > 0)] : vertices;
-            picture.Frame ??= Frame(shown);
-            picture.Draw(mesh, vertices, normals, PaintOf(package, slot));
-        }
-        return picture.Finish(name);
+        var subcategory = package.Facts["subcategory"];
+        return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, Placed(slot.MeshData!, subcategory), PaintOf(package, slot)))], name);
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
-    public static Texture OfDesign(CharacterPackage[] elements, string name)
+    public static Texture OfDesign(CharacterPackage[] elements, string subcategory, string name)
     {
-        var parts = elements.SelectMany(element => element.Slots).Select(slot => (Mesh: slot.MeshData!, Material: slot.Material.Template, Form: WithLoweredArms(slot.MeshData!))).ToArray();
-        Vector3[] all = [.. parts.SelectMany(part => part.Form.Vertices)];
-        // One of two sleeves is enough.
-        var picture = new Picture { Frame = Frame(all.Any(vertex => MathF.Abs(vertex.X) < 0.03f) ? all : [.. all.Where(vertex => vertex.X > 0)]) };
-        foreach (var (mesh, material, (vertices, normals)) in parts)
+        return Draw([.. elements.SelectMany(element => element.Slots).Select(slot => (slot.MeshData!, Placed(slot.MeshData!, subcategory), PaintOf(slot.Material.Template)))], name);
+
+        static Func<Vector2, Color> PaintOf(Material material)
         {
             var (albedo, mask) = (material.GetTexture("_AlbedoTransparency")!, material.GetTexture("_RGBAMask")!);
-            picture.Draw(mesh, vertices, normals, uv =>
+            return uv =>
             {
                 var (own, weights) = (albedo.Sample(uv.X, uv.Y), mask.Sample(uv.X, uv.Y));
                 var tint = regions[0] * weights.R + regions[1] * weights.G + regions[2] * weights.B + regions[3] * weights.A + Vector3.One * (1 - weights.R - weights.G - weights.B - weights.A);
                 return new(own.R * tint.X, own.G * tint.Y, own.B * tint.Z);
-            });
+            };
         }
-        return picture.Finish(name);
     }
 
     /// <summary>A head with the given shapes, close to the area that they change.</summary>
@@ -87,12 +84,24 @@ internal static partial class Thumbnails
         return (vertices, normals);
     }
 
-    /// <summary>What has sleeves needs less room so.</summary>
-    private static (Vector3[] Vertices, Vector3[] Normals) WithLoweredArms(MeshData mesh)
+    private static Texture Draw((MeshData Mesh, (Vector3[] Vertices, Vector3[] Normals) Form, Func<Vector2, Color> Paint)[] parts, string name)
     {
-        if (mesh.Bones != Skeleton.MeshBones) return (mesh.Vertices, mesh.Normals);
-        var stances = mesh.Weights.Select(weight => Stance.Upright.Of(BoneMix.Of(weight))).ToArray();
-        return ([.. mesh.Vertices.Zip(stances, Vector3.Transform)], [.. mesh.Normals.Zip(stances, (normal, stance) => Vector3.TransformNormal(normal, stance))]);
+        var picture = new Picture { Frame = Frame([.. parts.SelectMany(part => part.Form.Vertices).Where(vertex => vertex.X > -Aside / 2)]) };
+        foreach (var (mesh, (vertices, normals), paint) in parts) picture.Draw(mesh, vertices, normals, paint);
+        return picture.Finish(name);
+    }
+
+    /// <summary>As it is shown best: with lowered arms, turned, and one of a pair only.</summary>
+    private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, string subcategory)
+    {
+        var (turn, tilt) = views.GetValueOrDefault(subcategory);
+        // Who looks at people sees their right side on the left.
+        var view = Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(tilt * MathF.PI / 180);
+        var isPair = mesh.Vertices.All(vertex => MathF.Abs(vertex.X) > 0.012f) && mesh.Vertices.Any(vertex => vertex.X > 0);
+        var hasArms = mesh.Bones == Skeleton.MeshBones;
+        var ways = mesh.Vertices.Zip(mesh.Weights, (vertex, weight) =>
+            (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view * Matrix4x4.CreateTranslation(isPair && vertex.X < 0 ? -Aside : 0, 0, 0)).ToArray();
+        return ([.. mesh.Vertices.Zip(ways, Vector3.Transform)], [.. mesh.Normals.Zip(ways, Vector3.TransformNormal)]);
     }
 
     /// <summary>The colour at a place of its texture.</summary>

@@ -10,7 +10,7 @@ internal static partial class Designs
     /// <summary>So much that prints aren't stretched between the legs.</summary>
     private const int SkirtBlending = 14;
 
-    private const float Waist1 = 1.10f, Yoke = 1.30f, SkirtJoint = 0.925f;
+    private const float DressWaist = 1.10f, Yoke = 1.30f, SkirtJoint = 0.925f;
 
     private static readonly Func<Vector3, float, bool> body = (place, sewnOn) => sewnOn == 0 && !IsSleeve(place), sleeves = (place, sewnOn) => sewnOn == 0 && IsSleeve(place), collar = (_, sewnOn) => sewnOn > 0;
 
@@ -49,9 +49,9 @@ internal static partial class Designs
     {
         Style = "dress-template",
         Cut = body => new Cloth(body, place => place.Y is > 1.0f and < 1.5f && MathF.Abs(place.X) < 0.40f)
-            .Keep(place => place.Y - Waist1).Keep(place => 0.30f - place.X).Keep(Cuts.Neckline(0.088f, 1.36f, 1.40f, 0.07f)).SewTop()
-            .Extend(body, place => place.Y < Waist1 + 0.02f && place.X < 0.25f, 20, Skirts.Flare(body, Waist1, 0.66f, 0.21f))
-            .Divide(place => place.Z - 0.025f, place => place.Y < Waist1 + 0.01f)
+            .Keep(place => place.Y - DressWaist).Keep(place => 0.30f - place.X).Keep(Cuts.Neckline(0.088f, 1.36f, 1.40f, 0.07f)).SewTop()
+            .Extend(body, place => place.Y < DressWaist + 0.02f && place.X < 0.25f, 20, Skirts.Flare(body, DressWaist, 0.66f, 0.21f))
+            .Divide(place => place.Z - 0.025f, place => place.Y < DressWaist + 0.01f)
             .Divide(place => place.Y - 0.62f, place => place.Y < 1).Divide(place => place.Y - 0.76f, place => place.Y < 1),
         Pieces = [.. Cuts.Top, .. Cut("dress-0001-summer").Pieces.Where(piece => piece.Extends != 0)],
         BoneBlending = SkirtBlending,
@@ -88,8 +88,6 @@ internal static partial class Designs
         Region = spot => spot.Place.Y > 0.84f ? 1 : spot.Place.Y > 0.745f ? 2 : 3,
         Paint = (spot, color) => Canvas(spot, color).Seamed(MathF.Min(MathF.Abs(spot.Place.Y - 0.84f), MathF.Abs(spot.Place.Y - 0.745f)), 0.005f),
     };
-
-    private static Garment Cut(string style) => WardrobeContent.Garments.Single(garment => garment.Style == style);
 
     private static Element Swing(float hem) => new() { Part = (place, sewnOn) => sewnOn > 0 && place.Y > hem, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Satin };
 

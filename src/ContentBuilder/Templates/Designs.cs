@@ -38,14 +38,26 @@ internal static partial class Designs
             : Fabrics.Jersey(spot, color).Seamed(spot.Hem - Trim, 0.004f).Seamed(spot.Place.X > 0.1f ? MathF.Abs(spot.Seam - SideStripe) : spot.Seam, 0.004f),
     };
 
+    /// <summary>The upper, the sole, toe and heel, and the tongue with its laces.</summary>
+    public static Element Sneakers { get; } = new()
+    {
+        Region = spot => spot.Piece > 0 ? 2 : Shoes.IsTongue(spot.Place) ? 4 : Shoes.ToeCap(spot.Place) > 0 || Shoes.HeelCounter(spot.Place) > 0 ? 3 : 1,
+        Paint = Cut("shoes-0001-sneakers").Paint,
+    };
+
+    public static Element TankTop { get; } = new() { Region = spot => spot.Hem < 0.012f ? 2 : 1, Paint = Cut("underwearTop-0002-tankTop").Paint };
+
     /// <summary>The front panels, the visor, and the panels at the back.</summary>
     public static Element Cap { get; } = new()
     {
         Region = spot => spot.Piece == 1 ? 2 : spot.Place.Z - 0.03f > 0.577f * MathF.Abs(spot.Place.X) ? 1 : 3,
-        Paint = WardrobeContent.Garments.Single(garment => garment.Style == "hat-0001-cap").Paint,
+        Paint = Cut("hat-0001-cap").Paint,
     };
 
     private const float SideStripe = 0.024f;
+
+    /// <summary>A garment of the wardrobe, by its style.</summary>
+    public static Garment Cut(string style) => WardrobeContent.Garments.Single(garment => garment.Style == style);
 
     private static bool IsPouch(Spot spot) => spot.Piece == 0 && Pouch(spot.Place) < 0;
 

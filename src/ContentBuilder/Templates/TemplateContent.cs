@@ -20,7 +20,7 @@ public static class TemplateContent
         {
             AssetId = "hoodie0001",
             Name = "Hoodie",
-            Garment = Cut("hoodie-0001-classic"),
+            Garment = Designs.Cut("hoodie-0001-classic"),
             HasLock = true,
             Splits = [[Designs.Hoodie]],
         },
@@ -28,15 +28,31 @@ public static class TemplateContent
         {
             AssetId = "pants0001",
             Name = "Track pants",
-            Garment = Cut("pants-0002-joggers"),
+            Garment = Designs.Cut("pants-0002-joggers"),
             HasLock = true,
             Splits = [[Designs.TrackPants]],
         },
         new()
         {
+            AssetId = "shoes0001",
+            Name = "Sneakers",
+            Garment = Designs.Cut("shoes-0001-sneakers"),
+            HasLock = true,
+            Splits = [[Designs.Sneakers]],
+        },
+        new()
+        {
+            AssetId = "underwearTop0001",
+            Name = "Tank top",
+            Garment = Designs.Cut("underwearTop-0002-tankTop"),
+            HasLock = true,
+            Splits = [[Designs.TankTop]],
+        },
+        new()
+        {
             AssetId = "hat0001",
             Name = "Collector's cap",
-            Garment = Cut("hat-0001-cap"),
+            Garment = Designs.Cut("hat-0001-cap"),
             HasLock = true,
             Splits = [[Designs.Cap]],
             Parent = "hat-0001-cap_skin0002",
@@ -44,8 +60,8 @@ public static class TemplateContent
         new()
         {
             AssetId = "jacket0001",
-            Name = "Jacket",
-            Garment = Cut("jacket-0002-denim"),
+            Name = "Trucker jacket",
+            Garment = Designs.Cut("jacket-0002-denim"),
             Splits = [[Designs.YokedBody, Designs.PanelledBody], [Designs.PlainSleeves, Designs.StripedSleeves], [Designs.CanvasCollar, Designs.RibbedCollar]],
         },
         new()
@@ -64,6 +80,4 @@ public static class TemplateContent
             Splits = [[Designs.Waist], [Designs.Long, Designs.Short, Designs.Tiered]],
         },
     ];
-
-    private static Garment Cut(string style) => WardrobeContent.Garments.Single(garment => garment.Style == style);
 }

@@ -124,31 +124,40 @@ public static class Shoes
             return ink.Mix(color * 0.9f, MathF.Abs(spot.Place.Y - 0.019f) < 0.0014f ? 0.9f : 0);
         }
         var place = spot.Place;
-        var side = MathF.Abs(place.X - float.Lerp(0.108f, 0.114f, Soft.Step(0, 0.12f, place.Z)));
+        var side = Side(place);
         var upper = Fabrics.Leather(spot, color, 0.003f);
-        // The tongue between the rows of eyelets, with laces across.
-        var opening = 0.017f - 0.004f * Soft.Step(0.04f, 0.11f, place.Z);
-        var isFront = place.Z is > 0.025f and < 0.112f && place.Y > 0.05f;
-        if (isFront && side < opening)
+        var opening = Opening(place);
+        if (IsTongue(place))
         {
             upper = Fabrics.Canvas(spot, color * 0.93f) with { Height = -1.2f };
             var lace = (place.Z - 0.03f) / 0.0155f;
             var (row, across) = (MathF.Floor(lace), lace - MathF.Floor(lace));
             if (row < 5) upper = MathF.Abs(across - 0.5f) < 0.27f ? new(white * (0.9f + 0.1f * MathF.Cos(spot.Flat.X * 3000)), 1.6f * MathF.Sqrt(1 - MathF.Pow((across - 0.5f) / 0.27f, 2))) : upper.Shade(0.82f);
         }
-        else if (isFront && side < opening + 0.011f)
+        else if (IsTongue(place, 0.011f))
         {
             upper = upper.Stitch(side, opening + 0.0095f, place.Z, color * 0.85f) with { Height = upper.Height + 0.8f };
             var eyelet = (place.Z - 0.03f) / 0.0155f;
             var hole = new Vector2((eyelet - MathF.Floor(eyelet) - 0.5f) * 0.0155f, side - opening - 0.0045f).Length();
             if (eyelet is > 0 and < 5 && hole < 0.0026f) upper = hole < 0.0014f ? new(new(0.08f), -1) : new(new(0.75f), 1, 0.8f, 1);
         }
-        // Toe cap and heel counter are pieces of their own.
-        var toe = place.Z - (0.128f - 3 * side * side);
-        var heel = -0.035f - place.Z - 0.3f * (place.Y - 0.05f);
+        var (toe, heel) = (ToeCap(place), HeelCounter(place));
         upper = upper.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, color * 0.85f).Seamed(MathF.Abs(heel), 0.003f).Stitch(heel, 0.004f, place.Y, color * 0.85f);
         return upper.Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.85f);
     }
+
+    /// <summary>Whether a sneaker's tongue is there, between the rows of eyelets and with laces across, or a margin beside it.</summary>
+    internal static bool IsTongue(Vector3 place, float margin = 0) => place.Z is > 0.025f and < 0.112f && place.Y > 0.05f && Side(place) < Opening(place) + margin;
+
+    /// <summary>How far inside the cap over the toes a place is.</summary>
+    internal static float ToeCap(Vector3 place) => place.Z - (0.128f - 3 * Side(place) * Side(place));
+
+    /// <summary>The same for the piece around the heel.</summary>
+    internal static float HeelCounter(Vector3 place) => -0.035f - place.Z - 0.3f * (place.Y - 0.05f);
+
+    private static float Side(Vector3 place) => MathF.Abs(place.X - float.Lerp(0.108f, 0.114f, Soft.Step(0, 0.12f, place.Z)));
+
+    private static float Opening(Vector3 place) => 0.017f - 0.004f * Soft.Step(0.04f, 0.11f, place.Z);
 
     private static Cloth Build(BodySurface body, float backHeight, float tongueHeight, bool isSock = false)
     {
