@@ -48,7 +48,7 @@ public sealed class Comb(BodySurface body)
         var way = new List<Vector3> { from };
         for (var (at, travelled) = (from, 0f); travelled < length; travelled += Step)
         {
-            direction = Unit(direction - Vector3.UnitY * 0.11f);
+            direction = Unit(direction - Vector3.UnitY * 0.16f);
             at += direction * Step;
             if (body.Distance.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
             way.Add(at);

@@ -10,6 +10,9 @@ public sealed class HairMesh
 {
     private const float CapLift = 0.0013f;
 
+    /// <summary>How far the edge of a lock turns away from its middle, in radians.</summary>
+    private const float Arch = 0.4f * MathF.PI;
+
     private readonly List<Vector3> places = [], normals = [];
     private readonly List<Vector2> uv = [];
     private readonly List<int> triangles = [];
@@ -26,58 +29,55 @@ public sealed class HairMesh
         triangles.AddRange(pattern.Triangles.Select(corner => first + corner));
     }
 
-    public void Add(Lock strand)
+    public void Add(IEnumerable<Lock> locks)
     {
-        var (first, across) = (places.Count, strand.Across);
-        for (var i = 0; i < strand.Way.Length; i++)
-        {
-            var along = Vector3.Normalize(strand.Way[Math.Min(i + 1, strand.Way.Length - 1)] - strand.Way[Math.Max(i - 1, 0)]);
-            var side = Vector3.Normalize(Vector3.Cross(strand.Out[i], along));
-            for (var j = 0; j <= across; j++)
-            {
-                var share = (float)j / across;
-                var (sin, cos) = MathF.SinCos(strand.IsCord ? MathF.Tau * share : MathF.PI * (share - 0.5f) * 0.8f);
-                var (offset, normal) = strand.IsCord
-                    ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
-                    : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]), strand.Out[i] * cos + side * (sin * 0.6f));
-                Add(strand.Way[i] + offset, Vector3.Normalize(normal), HairPainter.OnStrip(strand.Strip, strand.IsCord ? 0.25f + 0.5f * share : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
-                if (i > 0 && j > 0) AddSquare(first + (i - 1) * (across + 1) + j - 1, across + 1);
-            }
-        }
+        foreach (var strand in locks) Add(strand);
     }
 
-    /// <summary>Hair that lies along ways side by side: a closed sheet, and locks on it that end at different lengths.</summary>
-    public void AddMass(Comb comb, Vector3[][] ways, int count, float width, int parts, float tip, float ragged)
+    private void Add(Lock strand) => AddNet(strand.Way.Length, strand.Across + 1, (i, j) =>
     {
-        AddSheet([.. ways.Select(way => Comb.Even(way, parts, 0, 0.97f))]);
-        for (var i = 0; i < count; i++)
-        {
-            float Random(int kind) => Noise.Hash(i, kind, 4);
-            var way = (Vector3[])ways[(int)((i + 0.25f + 0.5f * Random(1)) / count * ways.Length)].Clone();
-            var (outwards, lift) = (comb.Outwards(way), 0.005f + 0.004f * Random(3));
-            for (var j = 0; j < way.Length; j++) way[j] += outwards[j] * (lift * Soft.Step(-0.1f, 0.15f, j / (way.Length - 1f)));
-            Add(comb.Lay(Comb.Even(way, parts + 2, 0, 1 - Random(5) * ragged), width * (0.8f + 0.4f * Random(4)), i, 0.8f, tip) with { Across = 4, Bulge = 0.18f });
-        }
-    }
+        var along = Vector3.Normalize(strand.Way[Math.Min(i + 1, strand.Way.Length - 1)] - strand.Way[Math.Max(i - 1, 0)]);
+        var side = Vector3.Normalize(Vector3.Cross(strand.Out[i], along));
+        var share = (float)j / strand.Across;
+        var (sin, cos) = MathF.SinCos(strand.IsCord ? MathF.Tau * share : Arch * (share * 2 - 1));
+        var (offset, normal) = strand.IsCord
+            ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
+            : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]), strand.Out[i] * cos + side * (sin * 0.6f));
+        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? 0.25f + 0.5f * share : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
+    });
 
-    /// <summary>A closed sheet between ways that lie side by side. It is open where neighbours part.</summary>
-    private void AddSheet(Vector3[][] ways)
+    /// <summary>A closed sheet, and locks that lie on it.</summary>
+    public void Add(Mass mass, Locks locks)
     {
-        const float Gap = 0.045f;
         const int Repeat = 3;
-        var (first, columns, last) = (places.Count, ways.Length, ways[0].Length - 1);
-        for (var row = 0; row <= last; row++)
+        AddNet(locks.Parts + 1, mass.Columns, (row, column) =>
         {
-            for (var column = 0; column < columns; column++)
-            {
-                var (left, right) = (ways[Math.Max(column - 1, 0)][row], ways[Math.Min(column + 1, columns - 1)][row]);
-                var along = ways[column][Math.Min(row + 1, last)] - ways[column][Math.Max(row - 1, 0)];
-                // The texture goes to and fro, so that it has no seams.
-                var across = MathF.Abs((float)column / Repeat % 2 - 1);
-                Add(ways[column][row], Vector3.Normalize(Vector3.Cross(along, right - left)), HairPainter.OnStrip(0, 0.25f + 0.5f * across, (float)row / last));
-                if (column > 0 && row > 0 && Vector3.Distance(ways[column][row], ways[column - 1][row]) < Gap) AddSquare(first + (row - 1) * columns + column - 1, columns);
-            }
-        }
+            var share = (float)row / locks.Parts;
+            var (place, normal) = mass.At(column, 0.97f * share);
+            // The texture goes to and fro, so that it has no seams.
+            return (place, normal, HairPainter.OnStrip(0, 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1), float.Lerp(locks.Root, 1, share)));
+        });
+        for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i);
+    }
+
+    private void AddLock(Mass mass, Locks locks, int number)
+    {
+        const int Across = 4;
+        const float Widest = 3.5f, Lowest = 0.002f;
+        float Random(int kind) => Noise.Hash(number, kind, 4);
+        var start = (number + 0.25f + 0.5f * Random(1)) / locks.Count * (mass.Columns - 1);
+        var (first, last) = mass.Around((int)MathF.Round(start));
+        var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 2 * (Random(4) - 0.5f), locks.Lift * Random(5));
+        AddNet(locks.Parts + 3, Across + 1, (row, i) =>
+        {
+            var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
+            var half = MathF.Min(MathF.Min(Widest, (last - first) / 2f), width / mass.Spacing(start, share * length)) * locks.Taper(share);
+            var column = Math.Clamp(start + sway * share * share, first + half, last - half) + across * half;
+            var (place, normal) = mass.At(column, share * length);
+            var (sin, cos) = MathF.SinCos(Arch * across);
+            var height = Lowest + lift * Soft.Step(0, 0.15f, share) + (cos - MathF.Cos(Arch)) * locks.Bulge * width;
+            return (place + normal * height, normal * cos + mass.Across(column, share * length) * (sin * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, float.Lerp(locks.Root, 1, share)));
+        });
     }
 
     public Mesh Finish()
@@ -87,13 +87,26 @@ public sealed class HairMesh
         return mesh;
     }
 
+    /// <summary>A net of vertices, from the roots to the tips. It is open where neighbours part.</summary>
+    private void AddNet(int rows, int columns, Func<int, int, (Vector3 Place, Vector3 Normal, Vector2 Uv)> vertex)
+    {
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var (place, normal, at) = vertex(row, column);
+                Add(place, Vector3.Normalize(normal), at);
+                if (row == 0 || column == 0 || Vector3.Distance(places[^1], places[^2]) > Mass.Gap) continue;
+                var (a, b) = (places.Count - columns - 2, places.Count - 2);
+                triangles.AddRange([a, b + 1, a + 1, a, b, b + 1]);
+            }
+        }
+    }
+
     private void Add(Vector3 place, Vector3 normal, Vector2 at)
     {
         places.Add(place);
         normals.Add(normal);
         uv.Add(at);
     }
-
-    /// <summary>Between a vertex, the next one, and both of the next line.</summary>
-    private void AddSquare(int corner, int line) => triangles.AddRange([corner, corner + line + 1, corner + 1, corner, corner + line, corner + line + 1]);
 }

@@ -65,7 +65,7 @@ public sealed record Hairstyle
             Vertices = [.. data.Vertices, .. body.Points], Normals = [], Tangents = [], Uv0 = [], Bones = [], Weights = [],
             Submeshes = [[.. triangles, .. triangles.Select((_, i) => triangles[i / 3 * 3 + 2 - i % 3]), .. body.Triangles.Select(corner => corner + data.Vertices.Length)]],
         };
-        return data.With(Occlusion.Find([data], [blocker], 0.85f)[0]);
+        return data.With(Occlusion.Find([data], [blocker], 0.6f)[0]);
     }
 
     /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back.</summary>

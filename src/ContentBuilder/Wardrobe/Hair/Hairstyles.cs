@@ -5,18 +5,17 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 public static class Hairstyles
 {
-    private static readonly LooseHair bob = new() { Tip = 0.9f, Parts = 18 };
+    private static readonly LooseHair bob = new();
 
     private static readonly LooseHair curtains = new()
     {
         Front = new(0, 1.715f, 0.144f),
         Back = new(0, 1.753f, 0.03f),
-        Volume = 0.020f,
-        Locks = (28, 0.019f),
-        End = place => float.Lerp(1.565f, 1.625f, Soft.Step(-0.02f, 0.07f, place.Z)),
-        Ragged = 0.035f,
-        Wave = (0.005f, 0.09f),
-        Tuck = 0.5f,
+        Volume = 0.016f,
+        Locks = new(28, 0.019f) { Ragged = 0.12f },
+        End = place => float.Lerp(1.565f, 1.645f, Soft.Step(-0.05f, 0.01f, place.Z)),
+        Wave = (0.004f, 0.09f),
+        Tuck = 1.6f,
         Curtain = 0.07f,
     };
 
@@ -25,12 +24,10 @@ public static class Hairstyles
         Front = new(-0.026f, 1.715f, 0.142f),
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
-        Locks = (26, 0.025f),
+        Locks = new(20, 0.030f) { Ragged = 0.05f, Parts = 28 },
         End = place => place.Z > 0.03f ? 1.285f : 1.25f,
-        Ragged = 0.05f,
-        Wave = (0.009f, 0.17f),
+        Wave = (0.011f, 0.16f),
         Tuck = 0,
-        Parts = 22,
     };
 
     private static readonly LooseHair shag = new()
@@ -38,11 +35,10 @@ public static class Hairstyles
         Front = new(0.035f, 1.713f, 0.140f),
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.018f,
-        Locks = (30, 0.018f),
+        Locks = new(30, 0.018f) { Ragged = 0.15f },
         End = place => float.Lerp(1.535f, 1.60f, Soft.Step(-0.01f, 0.06f, place.Z)),
-        Ragged = 0.05f,
-        Wave = (0.007f, 0.07f),
-        Tuck = -0.4f,
+        Wave = (0.006f, 0.08f),
+        Tuck = 1.2f,
         Curtain = 0.075f,
     };
 
@@ -51,44 +47,39 @@ public static class Hairstyles
         new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
         new() { Style = "hair-0001-bob", Grow = bob.Grow, Parting = bob.Parting },
         new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Parting = curtains.Parting },
-        new() { Style = "hair-0007-braid", Grow = Each(Braid) },
+        new() { Style = "hair-0007-braid", Grow = Braid },
         new() { Style = "hair-0002-waves", Grow = waves.Grow, Parting = waves.Parting },
-        new() { Style = "hair-0003-ponytail", Grow = Each(Ponytail) },
-        new() { Style = "hair-0004-bun", Grow = Each(Bun) },
+        new() { Style = "hair-0003-ponytail", Grow = Ponytail },
+        new() { Style = "hair-0004-bun", Grow = Bun },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Parting = shag.Parting },
         new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.92f, Fade = 0.05f },
-        new() { Style = "hair-0012-curls", Grow = Each(Curls.Short), Thickness = 0.012f },
+        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.012f },
     ];
 
-    private static Action<Comb, HairMesh> Each(Func<Comb, IEnumerable<Lock>> locks) => (comb, mesh) =>
-    {
-        foreach (var strand in locks(comb)) mesh.Add(strand);
-    };
-
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
-    private static IEnumerable<Lock> Braid(Comb comb)
+    private static void Braid(Comb comb, HairMesh mesh)
     {
         var tie = new Vector3(0.012f, 1.535f, -0.062f);
-        foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.004f)) yield return pulled;
+        TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], 0.033f);
-        foreach (var cord in TiedHair.Braid(comb, way, 0.019f)) yield return cord;
-        foreach (var end in TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.010f, 6, 0.010f, 0.03f)) yield return end;
+        mesh.Add(TiedHair.Braid(comb, way, 0.019f));
+        mesh.Add(TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.010f, 6, 0.010f, 0.03f));
     }
 
-    private static IEnumerable<Lock> Ponytail(Comb comb)
+    private static void Ponytail(Comb comb, HairMesh mesh)
     {
-        var tie = comb.On(new(0, 1.700f, -0.070f), 0.014f);
-        foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.005f)) yield return pulled;
-        yield return TiedHair.Band(tie + new Vector3(0, 0.002f, -0.008f), new Vector3(0, 0.25f, -1), 0.017f);
+        var tie = comb.On(new(0, 1.700f, -0.070f), 0.008f);
+        TiedHair.PullBack(comb, mesh, tie, 0.007f);
+        mesh.Add([TiedHair.Band(tie + new Vector3(0, 0.002f, -0.004f), new Vector3(0, 0.25f, -1), 0.017f)]);
         // Up and out of the band, then down over the neck.
-        foreach (var end in TiedHair.Tail(comb, tie + new Vector3(0, 0.002f, -0.010f), new(0, 0.75f, -1), 0.44f, 0.026f, 34, 0.015f, 0.022f)) yield return end;
+        mesh.Add(TiedHair.Tail(comb, tie + new Vector3(0, 0.002f, -0.005f), new(0, 0.35f, -1), 0.42f, 0.030f, 36, 0.015f, 0.012f));
     }
 
-    private static IEnumerable<Lock> Bun(Comb comb)
+    private static void Bun(Comb comb, HairMesh mesh)
     {
         var tie = comb.On(new(0, 1.735f, -0.030f), 0.012f);
-        foreach (var pulled in TiedHair.PullBack(comb, tie, _ => 0.006f)) yield return pulled;
-        foreach (var coil in TiedHair.Coil(comb, tie + new Vector3(0, 0.008f, -0.003f), Vector3.Normalize(new(0, 1, -0.45f)), 0.036f)) yield return coil;
+        TiedHair.PullBack(comb, mesh, tie, 0.008f);
+        mesh.Add(TiedHair.Coil(comb, tie + new Vector3(0, 0.008f, -0.003f), Vector3.Normalize(new(0, 1, -0.45f)), 0.036f));
     }
 
     /// <summary>Long on top, up from the forehead and back over the crown; close at the sides.</summary>
@@ -96,7 +87,7 @@ public static class Hairstyles
     {
         const int Columns = 24;
         const float Length = 0.235f;
-        mesh.AddMass(comb, [.. Enumerable.Range(0, Columns).Select(column =>
+        mesh.Add(new Mass([.. Enumerable.Range(0, Columns).Select(column =>
         {
             var across = 1 - 2f * column / (Columns - 1);
             var side = across * across;
@@ -104,6 +95,6 @@ public static class Hairstyles
             var root = new Vector3(0.082f * across, 1.712f - 0.022f * side, 0.143f - 0.038f * side);
             return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, -0.5f - 8 * travelled),
                 (_, travelled) => 0.004f + rise * Soft.Step(0, 0.04f, travelled) * Soft.Step(Length, 0.06f, travelled)), 40);
-        })], 20, 0.013f, 14, 0.5f, 0.25f);
+        })]), new(20, 0.013f) { Tip = 0.5f, Ragged = 0.25f });
     }
 }

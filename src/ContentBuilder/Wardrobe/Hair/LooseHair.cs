@@ -9,7 +9,7 @@ public sealed record LooseHair
 {
     private const int Columns = 40;
 
-    private const float Shoulders = 1.43f, Ridge = 0.015f;
+    private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f, Ridge = 0;
 
     /// <summary>Farther away the skin can't be felt.</summary>
     private const float Highest = 0.038f;
@@ -25,9 +25,6 @@ public sealed record LooseHair
     /// <summary>The height at which locks end, by a place above it.</summary>
     public Func<Vector3, float> End { get; init; } = _ => 1.49f;
 
-    /// <summary>How much ends differ from lock to lock.</summary>
-    public float Ragged { get; init; } = 0.015f;
-
     /// <summary>How strongly tips turn to the neck; negative ones turn out.</summary>
     public float Tuck { get; init; } = 1;
 
@@ -37,13 +34,7 @@ public sealed record LooseHair
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
     public float Curtain { get; init; } = 0.076f;
 
-    /// <summary>How many locks lie on the mass, and half their width.</summary>
-    public (int Count, float Width) Locks { get; init; } = (26, 0.021f);
-
-    /// <summary>How wide locks end, as a share of their width.</summary>
-    public float Tip { get; init; } = 0.4f;
-
-    public int Parts { get; init; } = 14;
+    public Locks Locks { get; init; } = new(26, 0.021f) { Tip = 0.9f, Parts = 18 };
 
     /// <summary>Metres to the parting, where skin shows.</summary>
     public float Parting(Vector3 place) => Vector3.Distance(place, Nearest(place)) - 0.0005f;
@@ -51,29 +42,20 @@ public sealed record LooseHair
     public void Grow(Comb comb, HairMesh mesh)
     {
         var ways = Ways(comb);
-        mesh.AddMass(comb, [.. ways.Select((way, column) => Waved(comb, way, column))], Locks.Count, Locks.Width, Parts, Tip, Ragged);
+        mesh.Add(new Mass([.. ways.Select((way, column) => Waved(comb, way, column))]), Locks);
     }
 
     /// <summary>Ways side by side around the head, from the parting to the ends.</summary>
     private Vector3[][] Ways(Comb comb)
     {
         const int Fine = 48;
-        var ways = Enumerable.Range(0, Columns).Select(column => Root((column + 0.5f) / Columns))
-            .Select(root => Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine)).ToArray();
-        // Neighbours lie alike, unless they part.
-        for (var round = 0; round < 6; round++)
-        {
-            var before = ways.Select(way => (Vector3[])way.Clone()).ToArray();
-            for (var column = 1; column < Columns - 1; column++)
-                for (var i = 1; i <= Fine; i++)
-                    if (Vector3.Distance(before[column - 1][i], before[column + 1][i]) < 0.08f) ways[column][i] = before[column][i] / 2 + (before[column - 1][i] + before[column + 1][i]) / 4;
-        }
-        return ways;
+        return [.. Enumerable.Range(0, Columns).Select(column => Root((column + 0.5f) / Columns)).Select(root =>
+            Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine))];
 
         // Flat at the root, full over the ears, so that they don't show through, and over collars and hoods.
-        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f, Volume, Soft.Step(0, 0.035f, travelled) * Soft.Step(0.125f, 0.085f, at.Z))
-            + 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
-            + Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.010f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z)));
+        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f, Volume, Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1))
+            + (End(at) < Ears ? 0.012f : 0) * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
+            + Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z)));
     }
 
     private Vector3 Wish(Vector3 at)
@@ -84,27 +66,27 @@ public sealed record LooseHair
         if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
         // Long hair falls before or behind the shoulders, not onto them.
-        if (end < Shoulders) way.Z += Math.Clamp(((at.Z > Ridge ? 0.105f : -0.115f) - at.Z) * 18, -0.9f, 0.9f) * Soft.Step(1.62f, 1.52f, at.Y);
+        if (end < Shoulders) way.Z += (at.Z > Ridge ? Soft.Step(0.13f, 0.09f, at.Z) : -Soft.Step(-0.12f, -0.07f, at.Z)) * Soft.Step(1.60f, 1.53f, at.Y) * Soft.Step(1.40f, 1.46f, at.Y);
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
     }
 
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Gap = 0.003f;
+        const float Side = 0.27f, Gap = 0.003f, Before = 0.08f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
-        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1)) + leave * Gap, leave);
+        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Before) - Before) + leave * Gap, leave);
     }
 
     private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), 0, 1));
 
     /// <summary>Waves go through all the hair, and change slowly from lock to lock.</summary>
-    private Vector3[] Waved(Comb comb, Vector3[] straight, float column)
+    private Vector3[] Waved(Comb comb, Vector3[] straight, int column)
     {
         var (way, outwards, travelled) = ((Vector3[])straight.Clone(), comb.Outwards(straight), 0f);
         if (Wave.Size == 0) return way;
-        var phase = 1.6f * MathF.Sin(column * 0.55f);
+        var phase = 1.5f * MathF.Sin(column * 0.3f);
         for (var i = 1; i < way.Length; i++)
         {
             var along = straight[i] - straight[i - 1];

@@ -33,19 +33,19 @@ public sealed class ShortHairs
     {
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
-        return new(0.3f * hair, 0.35f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+        return new(0.3f * hair, 0.25f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
     /// <summary>The direction along the tangents of the surface; blue above a half says that the hairs stand up.</summary>
     public Color Flow(int x, int y)
     {
         var (right, up) = Axes(x, y);
-        if (right == Vector3.Zero || up == Vector3.Zero) return new(0.5f, 1, 0.85f);
+        if (right == Vector3.Zero || up == Vector3.Zero) return new(0.5f, 1, 0.75f);
         right = Vector3.Normalize(right);
         up = Vector3.Normalize(up - right * Vector3.Dot(up, right));
         var direction = lie(Spot(x, y).Place);
         var way = new Vector2(Vector3.Dot(direction, right), Vector3.Dot(direction, up)).Normalized();
-        return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.85f);
+        return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.75f);
     }
 
     private Spot Spot(int x, int y) => x < size && y < size ? scalp.At(x, y) : new(default, default, -1, 0, 0, 0);

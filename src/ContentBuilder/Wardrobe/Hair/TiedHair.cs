@@ -7,31 +7,28 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// <summary>Hair that is combed back to one place, and what becomes of it there.</summary>
 public static class TiedHair
 {
-    /// <summary>Locks from the hairline all around the head to the tie, the lower ones first.</summary>
-    public static IEnumerable<Lock> PullBack(Comb comb, Vector3 tie, Func<Vector3, float> volume, int count = 54, float width = 0.017f)
+    private static readonly Vector3 back = new(0, 1.70f, -0.065f);
+
+    /// <summary>From the hairline all around the head to the tie.</summary>
+    public static void PullBack(Comb comb, HairMesh mesh, Vector3 tie, float volume)
     {
-        for (var i = 0; i < count; i++)
+        const int Columns = 48, Fine = 40;
+        var ways = Enumerable.Range(0, Columns).Select(column =>
         {
-            // Around the hairline, from the middle of the forehead over one ear to the nape and back over the other.
-            var turn = (i + 0.3f * Noise.Hash(i, 8, 8)) / count;
-            var root = Hairline(turn);
-            if (Vector3.Distance(root, tie) < 0.03f) continue;
-            Vector3 Wish(Vector3 at, float travelled)
-            {
-                var to = Vector3.Normalize(tie - at);
-                // Over the top of the head first, then down to the tie.
-                var over = new Vector3(0, 0.15f, -1);
-                return Vector3.Lerp(over, to, Soft.Step(0, 0.10f, travelled) * 0.6f + 0.4f * Soft.Step(1.74f, 1.66f, at.Y));
-            }
-            var way = comb.Draw(root, 0.5f, Wish, (at, travelled) => 0.004f + (volume(at) + 0.002f * (i % 2)) * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie)), at => Vector3.Distance(at, tie) < 0.012f);
-            var even = Comb.Even(way, 10);
-            even[^1] = tie;
-            yield return comb.Lay(even, width, i, 0.9f, 0.45f) with { Span = new(0.02f, 0.5f) };
-        }
+            // Around the hairline, from the nape over one ear to the forehead and back over the other.
+            var way = comb.Draw(Hairline(comb, (float)column / Columns), 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
+            return Comb.Even([.. way, tie], Fine);
+        }).ToArray();
+        mesh.Add(new Mass([.. ways, ways[0]]), new(24, 0.017f) { Lift = 0.002f, Root = 0, Parts = 12 });
+
+        // Over the head to its back first, then to the tie.
+        Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
+
+        float Lift(Vector3 at, float travelled) => 0.0055f + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
-    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 40)
+    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 54)
     {
         var (even, turns) = (Comb.Even(way, rings), 5.5f);
         var outwards = comb.Outwards(even);
@@ -48,7 +45,7 @@ public static class TiedHair
                 line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.45f);
                 width[i] = size * 0.72f;
             }
-            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 6, Span = new(0.03f, 0.56f) };
+            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 8, Span = new(0.08f, 0.6f) };
         }
     }
 
@@ -60,7 +57,7 @@ public static class TiedHair
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var outwards = (Vector3.UnitX * sin + side * cos) * MathF.Sqrt((i + 0.5f) / count);
-            var way = comb.Fall(from + outwards * (spread * 0.12f), Vector3.Normalize(direction) + outwards * spread * 9, length * (0.84f + 0.2f * Noise.Hash(i, 9, 9)), lift + 0.008f * (1 - outwards.Length()));
+            var way = comb.Fall(from + outwards * (spread * 0.12f), Vector3.Normalize(direction) + outwards * spread * 9, length * (0.84f + 0.2f * Noise.Hash(i, 9, 9)), lift + 0.6f * spread * (1 - cos * outwards.Length()));
             yield return comb.Lay(Comb.Even(way, 10), width, i + 300, 0.5f, 0.6f);
         }
     }
@@ -75,11 +72,12 @@ public static class TiedHair
     /// <summary>A bun: cords that wind around an axis, the inner ones higher.</summary>
     public static IEnumerable<Lock> Coil(Comb comb, Vector3 centre, Vector3 axis, float radius)
     {
+        const int Parts = 36;
         for (var cord = 0; cord < 3; cord++)
         {
             var (size, height) = (radius * (1 - 0.32f * cord), 0.012f * cord);
-            var way = Ring(centre, axis, 26, share => size * (1 + 0.07f * MathF.Sin(share * 9 + cord)), share => height + 0.005f * MathF.Sin(share * 14 + cord * 2), 1.15f);
-            yield return new(way, [.. way.Select(place => Vector3.Normalize(place - centre + axis * 0.01f))], [.. way.Select((_, i) => 0.0175f * Soft.Step(-0.1f, 0.12f, i / 26f) * Soft.Step(1.1f, 0.88f, i / 26f))], cord) { IsCord = true, Across = 8, Span = new(0.03f, 0.56f) };
+            var way = Ring(centre, axis, Parts, share => size * (1 + 0.07f * MathF.Sin(share * 9 + cord)), share => height + 0.005f * MathF.Sin(share * 14 + cord * 2), 1.15f);
+            yield return new(way, [.. way.Select(place => Vector3.Normalize(place - centre + axis * 0.01f))], [.. way.Select((_, i) => 0.0175f * Soft.Step(-0.1f, 0.12f, i / (float)Parts) * Soft.Step(1.1f, 0.88f, i / (float)Parts))], cord) { IsCord = true, Across = 8, Span = new(0.08f, 0.6f) };
         }
     }
 
@@ -94,17 +92,10 @@ public static class TiedHair
         })];
     }
 
-    /// <summary>The edge of the hair on the skin, for a turn from 0 to 1 around the head.</summary>
-    private static Vector3 Hairline(float turn)
+    /// <summary>The edge of the hair on the skin, for a turn from 0 to 1 around the head that begins at the nape.</summary>
+    private static Vector3 Hairline(Comb comb, float turn)
     {
-        (float Turn, Vector3 Place)[] corners =
-        [
-            (0, new(0, 1.708f, 0.146f)), (0.09f, new(0.045f, 1.702f, 0.130f)), (0.17f, new(0.075f, 1.680f, 0.100f)), (0.24f, new(0.090f, 1.640f, 0.070f)),
-            (0.30f, new(0.096f, 1.650f, 0.03f)), (0.37f, new(0.092f, 1.62f, -0.012f)), (0.44f, new(0.055f, 1.55f, -0.035f)), (0.5f, new(0, 1.54f, -0.04f)),
-        ];
-        var half = turn > 0.5f ? 1 - turn : turn;
-        var next = Math.Max(1, Array.FindIndex(corners, corner => corner.Turn >= half));
-        var place = Vector3.Lerp(corners[next - 1].Place, corners[next].Place, (half - corners[next - 1].Turn) / (corners[next].Turn - corners[next - 1].Turn));
-        return turn > 0.5f ? place with { X = -place.X } : place;
+        var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+        return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)), (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f)[^1];
     }
 }

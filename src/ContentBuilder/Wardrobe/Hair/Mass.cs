@@ -1,0 +1,76 @@
+using System.Numerics;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Wardrobe.Hair;
+
+/// <summary>Hair that lies along ways side by side, as one smooth surface. It is open where neighbours part.</summary>
+public sealed class Mass
+{
+    /// <summary>Ways farther apart than this don't hang together.</summary>
+    public const float Gap = 0.045f;
+
+    private readonly Vector3[][] ways, normals;
+    private readonly int last;
+
+    /// <param name="ways">From the roots to the tips, all with equally many places; seen from outside with the roots up, from right to left.</param>
+    public Mass(Vector3[][] ways)
+    {
+        (this.ways, last) = (Smoothed(ways), ways[0].Length - 1);
+        normals = [.. this.ways.Select((way, column) => way.Select((_, i) => Normal(column, i)).ToArray())];
+    }
+
+    public int Columns => ways.Length;
+
+    /// <summary>A place between the ways, that share of the way down, and the direction out of the hair.</summary>
+    public (Vector3 Place, Vector3 Normal) At(float column, float share)
+    {
+        var (left, high) = (Math.Min((int)column, Columns - 2), Math.Min((int)(share * last), last - 1));
+        var (across, down) = (column - left, share * last - high);
+        Vector3 Mix(Vector3[][] values) => Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down), Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
+        return (Mix(ways), Vector3.Normalize(Mix(normals)));
+    }
+
+    /// <summary>The first and last column that hang together with this one from the roots to the tips.</summary>
+    public (int First, int Last) Around(int column)
+    {
+        var (first, end) = (column, column);
+        while (first > 0 && !Parts(first)) first--;
+        while (end < Columns - 1 && !Parts(end + 1)) end++;
+        return (first, end);
+    }
+
+    /// <summary>Metres between neighbours.</summary>
+    public float Spacing(float column, float share) => Step(column, share).Length();
+
+    /// <summary>The direction from a way to the next one.</summary>
+    public Vector3 Across(float column, float share) => Step(column, share).Normalized();
+
+    private Vector3 Step(float column, float share)
+    {
+        var left = Math.Clamp((int)column, 0, Columns - 2);
+        return At(left + 1, share).Place - At(left, share).Place;
+    }
+
+    private bool Parts(int column) => ways[column].Zip(ways[column - 1], Vector3.Distance).Max() > Gap;
+
+    private static Vector3[][] Smoothed(Vector3[][] ways)
+    {
+        for (var round = 0; round < 6; round++)
+        {
+            var before = ways;
+            ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
+                Vector3.Distance(before[column - 1][i], before[column + 1][i]) < 2 * Gap ? place / 2 + (before[column - 1][i] + before[column + 1][i]) / 4 : place).ToArray())];
+        }
+        return ways;
+    }
+
+    private Vector3 Normal(int column, int i)
+    {
+        var (left, right) = (ways[Math.Max(column - 1, 0)][i], ways[Math.Min(column + 1, Columns - 1)][i]);
+        if (Vector3.Distance(left, ways[column][i]) > Gap) left = ways[column][i];
+        if (Vector3.Distance(right, ways[column][i]) > Gap) right = ways[column][i];
+        // Where all ways meet there is no surface yet.
+        var normal = Vector3.Cross(ways[column][Math.Min(i + 1, last)] - ways[column][Math.Max(i - 1, 0)], right - left);
+        return normal.LengthSquared() > 1e-14f ? Vector3.Normalize(normal) : Vector3.UnitY;
+    }
+}
