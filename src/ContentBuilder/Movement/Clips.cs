@@ -86,7 +86,6 @@ public static class Clips
     {
         var clip = new AnimationClip { Name = name, Length = 1 };
         AddBody(clip, [0], [pose]);
-        if (pose.Drape.Length > 0) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, (0, 100)));
         return clip;
     }
 
@@ -100,6 +99,21 @@ public static class Clips
             var isStill = Array.TrueForAll(turns, turn => turn == turns[0]);
             clip.Tracks.Add(ClipTrack.Rotation(bone.Name, isStill ? [(0, turns[0])] : times.Zip(turns)));
         }
+        var drapes = poses.Select(Drapes).ToArray();
+        foreach (var (i, pose) in OfLegs.Index())
+            if (drapes.Any(shares => shares[i] > 0)) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
+    }
+
+    /// <summary>How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Next to nothing is nothing.</summary>
+    private static float[] Drapes(Pose pose)
+    {
+        const float Least = 0.15f;
+        var (thighs, first, second) = (Thighs(pose), Thighs(OfLegs[0]), Thighs(OfLegs[1]));
+        var whole = Cross(first, second);
+        return [.. ((float[])[Cross(thighs, second) / whole, Cross(first, thighs) / whole]).Select(share => Math.Clamp((share - Least) / (1 - Least), 0, 1))];
+
+        static Vector2 Thighs(Pose pose) => new(pose.Turns["LeftUpperLeg"].Bend, pose.Turns["RightUpperLeg"].Bend);
+        static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     }
 
     /// <summary>Closes the eyes at the given times, in seconds.</summary>
