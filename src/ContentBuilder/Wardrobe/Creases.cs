@@ -20,7 +20,7 @@ public static class Creases
     public static Vector2 Of(Vector3 place, float strength)
     {
         var side = place with { X = MathF.Abs(place.X) };
-        var length = 0.012f;
+        var length = 0.003f;
         foreach (var (middle, reach, more) in joints) length += 1.6f * more * MathF.Exp(-((side - middle) / reach).LengthSquared());
         return new(1 + 0.006f * strength, 1 + length * strength);
     }

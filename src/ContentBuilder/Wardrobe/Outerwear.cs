@@ -8,7 +8,7 @@ public static class Outerwear
 {
     private static readonly Vector3 steel = new(0.72f, 0.71f, 0.69f);
 
-    private static readonly Garment[] below = [.. Tops.All, .. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal))];
+    private static readonly Garment[] below = [.. Tops.All, .. Tops.Below];
 
     /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
     private static readonly Fit soft = new()
@@ -17,9 +17,9 @@ public static class Outerwear
         HipLift = 0.0165f,
         Ease = place => Cuts.Armhole(place) > 0
             ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.025f)
-            : new(1.06f + Cuts.Waist(place, 0.18f) - 0.18f * Soft.Step(1.0f, 0.96f, place.Y), 1.03f),
+            : new(1.06f + Cuts.Waist(place, 0.18f) - 0.18f * Soft.Step(1.0f, 0.96f, place.Y), 1.015f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
-        Crease = place => Creases.Of(place, 0.9f),
+        Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.45f,
         Smoothing = 12,

@@ -6,7 +6,11 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>T-shirts, shirts and sweaters.</summary>
 public static class Tops
 {
-    private static readonly Garment[] below = [.. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal))];
+    /// <summary>What tops hang over.</summary>
+    internal static Garment[] Below { get; } = [.. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal)), .. Bottoms.All, .. Skirts.All];
+
+    /// <summary>The widest of the trousers that they have to lie over.</summary>
+    private static readonly Garment[] joggers = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers")];
 
     public static Garment Tee { get; } = new()
     {
@@ -24,7 +28,8 @@ public static class Tops
             Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(1.04f + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
-        Covers = below,
+        Over = joggers,
+        Covers = Below,
         Collision = new(1),
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
         Paint = (spot, color) => spot.Hem < 0.018f && spot.Place.Y > 1.36f && spot.Piece < 2
@@ -48,7 +53,8 @@ public static class Tops
             Crease = place => Creases.Of(place, 0.8f),
             ExtensionHold = _ => 1,
         },
-        Covers = below,
+        Over = joggers,
+        Covers = Below,
         Collision = new(1),
         Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
         Paint = Oxford,
@@ -69,7 +75,7 @@ public static class Tops
             {
                 Lift = 0.008f,
                 HipLift = 0.0155f,
-                Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, place.X), 1.02f) : new(1.04f + Cuts.Waist(place, 0.13f) - 0.14f * Soft.Step(1.0f, 0.96f, place.Y), 1.02f),
+                Ease = place => Cuts.Armhole(place) > 0 ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, place.X), 1.02f) : new(1.04f + Cuts.Waist(place, 0.13f) - 0.14f * Soft.Step(1.0f, 0.96f, place.Y), 1.01f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
                 ExtensionHold = _ => 1,
@@ -77,7 +83,8 @@ public static class Tops
                 Smoothing = 12,
             },
             Thickness = 0.005f,
-            Covers = below,
+            Over = joggers,
+            Covers = Below,
             Collision = new(1),
             Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
             Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3
