@@ -49,6 +49,9 @@ public sealed record Garment
     /// <summary>What ends above this height doesn't feel the legs move.</summary>
     private const float LegsReach = 1.0f;
 
+    /// <summary>What reaches further down than this is worn on the legs.</summary>
+    private const float Thighs = 0.8f;
+
     /// <summary>One package a colour. They share mesh, normals and gloss.</summary>
     public CharacterPackage[] Make(BodySurface body)
     {
@@ -76,11 +79,13 @@ public sealed record Garment
     /// <summary>What of this garment lies unseen under the mesh of another.</summary>
     private HiddenTriangles Hide(BodySurface body, MeshData above)
     {
-        var mesh = Sewn(body).Mesh;
+        var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
+        // Legs pull what they wear out from under hems.
+        var margin = cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
         Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
-        var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, 0.02f);
+        var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, margin);
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3).Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]]).ToHashSet());
     }
 
