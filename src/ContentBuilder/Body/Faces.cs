@@ -73,7 +73,7 @@ public static class Faces
         // broad and friendly
         .. Face("male_varC",
             eyes: new() { Upper = 0, Lower = -1.0f, Inner = new(0.3f, 0), Outer = new(0, -0.6f) },
-            jaw: [new(JawCorner, 39, new(5.0f, -2, 0)), new(JawSide, 42, new(3.6f, 0, 0)), new(JawLine, 37, new(3.8f, -1.0f, 1)), new(Chin, 30, new(0, 0.6f, 0.8f), new(0.22f, 0, 0)), new(Cheek, 32, new(2.0f, 0, 1.6f))],
+            jaw: [new(JawCorner, 39, new(4.2f, -2, 0)), new(JawSide, 42, new(3.6f, 0, 0)), new(JawLine, 37, new(4.8f, -1.0f, 1)), new(Chin, 30, new(0, 0.6f, 0.8f), new(0.22f, 0, 0)), new(Cheek, 32, new(2.0f, 0, 1.6f))],
             lips: [new(Mouth, 30, default, new(0.14f, 0.08f, 0)), new(LowerLip, 15, new(0, -0.4f, 1.0f)), new(MouthCorner, 15, new(0.4f, 1.2f, 0))],
             nose: [new(NoseTip, 22, new(0, 0.2f, 0.2f), new(0.24f, 0.08f, 0)), new(NoseWing, 14, new(2.4f, 0, 0.4f)), new(NoseRidge, 16, new(0, 0, -1.0f), new(0.10f, 0, 0))],
             brow: [new(Brow, 26, new(0, 0.4f, 1.2f)), new(BrowInner, 18, new(0, 0.4f, 0))]),

@@ -44,7 +44,7 @@ public static partial class Head
 
         // measuring leaves small bumps along the jaw and everywhere but on the nose
         int[] jaw = [.. front[2..7].SelectMany(row => row[1..9]).Where(point => point >= 0)];
-        cage.Settle(jaw[..24], 1);
+        cage.Settle(jaw[..24], 2);
         cage.Polish(jaw, 4);
         var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
         cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);

@@ -55,7 +55,8 @@ public static class SkinPainter
         tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
         var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
-        if (side.Z is > 0.15f and < 0.1685f && normal.Y < 0.2f) tone *= 1 - 0.55f * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.172f, 0.166f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
+        tone *= 1 - 0.55f * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - 0.35f * LidShare(side);
         var nail = FromNail(place, normal);
