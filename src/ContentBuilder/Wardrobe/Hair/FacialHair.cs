@@ -78,7 +78,7 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
         return (
             TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
             {
-                var (strand, edge) = (Strand(x, y), Math.Clamp(cover[y * Size + x] / 0.004f, 0, 1));
+                var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Size + x]));
                 var bright = 0.12f + 0.75f * strand * strand;
                 return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * Density * MathF.Min(1, edge * 1.5f));
             }),

@@ -54,8 +54,9 @@ public sealed class HairMesh
         {
             var share = (float)row / locks.Parts;
             var (place, normal) = mass.At(column, 0.97f * share);
-            // The texture goes to and fro, so that it has no seams.
-            return (place, normal, HairPainter.OnStrip(0, 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1), float.Lerp(locks.Root, 1, share)));
+            // The texture goes to and fro, so that it has no seams; strips fade at their edges.
+            var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
+            return (place, normal, HairPainter.OnStrip(0, across, float.Lerp(locks.Root, 1, share)));
         });
         for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i);
     }

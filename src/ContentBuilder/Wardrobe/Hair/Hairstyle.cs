@@ -43,7 +43,8 @@ public sealed record Hairstyle
         return Pack(Sew(mesh.Finish(), body), textures);
     }
 
-    private float Cover(Vector3 place) => MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), Soft.Step(0, 0.003f, Parting(place)));
+    /// <summary>Both sides of the scalp share a picture: a parting on one side is on the other too, below the hair.</summary>
+    private float Cover(Vector3 place) => MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), Soft.Step(0.001f, 0.005f, MathF.Min(Parting(place), Parting(place with { X = -place.X }))));
 
     private static MeshData Sew(Mesh mesh, BodySurface body)
     {
@@ -77,7 +78,7 @@ public sealed record Hairstyle
 
     private static Vector3 Flattened(BodySurface body, Vector3 place)
     {
-        var share = Soft.Step(HatLine - 0.02f, HatLine + 0.01f, place.Y);
+        var share = Soft.Step(HatLine - 0.08f, HatLine + 0.005f, place.Y);
         if (share <= 0) return place;
         var (at, middle) = (place, new Vector3(0, 1.65f, 0.04f));
         for (var i = 0; i < 60 && body.Distance.At(at, out _) > 0.004f; i++) at += Vector3.Normalize(middle - at) * 0.002f;

@@ -46,7 +46,7 @@ public static class Hairstyles
     [
         new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
         new() { Style = "hair-0001-bob", Grow = bob.Grow, Parting = bob.Parting },
-        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Parting = curtains.Parting },
+        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Parting = curtains.Parting, Fade = 0.035f },
         new() { Style = "hair-0007-braid", Grow = Braid },
         new() { Style = "hair-0002-waves", Grow = waves.Grow, Parting = waves.Parting },
         new() { Style = "hair-0003-ponytail", Grow = Ponytail },

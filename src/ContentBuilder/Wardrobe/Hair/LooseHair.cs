@@ -9,7 +9,7 @@ public sealed record LooseHair
 {
     private const int Columns = 40;
 
-    private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f, Ridge = 0;
+    private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f, Ridge = 0.01f;
 
     /// <summary>Farther away the skin can't be felt.</summary>
     private const float Highest = 0.038f;
@@ -53,7 +53,7 @@ public sealed record LooseHair
             Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine))];
 
         // Flat at the root, full over the ears, so that they don't show through, and over collars and hoods.
-        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f, Volume, Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1))
+        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f + 0.002f * Soft.Step(0, 0.02f, travelled), Volume, Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1))
             + (End(at) < Ears ? 0.012f : 0) * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
             + Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z)));
     }
@@ -86,14 +86,14 @@ public sealed record LooseHair
     {
         var (way, outwards, travelled) = ((Vector3[])straight.Clone(), comb.Outwards(straight), 0f);
         if (Wave.Size == 0) return way;
-        var phase = 1.5f * MathF.Sin(column * 0.3f);
+        var phase = 1.2f * MathF.Sin(column * 0.12f);
         for (var i = 1; i < way.Length; i++)
         {
             var along = straight[i] - straight[i - 1];
             travelled += along.Length();
             var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
             var (sin, cos) = MathF.SinCos(MathF.Tau * travelled / Wave.Length + phase);
-            way[i] += (side * sin + outwards[i] * (0.5f + 0.5f * cos)) * (Wave.Size * Soft.Step(0.05f, 0.2f, travelled));
+            way[i] += (side * sin + outwards[i] * (0.3f + 0.3f * cos)) * (Wave.Size * Soft.Step(0.05f, 0.2f, travelled));
         }
         return way;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
@@ -20,6 +21,9 @@ public sealed class Mass
     }
 
     public int Columns => ways.Length;
+
+    /// <summary>Goes all around the head, and ends where it begins.</summary>
+    public bool IsRing => ways[0][0] == ways[^1][0];
 
     /// <summary>A place between the ways, that share of the way down, and the direction out of the hair.</summary>
     public (Vector3 Place, Vector3 Normal) At(float column, float share)
@@ -53,13 +57,18 @@ public sealed class Mass
 
     private bool Parts(int column) => ways[column].Zip(ways[column - 1], Vector3.Distance).Max() > Gap;
 
+    /// <summary>Neighbours lie alike, the more so the farther they hang from the head.</summary>
     private static Vector3[][] Smoothed(Vector3[][] ways)
     {
-        for (var round = 0; round < 6; round++)
+        const int Rounds = 20;
+        for (var round = 0; round < Rounds; round++)
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-                Vector3.Distance(before[column - 1][i], before[column + 1][i]) < 2 * Gap ? place / 2 + (before[column - 1][i] + before[column + 1][i]) / 4 : place).ToArray())];
+            {
+                var (left, right) = (before[column - 1][i], before[column + 1][i]);
+                return Vector3.Distance(left, right) > 2 * Gap ? place : Vector3.Lerp(place, (left + right) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(0.35f, 0.7f, i / (way.Length - 1f))));
+            }).ToArray())];
         }
         return ways;
     }
