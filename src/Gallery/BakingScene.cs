@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
@@ -24,7 +25,7 @@ public sealed class BakingScene : GalleryScene
     /// <summary>Somebody with make-up, tattoos and a designed shirt, who can show baked materials in their place.</summary>
     public static async Task<RendererMaterialBaker> MakePersonAsync(string name)
     {
-        MoxarisShaders.Register();
+        AvatarResources.Register();
         var person = new Mannequin(name) { Skin = Mannequin.Skins[1] };
         await person.WearAsync("Hair", "hair-0001-bob_skin0000");
         await person.WearAsync("Top", "shirt-0001-tee_skin0000");

@@ -2,7 +2,6 @@ using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
-using Moxaris.Components.Shaders;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -65,7 +64,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         _screenService.InitializeScreenService();
         ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
 
-        MoxarisShaders.Register();
+        AvatarResources.Register();
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
 

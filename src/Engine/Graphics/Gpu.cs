@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Moxaris.Engine.Loop;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -45,6 +46,15 @@ public static class Gpu
     internal static void Later(Action release)
     {
         if (gl != null) releases.Enqueue(release);
+    }
+
+    /// <summary>Ends in the frame in which the card has drawn all that it was asked for until now. Nobody is held up.</summary>
+    public static async Task Finished()
+    {
+        if (!IsAvailable) return;
+        var fence = Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        await Waits.Until(() => Gl.ClientWaitSync(fence, SyncObjectMask.Bit, 0) is GLEnum.AlreadySignaled or GLEnum.ConditionSatisfied);
+        Gl.DeleteSync(fence);
     }
 
     internal static void RunReleases()

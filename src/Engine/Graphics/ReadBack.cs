@@ -1,4 +1,3 @@
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Silk.NET.OpenGL;
 
@@ -22,13 +21,13 @@ public static class ReadBack
     {
         if (!Gpu.IsAvailable) return Now(target, area, layer);
         var (x, y, width, height) = area ?? (0, 0, target.Width, target.Height);
-        var (buffer, fence) = Begin(target, (x, y, width, height), layer);
-        await Waits.Until(() => Gpu.Gl.ClientWaitSync(fence, SyncObjectMask.Bit, 0) is GLEnum.AlreadySignaled or GLEnum.ConditionSatisfied);
-        var pixels = End(width * height * Size(target), buffer, fence);
+        var buffer = Begin(target, (x, y, width, height), layer);
+        await Gpu.Finished();
+        var pixels = End(width * height * Size(target), buffer);
         return target.IsHalfFloat ? await Task.Run(() => ToBytes(target, pixels)) : pixels;
     }
 
-    private static unsafe (uint Buffer, nint Fence) Begin(RenderTexture target, (int, int, int Width, int Height) area, int layer)
+    private static unsafe uint Begin(RenderTexture target, (int, int, int Width, int Height) area, int layer)
     {
         var gl = Gpu.Gl;
         var buffer = gl.GenBuffer();
@@ -36,10 +35,10 @@ public static class ReadBack
         gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(area.Width * area.Height * Size(target)), null, BufferUsageARB.StreamRead);
         Ask(target, area, layer, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        return (buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None));
+        return buffer;
     }
 
-    private static unsafe byte[] End(int size, uint buffer, nint fence)
+    private static unsafe byte[] End(int size, uint buffer)
     {
         var gl = Gpu.Gl;
         var pixels = new byte[size];
@@ -47,7 +46,6 @@ public static class ReadBack
         fixed (byte* data = pixels) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)size, data);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
         gl.DeleteBuffer(buffer);
-        gl.DeleteSync(fence);
         return pixels;
     }
 

@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -22,7 +23,7 @@ public class BakedMapTests : PictureTest
     [Fact]
     public void Baked_maps_hold_what_the_shader_shows()
     {
-        MoxarisShaders.Register();
+        AvatarResources.Register();
         using var baked = MoxarisShaders.LqPluroSimpleBaker!.Bake(garment);
         Color At(string map, int x) => baked.Item!.GetTexture(map)!.GetPixel(x, 200);
         AssertColor(Color.FromBytes(200, 100, 50), At("_AlbedoTransparency", 100));

@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -13,7 +14,7 @@ public class BakingTests : AppTest
     [Theory, InlineData(false), InlineData(true)]
     public void A_baked_renderer_owns_everything_it_shows(bool isSpread)
     {
-        MoxarisShaders.Register();
+        AvatarResources.Register();
         var picture = new Texture(2, 2, [.. Enumerable.Range(0, 16).Select(i => (byte)i)], "picture");
         var (body, shoes) = (new Material(skin) { Name = "body" }, new Material(lit) { Name = "shoes", MainTexture = picture });
         Material?[] worn = [body, null, shoes, body];

@@ -73,7 +73,11 @@ public sealed class MaterialMapExporter : DataAsset
                 try
                 {
                     await DrawAsync(material, target, isSpread);
-                    if (isSpread) await OperationQueue.EnqueueAsync(OperationCost.High);
+                    if (isSpread)
+                    {
+                        await Gpu.Finished();
+                        await OperationQueue.EnqueueAsync(OperationCost.High);
+                    }
                     return target.ToTexture2D(config, settings.nonReadable, settings.Compression);
                 }
                 finally
@@ -97,6 +101,7 @@ public sealed class MaterialMapExporter : DataAsset
         return maps;
     }
 
+    // Some drivers stand still when they are to read what isn't drawn yet, so it is waited for before.
     private async Task DrawAsync(Material material, RenderTexture target, bool isSpread)
     {
         if (IsRawExport)
@@ -113,6 +118,7 @@ public sealed class MaterialMapExporter : DataAsset
             {
                 if (isSpread) await OperationQueue.EnqueueAsync(OperationCost.Low);
                 RenderExport(index, material, scratch);
+                if (isSpread) await Gpu.Finished();
                 TextureChannelTool.WriteChannels(target, map with { Texture = scratch });
             }
         }

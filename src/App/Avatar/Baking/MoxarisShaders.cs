@@ -21,7 +21,7 @@ public sealed class MoxarisShaderInfo : DataAsset
 /// <summary>The avatar's kinds of materials and the bakers, found among the built-in resources at their first use.</summary>
 public static class MoxarisShaders
 {
-    private const string Bakers = "PluroBakers/", Version = "1-0-0";
+    private const string Bakers = "PluroBakers/";
 
     public static MaterialBaker? LqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "LQ-PluroSimpleBaker");
 
@@ -32,19 +32,4 @@ public static class MoxarisShaders
     public static MoxarisShaderInfo? PluroSkin => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroSkinInfo");
 
     public static MoxarisShaderInfo? PluroHair => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroHairInfo");
-
-    /// <summary>Puts them all among the built-in resources.</summary>
-    public static void Register()
-    {
-        foreach (var (quality, size) in (ReadOnlySpan<(string, int)>)[("LQ", 512), ("MQ", 1024), ("HQ", 2048)])
-        {
-            var name = quality + "-PluroSimpleBaker";
-            BuiltInResources.Add(Bakers + name, () => SimpleBakers.Make(name, size));
-        }
-        Add("PluroSkinInfo", "Custom/Skin");
-        Add("PluroHairInfo", "Custom/Hair");
-
-        void Add(string name, string shader) =>
-            BuiltInResources.Add(name, () => new MoxarisShaderInfo { Name = name, material = new(Shader.Get(shader)), version = Version });
-    }
 }

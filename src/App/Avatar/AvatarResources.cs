@@ -1,0 +1,25 @@
+using Moxaris.Components.Shaders;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Resources;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>What avatars look up among the built-in resources.</summary>
+public static class AvatarResources
+{
+    private const string MaterialVersion = "1-0-0";
+
+    public static void Register()
+    {
+        foreach (var (quality, size) in (ReadOnlySpan<(string, int)>)[("LQ", 512), ("MQ", 1024), ("HQ", 2048)])
+            BuiltInResources.Add($"PluroBakers/{quality}-PluroSimpleBaker", () => SimpleBakers.Make(quality + "-PluroSimpleBaker", size));
+        AddShader("PluroSkinInfo", "Custom/Skin");
+        AddShader("PluroHairInfo", "Custom/Hair");
+        BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });
+        BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData", () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));
+    }
+
+    // Stored designs name the version.
+    private static void AddShader(string name, string shader) =>
+        BuiltInResources.Add(name, () => new MoxarisShaderInfo { Name = name, material = new(Shader.Get(shader)), version = MaterialVersion });
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using static Moxaris.Components.Avatars.ControlledAttrType;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>The figure of the unified body: how far each part of it can change.</summary>
+internal static class UnifiedFigure
+{
+    private static readonly TransformAxis[] around = [TransformAxis.x, TransformAxis.z];
+
+    public static MxSkelModifierData MakeModifiers(string name) => new()
+    {
+        Name = name,
+        MxSkelMods =
+        [
+            Modifier("Height", Joint("Position", Scale, (0.93f, 1.07f), TransformAxis.uniform)),
+            Modifier("HeadSize", Joint("Head", Scale, (0.90f, 1.12f), TransformAxis.uniform)),
+            // At rest arms lie along x and legs along y. Hands and feet keep their size.
+            Modifier("ArmLength", [.. Sides("UpperArm", Scale, (0.92f, 1.08f), TransformAxis.x), .. Sides("Hand", InverseScale, (0.92f, 1.08f), TransformAxis.x)]),
+            Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f), TransformAxis.y), .. Sides("Foot", InverseScale, (0.92f, 1.08f), TransformAxis.y)]),
+            Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x), Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
+            Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
+            Modifier("Waist", Wider("Spine", (0.80f, 1.30f), "Chest")),
+            Modifier("Hips", Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg")),
+        ],
+    };
+
+    private static MxSkelModifier Modifier(string name, params ControlledJoint[] joints) => new() { Name = name, Joints = joints };
+
+    private static ControlledJoint Joint(string joint, ControlledAttrType type, (float Least, float Most) limits, params TransformAxis[] axes) =>
+        new(joint, [.. axes.Select(axis => new ControlledAttr(type, axis, new Vector2(limits.Least, limits.Most)))]);
+
+    private static ControlledJoint[] Sides(string joint, ControlledAttrType type, (float, float) limits, TransformAxis axis) =>
+        [Joint("Left" + joint, type, limits, axis), Joint("Right" + joint, type, limits, axis)];
+
+    /// <summary>A part of the trunk grows around its middle; what hangs on it only moves.</summary>
+    private static ControlledJoint[] Wider(string joint, (float, float) limits, params string[] hanging) =>
+        [Joint(joint, Scale, limits, around), .. hanging.Select(below => Joint(below, InverseScale, limits, around))];
+}
