@@ -30,7 +30,8 @@ public static class OperationQueueRuntime
         if (_initialized) return;
         _initialized = true;
         FrameLoop.Add(FrameStep.Start, OnFrameStarted, int.MinValue);
-        FrameLoop.Add(FrameStep.End, OnFrameEnded, int.MaxValue);
+        // Queued work runs until the frame is drawn.
+        FrameLoop.Add(FrameStep.Present, OnFrameEnded, int.MinValue);
         Forget();
     }
 
@@ -79,9 +80,5 @@ public static class OperationQueueRuntime
         (_frameStartTime, _frameUsedTime, _frameDispatchedOperations) = (Now(), 0, 0);
     }
 
-    private static async void OnFrameEnded()
-    {
-        await Waits.EndOfFrame();
-        _previousFrameDeltaTime = (float)(Now() - _frameStartTime) - _frameUsedTime;
-    }
+    private static void OnFrameEnded() => _previousFrameDeltaTime = (float)(Now() - _frameStartTime) - _frameUsedTime;
 }
