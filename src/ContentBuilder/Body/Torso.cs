@@ -106,7 +106,16 @@ public static partial class Torso
         ring >= ArmRing + margin && ring < ArmRing + ArmSize && column >= ArmColumn + margin && column < ArmColumn + ArmSize;
 
     /// <summary>Unrolled around the body at one width, so that all rings meet; upwards by the way over the skin, in metres.</summary>
-    private static Vector2 Place(int ring, int column) => new(Around[column] / 180 * 0.46f, ring * 0.038f);
+    private static Vector2 Place(int ring, int column)
+    {
+        // A degree is a shorter way over belly and back than over the sides. Pictures on them would be thin otherwise.
+        const float side = 0.23f, belly = 0.66f, back = 0.46f;
+        var around = Around[column] / 90;
+        var x = around <= 1 ? side * Eased(around, belly) : side * (2 - Eased(2 - around, back));
+        return new(x, ring * 0.038f);
+
+        static float Eased(float share, float start) => start * share + (1 - start) * share * share * share;
+    }
 
     private static BoneMix Weights(Vector3 point)
     {

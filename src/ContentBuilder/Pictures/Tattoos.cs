@@ -74,7 +74,7 @@ internal static class Tattoos
         using var belly = Shapes.Sweep(way, along => Width(along) * 0.42f, 160);
         canvas.Fill(body, Green);
         canvas.Fill(belly, 0x8FB08E);
-        foreach (var (place, turn) in Shapes.Along(way, 44, 0.05f, 0.93f).Index().Select(item => item.Item))
+        foreach (var (place, turn) in Shapes.Along(way, 44, 0.05f, 0.93f))
             canvas.At(place.X, place.Y, 1, turn, () => canvas.Fill("M0,-1.7 L1.3,0 L0,1.7 L-1.3,0Z", Ink));
         canvas.Line(body, Ink, 1.5f);
         canvas.At(73, 13, 1, 104, () =>

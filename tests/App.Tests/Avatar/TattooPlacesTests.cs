@@ -30,6 +30,7 @@ public class TattooPlacesTests : ContentTest
         var (middle, normal, _) = At(0.5f, 0.5f);
         var (right, up) = (At(0.6f, 0.5f).Place - middle, At(0.5f, 0.6f).Place - middle);
         Assert.True(Vector3.Dot(Vector3.Cross(up, -normal), right) > 0, "It is mirrored.");
+        Assert.InRange(right.Length() / up.Length(), 0.6f, 1.4f);
         Assert.True(place.Contains("arm", StringComparison.OrdinalIgnoreCase) || up.Y > 0.9f * up.Length(), "It isn't upright.");
         if (place.StartsWith("Lower")) Assert.Equal(place == UnifiedTattooSlot.LowerStomach, normal.Z > 0.7f);
 

@@ -36,7 +36,7 @@ internal static class Freckles
             var (wide, high) = (0.42f + 0.62f * size * size, 0.38f + 0.5f * size * size);
             using var spot = new SKPath();
             spot.AddOval(new(x - wide, y - high, x + wide, y + high));
-            canvas.Mist(spot, First, 0.2f, 0.45f + 0.4f * size);
+            canvas.Mist(spot, First, 0.2f, 0.36f + 0.36f * size);
         }
     }
 
