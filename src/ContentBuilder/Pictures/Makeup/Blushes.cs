@@ -22,6 +22,4 @@ internal static class Blushes
             canvas.Mist("M34,27 C46,24 56,16 64,6 C64,16 54,28 40,32Z", Third, 3.2f, 0.36f);
         })),
     ];
-
-    private static Action<SKCanvas> Both(Action<SKCanvas> draw) => canvas => canvas.Mirrored(0, () => draw(canvas));
 }

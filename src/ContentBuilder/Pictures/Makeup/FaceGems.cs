@@ -51,8 +51,6 @@ internal static class FaceGems
         })),
     ];
 
-    private static Action<SKCanvas> Both(Action<SKCanvas> draw) => canvas => canvas.Mirrored(0, () => draw(canvas));
-
     /// <summary>Cut like a diamond seen from above: a table in the middle, and facets that catch the light or don't.</summary>
     private static void Round(SKCanvas canvas, float x, float y, float size) => canvas.At(x, y, size, 0, () =>
     {

@@ -22,6 +22,9 @@ internal static class FaceOutlines
     /// <summary>The edge of the upper lid from the inner to the outer corner, around the eye's middle.</summary>
     public static readonly SKPath UpperLid = Open([.. Lids.Skip(Eyelids.OuterCorner).Reverse()]);
 
+    /// <summary>Draws one half of the face and its mirror image.</summary>
+    public static Action<SKCanvas> Both(Action<SKCanvas> draw) => canvas => canvas.Mirrored(0, () => draw(canvas));
+
     private static Vector2 Flat(Vector2 seen) => new(seen.X * 1000, FacePictures.EyeHeight - seen.Y * 1000);
 
     /// <summary>Round through the middles between the points.</summary>

@@ -1,3 +1,4 @@
+using Moxaris.ContentBuilder.Surfaces;
 using SkiaSharp;
 using static Moxaris.ContentBuilder.Pictures.Makeup.FaceOutlines;
 
@@ -31,8 +32,7 @@ internal static class Freckles
     {
         foreach (var (i, (x, y, size)) in Scatter.Over(-84, -80, 168, 190, cell, seed).Index())
         {
-            // The middle of the mouth and the eyes stay free.
-            if (Surfaces.Noise.Hash(i, seed, 3) > chanceAt(x, y) * 0.95f) continue;
+            if (Noise.Hash(i, seed, 3) > chanceAt(x, y) * 0.95f) continue;
             var (wide, high) = (0.42f + 0.62f * size * size, 0.38f + 0.5f * size * size);
             using var spot = new SKPath();
             spot.AddOval(new(x - wide, y - high, x + wide, y + high));

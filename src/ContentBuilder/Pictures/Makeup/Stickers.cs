@@ -1,4 +1,5 @@
 using SkiaSharp;
+using static Moxaris.ContentBuilder.Pictures.Makeup.FaceOutlines;
 
 namespace Moxaris.ContentBuilder.Pictures.Makeup;
 
@@ -78,8 +79,6 @@ internal static class Stickers
             });
         }),
     ];
-
-    private static Action<SKCanvas> Both(Action<SKCanvas> draw) => canvas => canvas.Mirrored(0, () => draw(canvas));
 
     private static void Cut(SKCanvas canvas, SKPath shape, float x, float y, float size, float turn, int color) => canvas.At(x, y, size, turn, () =>
     {
