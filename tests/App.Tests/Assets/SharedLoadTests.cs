@@ -105,8 +105,11 @@ public class SharedLoadTests : AppTest
         Assert.False(one.IsCompleted || all.IsCompleted);
         lookups.Asked[1].TrySetResult([new Location("new"), new Location("more")]);
         Run(reload);
-        Assert.Equal("new", Run(one).Item);
-        Assert.Equal(["new", "more"], Run(all).Select(reference => reference.Item));
+        using var loaded = Run(one);
+        Assert.Equal("new", loaded.Item);
+        var members = Run(all);
+        Assert.Equal(["new", "more"], members.Select(reference => reference.Item));
+        foreach (var reference in members) reference.Dispose();
 
         Run(family.CacheAllAssetsAsync());
         Run(family.CacheAllAssetsAsync());
