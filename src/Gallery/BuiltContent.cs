@@ -24,12 +24,9 @@ public static class BuiltContent
     public static async Task<T[]> LoadAsync<T>(this IAssetsService assets, Node user, string label) where T : class
     {
         var loaded = await assets.LoadUnpackedAssetsAsync<T>([label], MergingMode.Union);
-        user.Borrow(loaded.Select(reference => (Ref)reference));
+        user.GetOrAdd<Borrowed>().References.AddRange(loaded.Select(reference => (Ref)reference));
         return [.. loaded.Select(reference => reference.Item).OfType<T>()];
     }
-
-    /// <summary>Keeps them loaded as long as the node is there.</summary>
-    public static void Borrow(this Node user, params IEnumerable<Ref> references) => user.GetOrAdd<Borrowed>().References.AddRange(references);
 
     private sealed class Borrowed : Component
     {
