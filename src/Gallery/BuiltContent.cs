@@ -24,9 +24,12 @@ public static class BuiltContent
     public static async Task<T[]> LoadAsync<T>(this IAssetsService assets, Node user, string label) where T : class
     {
         var loaded = await assets.LoadUnpackedAssetsAsync<T>([label], MergingMode.Union);
-        user.GetOrAdd<Borrowed>().References.AddRange(loaded.Select(reference => (Ref)reference));
+        user.Borrow(loaded.Select(reference => (Ref)reference));
         return [.. loaded.Select(reference => reference.Item).OfType<T>()];
     }
+
+    /// <summary>Keeps them loaded as long as the node is there.</summary>
+    public static void Borrow(this Node user, params IEnumerable<Ref> references) => user.GetOrAdd<Borrowed>().References.AddRange(references);
 
     private sealed class Borrowed : Component
     {

@@ -24,8 +24,7 @@ public sealed class StagesScene : GalleryScene
     private Node world = null!;
     private PostVolume effects = null!;
     private Camera camera = null!;
-    private Ref<LooksScenesContainer> shown;
-    private readonly List<Ref<AnimationClip>> playing = [];
+    private Node? background, movement;
     private BodyMoxari? person;
 
     public override float PictureAfter => 1.2f;
@@ -67,10 +66,9 @@ public sealed class StagesScene : GalleryScene
     private async Task ShowAsync(JToken row)
     {
         var scene = await assets.LoadAssetAsync<LooksScenesContainer>($"{row["asset_address"]}_container");
-        foreach (var old in world.Children.Where(child => child.Name == "Background").ToArray()) old.Destroy();
-        shown.Dispose();
-        shown = scene;
-        scene.Item!.ObjectTemplate!.Make(world).Name = "Background";
+        background?.Destroy();
+        background = scene.Item!.ObjectTemplate!.Make(world);
+        background.Borrow(scene);
         var lighting = JsonConvert.DeserializeObject<SceneLighting>($"{row["scenelighting"]}")!;
         foreach (var (light, settings) in lights.Zip(lighting.SceneLights)) light.SetWithSceneLight(settings, world, camera.Node, world);
         if (lighting.EnvironmentLighting is { } ambient)
@@ -107,9 +105,9 @@ public sealed class StagesScene : GalleryScene
             montage.AddState($"{i}", clips[i].Item).Transitions.Add(new($"{(i + 1) % clips.Length}") { ExitTime = 1, Duration = 0 });
         if (clips.Length == 1) montage = AnimatorController.Of(clips[0].Item!);
         if (person?.Animator is { } animator) animator.Controller = montage;
-        playing.ForEach(clip => clip.Dispose());
-        playing.Clear();
-        playing.AddRange(clips);
+        movement?.Destroy();
+        movement = new("Movement", world);
+        movement.Borrow(clips.Select(clip => (Ref)clip));
     }
 
     private static JToken[] Rows(string table) =>

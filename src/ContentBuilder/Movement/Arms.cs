@@ -7,7 +7,7 @@ namespace Moxaris.ContentBuilder.Movement;
 /// <summary>How far the fingers are closed: 0 is straight, 1 a fist.</summary>
 public readonly record struct Grip(float Thumb, float Index, float Middle, float Ring, float Little)
 {
-    public static readonly Grip Easy = new(0.1f, 0.2f, 0.27f, 0.33f, 0.4f), Open = new(0, 0.04f, 0.02f, 0.04f, 0.08f), Fist = new(1, 0.95f, 1, 1, 1), Peace = new(1, 0, 0, 1, 1), Point = new(1, 0, 0.95f, 1, 1);
+    public static readonly Grip Easy = new(0.1f, 0.2f, 0.27f, 0.33f, 0.4f), Open = new(0, 0.04f, 0.02f, 0.04f, 0.08f), Peace = new(1, 0, 0, 1, 1);
 }
 
 /// <summary>

@@ -24,7 +24,7 @@ internal static class Meadow
             }.ToLighting(),
             Finish = new() { Bloom = true, BloomThreshold = 0.82f, BloomSoftness = 0.2f, BloomAmount = 0.35f, BloomColor = Color.FromRgb(0xFFE4C4) },
         };
-        scene.Painted("Sky", Sky(), isLit: false).Sheet(32, 16, (u, v) => Dome(u, v, 40), (u, v) => new(u, v));
+        scene.AddSky(Sky());
         scene.Painted("Grass", Grass(), smoothness: 0.05f).Sheet(72, 40, (u, v) => Ground(u, v * v * 26), (u, v) => Ground(u, v * v * 26) is var at ? new(at.X / 3, at.Z / 3) : default);
 
         var trees = scene.Solid("Trees");
@@ -55,13 +55,6 @@ internal static class Meadow
     private static Vector3 Foot(float x, float z) => new(x, HeightAt(x, z), z);
 
     private static Vector3 Ground(float u, float away) => MathF.SinCos(MathF.Tau * u) is var (sin, cos) ? Foot(away * sin, away * cos) : default;
-
-    /// <summary>Seen from inside; v runs from just below the horizon to the top.</summary>
-    internal static Vector3 Dome(float u, float v, float radius)
-    {
-        var ((sin, cos), (up, flat)) = (MathF.SinCos(MathF.Tau * u), MathF.SinCos((v * 102 - 12) * VectorMath.DegreesToRadians));
-        return new Vector3(sin * flat, up, cos * flat) * radius;
-    }
 
     private static void AddTree(Sculpture trees, Vector3 foot, float size, int color)
     {

@@ -28,7 +28,7 @@ internal static class Rooftop
                 Vignette = true, VignetteAmount = 0.35f, VignetteSoftness = 0.5f, VignetteColor = Color.FromRgb(0x120A26),
             },
         };
-        scene.Painted("Sky", Sky(), isLit: false).Sheet(32, 16, (u, v) => Meadow.Dome(u, v, 60), (u, v) => new(u, v));
+        scene.AddSky(Sky());
         scene.Painted("Tiles", Tiles(), smoothness: 0.55f).Sheet(36, 36, (u, v) => new((0.5f - u) * 7, 0, float.Lerp(5, Edge, v)), (u, v) => new(u * 5, v * 5));
 
         var terrace = scene.Solid("Terrace");

@@ -14,10 +14,10 @@ internal sealed class ScenePicture
     private const int Size = 256, Samples = 2;
     private const float Far = 200;
 
-    /// <summary>Where it is taken from, and how much of the width and height at the avatar it shows.</summary>
-    private static readonly Vector3 eye = new(0, 1.1f, 3.6f);
-
+    /// <summary>What it shows at the avatar's place, in metres.</summary>
     private const float Height = 2.5f;
+
+    private static readonly Vector3 eye = new(0, 1.1f, 3.6f);
 
     private readonly record struct Surface(Vector3[] Normals, uint[] Shades, Texture? Picture, bool IsLit, int First);
 
@@ -87,7 +87,7 @@ internal sealed class ScenePicture
         foreach (var lamp in lighting.SceneLights.Where(lamp => lamp is { IsEnabled: true, LightType: SceneLight.SceneLightType.Directional, CullingMask: not SceneLight.LightCullingMask.Avatar }))
         {
             // Slightly to another side each time, for soft edges.
-            var from = -Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(lamp.LocalRotationAngle + new Vector3(random - 0.5f, other - 0.5f, 0) * 8));
+            var from = -Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(lamp.LocalRotationAngle + new Vector3(random - 0.5f, other - 0.5f, 0) * 3));
             var facing = Vector3.Dot(from, normal);
             var free = 8f;
             if (facing <= 0 || (lamp.CastShadows && solid.Cast(eye + way * distance + normal * 0.01f, from, ref free, out _) >= 0)) continue;

@@ -46,6 +46,15 @@ internal sealed class Scenery(string id)
         return Add(name, material, isSolid: false);
     }
 
+    /// <summary>A dome around everything.</summary>
+    /// <param name="lowest">In degrees above the horizon; the picture runs from there to the top.</param>
+    public void AddSky(Texture picture, float lowest = -12) => Painted("Sky", picture, isLit: false).Sheet(32, 16, (u, v) =>
+    {
+        const float Radius = 60;
+        var ((sin, cos), (up, flat)) = (MathF.SinCos(MathF.Tau * u), MathF.SinCos(float.Lerp(lowest, 90, v) * VectorMath.DegreesToRadians));
+        return new Vector3(sin * flat, up, cos * flat) * Radius;
+    }, (u, v) => new(u, v));
+
     public Template Build()
     {
         var colors = paints.ToTexture(id + "_colors");

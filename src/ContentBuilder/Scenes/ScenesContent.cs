@@ -35,6 +35,7 @@ internal static class ScenesContent
         yield return Studios.OfColor("scenes-0003-studio_skin0003", 0x7FD6BC, 0x45A38A);
         yield return LivingRoom.Build();
         yield return Meadow.Build();
+        yield return Clouds.Build();
         yield return Rooftop.Build();
     }
 }

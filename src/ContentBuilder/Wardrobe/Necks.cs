@@ -50,7 +50,7 @@ public static class Necks
 
     /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
     private static readonly Vector2[]
-        hoodInFront = [new(0, 0), new(12, -6), new(20, -8), new(25, -2), new(23, 8), new(14, 15), new(6, 13)],
+        hoodInFront = [new(0, 0), new(3, 3), new(5, 6), new(7, 9), new(7, 13), new(5, 16), new(3, 17)],
         hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(40, 25), new(25, 34), new(12, 30)],
         hoodAtBack = [new(0, 0), new(34, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
 }

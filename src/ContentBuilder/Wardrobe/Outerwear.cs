@@ -48,7 +48,7 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
                 .Thin(0.0185f)
-                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.008f * share)),
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + 0.010f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -62,7 +62,7 @@ public static class Outerwear
         {
             Style = "hoodie-0002-zip",
             Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.014f + 0.008f * share)),
+                .Thin(0.0185f).Extend(body, place => place.Y > 1.413f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + 0.010f * share)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,

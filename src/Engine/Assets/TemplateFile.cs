@@ -9,7 +9,7 @@ using Newtonsoft.Json.Linq;
 namespace Moxaris.Engine.Assets;
 
 /// <summary>
-/// Templates as JSON: the tree of their nodes, and what copies take over of each component, under the name of its class. An asset
+/// Templates as JSON: the tree of their nodes, and what copies take over of each component, under the full name of its class. An asset
 /// stands there by its address. No component can name other parts of the tree.
 /// </summary>
 public static class TemplateFile
@@ -28,7 +28,7 @@ public static class TemplateFile
             Position = node.LocalPosition,
             Turn = node.LocalEuler,
             Scale = node.LocalScale,
-            Components = node.Components.ToDictionary(component => component.GetType().Name, Members),
+            Components = node.Components.ToDictionary(component => component.GetType().FullName!, Members),
             Children = [.. node.Children.Select(Describe)],
         };
 
@@ -51,7 +51,7 @@ public static class TemplateFile
         (node.Layer, node.LocalPosition, node.LocalEuler, node.LocalScale) = (part.Layer, part.Position, part.Turn, part.Scale);
         foreach (var (name, members) in part.Components)
         {
-            var component = node.Add(ComponentTypes.Find(name) ?? throw new InvalidDataException($"There is no component {name}."));
+            var component = node.Add(FindComponent(name));
             foreach (var field in DeepCopy.AuthoredFields(component.GetType()))
                 if (members.GetValueOrDefault(NameOf(field)) is { } value) field.SetValue(component, value.ToObject(field.FieldType, serializer));
         }
@@ -84,13 +84,7 @@ public static class TemplateFile
         public Part[] Children { get; init; } = [];
     }
 
-    private static class ComponentTypes
-    {
-        private static readonly Lazy<Dictionary<string, Type>> known = new(() => AppDomain.CurrentDomain.GetAssemblies()
-            .Where(assembly => assembly.GetName().Name?.StartsWith("Moxaris.", StringComparison.Ordinal) == true).SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && type.GetConstructor([]) != null)
-            .GroupBy(type => type.Name).Where(types => types.Count() == 1).ToDictionary(types => types.Key, types => types.Single()));
-
-        public static Type? Find(string name) => known.Value.GetValueOrDefault(name);
-    }
+    private static Type FindComponent(string name) => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(assembly => assembly.GetName().Name?.StartsWith("Moxaris.", StringComparison.Ordinal) == true).Select(assembly => assembly.GetType(name))
+        .FirstOrDefault(type => type?.IsSubclassOf(typeof(Component)) == true) ?? throw new InvalidDataException($"There is no component {name}.");
 }
