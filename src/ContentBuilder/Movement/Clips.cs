@@ -104,10 +104,10 @@ public static class Clips
             if (drapes.Any(shares => shares[i] > 0)) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
     }
 
-    /// <summary>How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Next to nothing is nothing.</summary>
+    /// <summary>How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Small ones count as none: bones alone carry clothes well then.</summary>
     private static float[] Drapes(Pose pose)
     {
-        const float Least = 0.15f;
+        const float Least = 0.5f;
         var (thighs, first, second) = (Thighs(pose), Thighs(OfLegs[0]), Thighs(OfLegs[1]));
         var whole = Cross(first, second);
         return [.. ((float[])[Cross(thighs, second) / whole, Cross(first, thighs) / whole]).Select(share => Math.Clamp((share - Least) / (1 - Least), 0, 1))];

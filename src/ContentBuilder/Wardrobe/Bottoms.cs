@@ -24,7 +24,7 @@ public static class Bottoms
     private static readonly Fit shorts = trousers with
     {
         GoesOverShoes = false,
-        Ease = place => new(1.03f + 0.09f * Soft.Step(0.88f, 0.62f, place.Y), 1),
+        Ease = place => new(1.03f + 0.06f * Soft.Step(0.88f, 0.62f, place.Y), 1),
     };
 
     public static Garment[] All { get; } =
@@ -65,6 +65,7 @@ public static class Bottoms
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = shorts,
+            Margin = 0.1f,
             Colors = [Palette.Of(0x5D83B3), Palette.Of(0x25262B), Palette.Of(0xDAD6CC)],
             Paint = Jeans,
         },
@@ -74,6 +75,7 @@ public static class Bottoms
             Cut = body => Legs(body, 0.615f),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
+            Margin = 0.1f,
             Fit = shorts with { Ease = place => new(1.06f + 0.26f * Soft.Step(0.90f, 0.62f, place.Y), 1), Stiffness = 0.25f },
             Colors = [Palette.Of(0x1F2A44), Palette.Of(0xC7402F)],
             Paint = Sport,

@@ -43,17 +43,17 @@ public static partial class Drape
         }
         // It hangs from its band; what reaches higher hangs from the waist.
         var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
-        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.2f, 0.3f, point.Place.Y) : 1))];
+        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.54f, 0.64f, point.Place.Y) : 1))];
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
         Settle(now, start, threads, holds, Gravity, lifts, skin, others, Gaps(cloth), Steps);
         SmoothInPlace(cloth, now, fit.Smoothing);
+        foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
+            KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);
         // Tops lie over what hangs from a band, so that stays close to the hips.
         for (var i = 0; i < now.Length && top < Waist; i++)
             if (skin.At(now[i], out var away) - lifts[i] - Slack is > 0 and var more) now[i] -= away * more * Soft.Step(0.84f, 0.89f, points[i].Place.Y);
-        foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
-            KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);
         return [.. now.Select((place, i) => Matrix4x4.Invert(carries[i], out var back) ? Vector3.Lerp(points[i].Position, Vector3.Transform(place, back), free[i]) : place)];
     }
 
