@@ -107,7 +107,7 @@ public static class Clips
     /// <summary>How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Small ones count as none: bones alone carry clothes well then.</summary>
     private static float[] Drapes(Pose pose)
     {
-        const float Least = 0.5f;
+        const float Least = 0.75f;
         var (thighs, first, second) = (Thighs(pose), Thighs(OfLegs[0]), Thighs(OfLegs[1]));
         var whole = Cross(first, second);
         return [.. ((float[])[Cross(thighs, second) / whole, Cross(first, thighs) / whole]).Select(share => Math.Clamp((share - Least) / (1 - Least), 0, 1))];

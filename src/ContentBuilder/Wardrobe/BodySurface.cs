@@ -17,7 +17,7 @@ public sealed record BodyForm(DistanceField Distance, Func<Stance, DistanceField
     public DistanceField In(Stance stance) => stances.GetOrAdd(stance, _ => new(() => Posed(stance))).Value;
 
     /// <summary>The room that garments take on it, by their styles, for what is worn over them.</summary>
-    public ConcurrentDictionary<(string Style, Stance Stance), Lazy<DistanceField>> Dressed { get; } = [];
+    public ConcurrentDictionary<string, Lazy<DistanceField>> Dressed { get; } = [];
 
     /// <summary>The way that leads away from the skin fastest.</summary>
     public Vector3 Away(Vector3 place)

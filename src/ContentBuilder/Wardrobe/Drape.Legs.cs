@@ -23,14 +23,16 @@ public static partial class Drape
     /// Lets cloth that hangs already follow the legs into another stance: it falls anew from where the bones bring it. Gives the
     /// places from which the bones lead there.
     /// </summary>
-    public static Vector3[] Follow(Cloth cloth, BodySurface body, Stance stance, Fit fit, params DistanceField[] others)
+    public static Vector3[] Follow(Cloth cloth, BodySurface body, Stance stance, Fit fit)
     {
         var (points, skin) = (cloth.Points, body.Common.In(stance));
         Matrix4x4[] carries = [.. points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
-        Vector3[] hung = [.. points.Select(point => Vector3.Transform(point.Position, Stance.Upright.Of(point.Bones)))];
+        Matrix4x4[] before = [.. points.Select(point => Stance.Upright.Of(point.Bones))];
+        Vector3[] hung = [.. points.Select((point, i) => Vector3.Transform(point.Position, before[i]))];
         Vector3[] start = [.. points.Select((point, i) => Vector3.Transform(point.Position, carries[i]))];
-        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place, carries[i]), Vector3.TransformNormal(point.Normal, carries[i]))))];
-        if (body.SeatIn(stance) is { } seat)
+        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(body.Common.In(Stance.Upright), Vector3.Transform(point.Place, before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
+        var seat = body.SeatIn(stance);
+        if (seat != null)
         {
             var normals = cloth.Surface().Normals;
             for (var i = 0; i < start.Length; i++)
@@ -39,7 +41,6 @@ public static partial class Drape
                 var room = skin.At(start[i], out var away) - lifts[i];
                 start[i] -= away * room * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
             }
-            others = [.. others, seat.Distance];
         }
         // It hangs from its band; what reaches higher hangs from the waist.
         var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
@@ -47,7 +48,7 @@ public static partial class Drape
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
-        Settle(now, start, threads, holds, Gravity, lifts, skin, others, Gaps(cloth), Steps);
+        Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps);
         SmoothInPlace(cloth, now, fit.Smoothing);
         foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
             KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);

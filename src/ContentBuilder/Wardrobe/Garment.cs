@@ -46,8 +46,8 @@ public sealed record Garment
 
     public required Func<Spot, Vector3, Ink> Paint { get; init; }
 
-    /// <summary>What ends above this height doesn't feel the legs move.</summary>
-    private const float LegsReach = 1.0f;
+    /// <summary>What ends above this height lies on the hips, and bones alone carry it well.</summary>
+    private const float Hips = 0.8f;
 
     /// <summary>What reaches further down than this is worn on the legs.</summary>
     private const float Thighs = 0.8f;
@@ -102,9 +102,9 @@ public sealed record Garment
     {
         Vector3[] places = [], onMan = [], onWoman = [], shod = [];
         Parallel.Invoke(
-            () => places = Drape.Hang(cloth, body.Common, Fit, Below(body, body.Common, Stance.Upright)),
-            () => onMan = Drape.Hang(cloth, body.Man, Fit, Below(body, body.Man, Stance.Upright)),
-            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Below(body, body.Woman, Stance.Upright)),
+            () => places = Drape.Hang(cloth, body.Common, Fit, Below(body, body.Common)),
+            () => onMan = Drape.Hang(cloth, body.Man, Fit, Below(body, body.Man)),
+            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Below(body, body.Woman)),
             () => shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body.Common, Fit, Shoes.Form(body)) : []);
         for (var i = 0; i < places.Length; i++)
         {
@@ -112,19 +112,18 @@ public sealed record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
-        if (cloth.Points.Min(point => point.Place.Y) > LegsReach) return;
-        var inStances = Stance.OfLegs.AsParallel().AsOrdered().Select(stance => Drape.Follow(cloth, body, stance, Fit, Below(body, body.Common, stance))).ToArray();
+        if (cloth.Points.Min(point => point.Place.Y) > Hips) return;
+        var inStances = Stance.OfLegs.AsParallel().AsOrdered().Select(stance => Drape.Follow(cloth, body, stance, Fit)).ToArray();
         for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Select(stance => stance[i])];
     }
 
-    private DistanceField[] Below(BodySurface body, BodyForm form, Stance stance) => [.. Over.Select(other => other.Form(body, form, stance))];
+    private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];
 
     /// <summary>The room that it takes on a build of the body.</summary>
-    private DistanceField Form(BodySurface body, BodyForm form, Stance stance) => form.Dressed.GetOrAdd((Style, stance), _ => new(() =>
+    private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
     {
         var cloth = Sewn(body).Cloth;
-        var ofLegs = Array.IndexOf(Stance.OfLegs, stance);
-        var surface = cloth.Surface(point => Vector3.Transform(ofLegs < 0 ? form.Hung(point) : point.InStances[ofLegs], stance.Of(point.Bones)));
+        var surface = cloth.Surface(point => Vector3.Transform(form.Hung(point), Stance.Upright.Of(point.Bones)));
         // What lies above finds its own place around collars and cuffs.
         int[] triangles = [.. cloth.Corners.Chunk(3).Where(corners => !corners.Any(corner => cloth.Points[corner] is { IsExtension: true, Place.Y: > 1.3f } or { Place.X: > 0.6f or < -0.6f })).SelectMany(corners => corners)];
         return new(surface.Positions, surface.Normals, triangles, 0.048f);
