@@ -26,7 +26,7 @@ public sealed class DesignScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.62f, 4.7f));
+        AvatarStage.Build(new(0, 0.56f, 4.9f));
         var touch = new Node("Turn", canvas.Node).Add<Image>();
         touch.Color = Color.Clear;
         touch.Rect.Fill();
@@ -53,7 +53,7 @@ public sealed class DesignScene : GalleryScene
         page.Push();
         var card = page.Card("Designer", 12, 12);
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
-        card.PictureCells("Templates", 41, 3, templates.Select(found => (found.Name, found.Icon)), name => Change(() => (template, pieces) = (templates.First(found => found.Name == name), 0)));
+        card.PictureCells("Templates", 58, 4, templates.Select(found => (found.Name, found.Icon)), name => Change(() => (template, pieces) = (templates.First(found => found.Name == name), 0)));
         var row = card.Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
         row.IconButton("Pieces", "ContentCut").Clicked.Add(() => Change(() => pieces++));
         row.IconButton("Colours", "Palette").Clicked.Add(() => Change(() => palette++));

@@ -36,14 +36,13 @@ internal static partial class Thumbnails
 
     public static Texture OfWearable(CharacterPackage package, string name)
     {
-        var subcategory = package.Facts["subcategory"];
-        return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, Placed(slot.MeshData!, subcategory), PaintOf(package, slot)))], name);
+        return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, PaintOf(package, slot)))], package.Facts["subcategory"], name);
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
     public static Texture OfDesign(CharacterPackage[] elements, string subcategory, string name)
     {
-        return Draw([.. elements.SelectMany(element => element.Slots).Select(slot => (slot.MeshData!, Placed(slot.MeshData!, subcategory), PaintOf(slot.Material.Template)))], name);
+        return Draw([.. elements.SelectMany(element => element.Slots).Select(slot => (slot.MeshData!, PaintOf(slot.Material.Template)))], subcategory, name);
 
         static Func<Vector2, Color> PaintOf(Material material)
         {
@@ -84,20 +83,21 @@ internal static partial class Thumbnails
         return (vertices, normals);
     }
 
-    private static Texture Draw((MeshData Mesh, (Vector3[] Vertices, Vector3[] Normals) Form, Func<Vector2, Color> Paint)[] parts, string name)
+    private static Texture Draw((MeshData Mesh, Func<Vector2, Color> Paint)[] parts, string subcategory, string name)
     {
-        var picture = new Picture { Frame = Frame([.. parts.SelectMany(part => part.Form.Vertices).Where(vertex => vertex.X > -Aside / 2)]) };
-        foreach (var (mesh, (vertices, normals), paint) in parts) picture.Draw(mesh, vertices, normals, paint);
+        var across = parts.SelectMany(part => part.Mesh.Vertices).Select(vertex => vertex.X).ToArray();
+        var isPair = across.All(x => MathF.Abs(x) > 0.012f) && across.Any(x => x > 0);
+        var forms = parts.Select(part => Placed(part.Mesh, views.GetValueOrDefault(subcategory), isPair)).ToArray();
+        var picture = new Picture { Frame = Frame([.. forms.SelectMany(form => form.Vertices).Where(vertex => vertex.X > -Aside / 2)]) };
+        foreach (var ((mesh, paint), (vertices, normals)) in parts.Zip(forms)) picture.Draw(mesh, vertices, normals, paint);
         return picture.Finish(name);
     }
 
     /// <summary>As it is shown best: with lowered arms, turned, and one of a pair only.</summary>
-    private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, string subcategory)
+    private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, (float Turn, float Tilt) angles, bool isPair)
     {
-        var (turn, tilt) = views.GetValueOrDefault(subcategory);
         // Who looks at people sees their right side on the left.
-        var view = Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(tilt * MathF.PI / 180);
-        var isPair = mesh.Vertices.All(vertex => MathF.Abs(vertex.X) > 0.012f) && mesh.Vertices.Any(vertex => vertex.X > 0);
+        var view = Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(angles.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(angles.Tilt * MathF.PI / 180);
         var hasArms = mesh.Bones == Skeleton.MeshBones;
         var ways = mesh.Vertices.Zip(mesh.Weights, (vertex, weight) =>
             (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view * Matrix4x4.CreateTranslation(isPair && vertex.X < 0 ? -Aside : 0, 0, 0)).ToArray();

@@ -9,7 +9,7 @@ namespace Moxaris.ContentBuilder.Tests.Wardrobe;
 
 public class WardrobeTests
 {
-    private static readonly BodySurface Body = new(BodyMesh.Build());
+    internal static readonly BodySurface Body = new(BodyMesh.Build());
 
     /// <summary>The app asks for these by their ids.</summary>
     [Fact]
