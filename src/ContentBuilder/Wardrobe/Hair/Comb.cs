@@ -77,15 +77,8 @@ public sealed class Comb(BodySurface body)
         return result;
     }
 
-    public Lock Lay(Vector3[] way, float width, int seed, float root = 0.75f, float tip = 0.35f)
-    {
-        var last = way.Length - 1f;
-        return new(way, Outwards(way), [.. way.Select((_, i) => width * (i / last) switch
-        {
-            < 0.25f => float.Lerp(root, 1, Soft.Step(0, 0.25f, i / last)),
-            var share => float.Lerp(1, tip, Soft.Step(0.45f, 1, share)),
-        })], (int)(Noise.Hash(seed, 3, 5) * HairPainter.Strips) % HairPainter.Strips);
-    }
+    public Lock Lay(Vector3[] way, float width, int seed, float root, float tip) =>
+        new(way, Outwards(way), [.. way.Select((_, i) => width * Lock.Taper(i / (way.Length - 1f), root, tip))], (int)(Noise.Hash(seed, 3, 5) * HairPainter.Strips) % HairPainter.Strips);
 
     /// <summary>A smooth way through places, no nearer to the skin than the lift.</summary>
     public Vector3[] Through(Vector3[] places, float lift)

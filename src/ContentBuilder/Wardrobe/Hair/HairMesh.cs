@@ -61,6 +61,7 @@ public sealed class HairMesh
         for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i);
     }
 
+    /// <summary>A piece of the mass that stands out, as wide as it is meant to be but no wider than some of its columns.</summary>
     private void AddLock(Mass mass, Locks locks, int number)
     {
         const int Across = 4;
@@ -72,7 +73,8 @@ public sealed class HairMesh
         AddNet(locks.Parts + 3, Across + 1, (row, i) =>
         {
             var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
-            var half = MathF.Min(MathF.Min(Widest, (last - first) / 2f), width / mass.Spacing(start, share * length)) * locks.Taper(share);
+            var half = MathF.Min(MathF.Min(Widest, (last - first) / 2f), width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
+            // It stays among the ways that hang together.
             var column = Math.Clamp(start + sway * share * share, first + half, last - half) + across * half;
             var (place, normal) = mass.At(column, share * length);
             var (sin, cos) = MathF.SinCos(Arch * across);

@@ -39,12 +39,16 @@ public sealed record Hairstyle
         var mesh = new HairMesh();
         mesh.Add(cap, pattern, Thickness);
         Grow(new(body), mesh);
-        var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie, 0.004f));
+        var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie));
         return Pack(Sew(mesh.Finish(), body), textures);
     }
 
-    /// <summary>Both sides of the scalp share a picture: a parting on one side is on the other too, below the hair.</summary>
-    private float Cover(Vector3 place) => MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), Soft.Step(0.001f, 0.005f, MathF.Min(Parting(place), Parting(place with { X = -place.X }))));
+    private float Cover(Vector3 place)
+    {
+        // Both sides of the scalp share a picture: a parting on one side is on the other too, below the hair.
+        var parting = MathF.Min(Parting(place), Parting(place with { X = -place.X }));
+        return MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), float.Lerp(0.45f, 1, Soft.Step(0.001f, 0.005f, parting)));
+    }
 
     private static MeshData Sew(Mesh mesh, BodySurface body)
     {

@@ -1,5 +1,3 @@
-using Moxaris.ContentBuilder.Body;
-
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 /// <summary>The locks that lie on a mass of hair: how many, and half their width.</summary>
@@ -22,7 +20,4 @@ public sealed record Locks(int Count, float Width)
 
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 14;
-
-    /// <summary>The width at a share of the way, as a share of the whole width.</summary>
-    public float Taper(float share) => share < 0.25f ? float.Lerp(0.8f, 1, Soft.Step(0, 0.25f, share)) : float.Lerp(1, Tip, Soft.Step(0.45f, 1, share));
 }

@@ -9,6 +9,7 @@ public sealed record LooseHair
 {
     private const int Columns = 40;
 
+    /// <summary>Heights, and the depth at which the shoulders divide what hangs before them from what hangs behind.</summary>
     private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f, Ridge = 0.01f;
 
     /// <summary>Farther away the skin can't be felt.</summary>
@@ -34,6 +35,7 @@ public sealed record LooseHair
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
     public float Curtain { get; init; } = 0.076f;
 
+    /// <summary>What lies on the mass.</summary>
     public Locks Locks { get; init; } = new(26, 0.021f) { Tip = 0.9f, Parts = 18 };
 
     /// <summary>Metres to the parting, where skin shows.</summary>
@@ -52,10 +54,15 @@ public sealed record LooseHair
         return [.. Enumerable.Range(0, Columns).Select(column => Root((column + 0.5f) / Columns)).Select(root =>
             Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine))];
 
-        // Flat at the root, full over the ears, so that they don't show through, and over collars and hoods.
-        float Lift(Vector3 at, float travelled) => MathF.Min(Highest, float.Lerp(0.003f + 0.002f * Soft.Step(0, 0.02f, travelled), Volume, Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1))
-            + (End(at) < Ears ? 0.012f : 0) * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z)
-            + Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z)));
+        float Lift(Vector3 at, float travelled)
+        {
+            // Flat at the root and beside the face; short hair is close at the sides, too.
+            var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1);
+            // Ears don't show through.
+            var overEars = End(at) > Ears ? 0 : 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
+            var overCollars = Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z));
+            return MathF.Min(Highest, float.Lerp(0.003f + 0.002f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars + overCollars);
+        }
     }
 
     private Vector3 Wish(Vector3 at)
