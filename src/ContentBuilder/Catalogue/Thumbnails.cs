@@ -125,8 +125,8 @@ internal static partial class Thumbnails
 
     private static Color Strands(Color weights)
     {
-        Vector3 dark = new(0.13f, 0.08f, 0.055f), lit = new(0.42f, 0.27f, 0.17f);
-        var color = Vector3.Lerp(dark, lit, Math.Clamp(weights.R * 0.6f + weights.B * 0.9f + 0.1f, 0, 1));
+        Vector3 dark = new(0.13f, 0.08f, 0.055f), lit = new(0.52f, 0.34f, 0.22f);
+        var color = Vector3.Lerp(dark, lit, Math.Clamp(0.35f + weights.R * 1.2f - weights.G * 0.5f, 0, 1));
         return new(color.X, color.Y, color.Z, weights.A);
     }
 
@@ -176,8 +176,10 @@ internal static partial class Thumbnails
                         if (color.A < 0.15f) continue;
                         depth[at] = near;
                         var normal = Vector3.Normalize(u * normals[first] + v * normals[second] + w * normals[third]);
+                        // What is seen from inside lies in the shade.
+                        var shade = normal.Z < 0 ? 0.55f : 1;
                         if (normal.Z < 0) normal = -normal;
-                        var light = 0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f))) + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f)));
+                        var light = shade * (0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f))) + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f))));
                         colors[at] = new(color.R * light, color.G * light, color.B * light, 1);
                     }
             }
