@@ -11,7 +11,7 @@ public static partial class Drape
     private const float Waist = 1.12f;
 
     /// <summary>How far from the skin cloth may be where tops lie over it.</summary>
-    private const float Slack = 0.002f;
+    private const float Slack = 0.0005f;
 
     /// <summary>How much less cloth resists folds when legs make them.</summary>
     private const float Softness = 0.05f;
