@@ -48,7 +48,7 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
 /// and at last the left half is added. A line is a function of the place: positive on one side, negative on the other, in
 /// metres near the line.
 /// </summary>
-public sealed class Cloth
+public sealed partial class Cloth
 {
     /// <summary>Points this near to a line, as a share of an edge, move onto it; so no slivers arise.</summary>
     private const float Snap = 0.35f;
@@ -133,96 +133,6 @@ public sealed class Cloth
         Corners = [.. Enumerable.Range(0, Corners.Count / 3).Where(t => line(Middle(t)) > 0).SelectMany(t => Corners.GetRange(t * 3, 3))];
         DropLoosePoints();
         return this;
-    }
-
-    /// <summary>
-    /// Sews cloth onto a hem, ring by ring, with points at even distances. The shape gives the place for a place of the hem, and
-    /// for a share of the way to the new hem; the body gives its bones.
-    /// </summary>
-    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings, Func<Vector3, float, Vector3> shape, float spacing = 0.012f)
-    {
-        var last = Chain(Rim().Where(edge => Points[edge.From].Place.X + Points[edge.To].Place.X > 2e-4f && where(Points[edge.From].Place) && where(Points[edge.To].Place)).ToDictionary(edge => edge.From, edge => edge.To));
-        var shares = Along([.. last.Select(point => Points[point].Place)], out var length);
-        var count = (int)MathF.Ceiling(length / spacing);
-        var hem = Enumerable.Range(0, count + 1).Select(i => Between((float)i / count)).ToArray();
-        for (var ring = 1; ring <= rings; ring++)
-        {
-            var next = new int[hem.Length];
-            for (var i = 0; i < next.Length; i++)
-            {
-                var at = shape(hem[i].Place, (float)ring / rings);
-                if (hem[i].Place.X < 1e-5f) at.X = 0;
-                var sewnOn = ring == 1 ? Vector3.Distance(hem[i].Place, at) : Points[last[i]].SewnOn + Vector3.Distance(Points[last[i]].Place, at);
-                next[i] = Points.Count;
-                Points.Add(body.Follow(at) with { SewnOn = sewnOn });
-            }
-            Join(last, shares, next);
-            (last, shares) = (next, [.. Enumerable.Range(0, hem.Length).Select(i => (float)i / count)]);
-        }
-        return this;
-
-        ClothPoint Between(float share)
-        {
-            var i = Math.Clamp(Array.FindIndex(shares, other => other >= share), 1, shares.Length - 1);
-            return ClothPoint.Lerp(Points[last[i - 1]], Points[last[i]], Math.Clamp((share - shares[i - 1]) / (shares[i] - shares[i - 1]), 0, 1));
-        }
-    }
-
-    /// <summary>The points of an open line in their order.</summary>
-    private static int[] Chain(Dictionary<int, int> next)
-    {
-        List<int> chain = [next.Keys.Except(next.Values).Single()];
-        while (next.TryGetValue(chain[^1], out var point)) chain.Add(point);
-        return [.. chain];
-    }
-
-    /// <summary>How far along a line each of its places is, from 0 to 1.</summary>
-    private static float[] Along(Vector3[] line, out float length)
-    {
-        var along = new float[line.Length];
-        for (var i = 1; i < line.Length; i++) along[i] = along[i - 1] + Vector3.Distance(line[i - 1], line[i]);
-        var whole = length = along[^1];
-        return [.. along.Select(way => way / whole)];
-    }
-
-    /// <summary>Fills the strip between two lines, the second of which has its points at even distances.</summary>
-    private void Join(int[] last, float[] shares, int[] next)
-    {
-        for (var (i, j) = (0, 0); i < last.Length - 1 || j < next.Length - 1;)
-        {
-            if (j == next.Length - 1 || (i < last.Length - 1 && shares[i + 1] <= (j + 1f) / (next.Length - 1) + 1e-4f))
-            {
-                Corners.AddRange([last[i + 1], last[i], next[j]]);
-                i++;
-            }
-            else
-            {
-                Corners.AddRange([last[i], next[j], next[j + 1]]);
-                j++;
-            }
-        }
-    }
-
-    /// <summary>Evens out how bones and builds move extensions, so that a skirt doesn't tear between the legs.</summary>
-    public void BlendBones(int rounds)
-    {
-        var near = Neighbours();
-        for (var round = 0; round < rounds; round++)
-        {
-            var before = Points.ToArray();
-            for (var i = 0; i < before.Length; i++)
-            {
-                if (!before[i].IsExtension) continue;
-                var (mix, male, female) = (new BoneMix().Add(before[i].Bones, 0.5f), before[i].Male * 0.5f, before[i].Female * 0.5f);
-                foreach (var other in near[i])
-                {
-                    mix.Add(before[other].Bones, 0.5f / near[i].Length);
-                    male += before[other].Male * (0.5f / near[i].Length);
-                    female += before[other].Female * (0.5f / near[i].Length);
-                }
-                Points[i] = before[i] with { Bones = mix, Male = male, Female = female, OnMan = before[i].Place + male, OnWoman = before[i].Place + female };
-            }
-        }
     }
 
     /// <summary>Moves everything off the skin, for things with a form of their own.</summary>
