@@ -32,7 +32,6 @@ public sealed class StagesScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         world = new("World");
-        world.Add<Cleanup>().Scene = this;
         lights = [.. Enumerable.Range(0, 5).Select(i => new Node($"Light{i}", world).Add<Light>())];
         effects = world.Add<PostVolume>();
         camera = new Node("animatedCamera", world) { LocalPosition = new(0, 0.95f, 3.6f), LocalEuler = new(0, 180, 0) }.Add<Camera>();
@@ -109,20 +108,6 @@ public sealed class StagesScene : GalleryScene
         movement?.Destroy();
         movement = new("Movement", world);
         movement.Borrow(clips.Select(clip => (Ref)clip));
-    }
-
-    /// <summary>Gives back what is shown when the world goes.</summary>
-    private sealed class Cleanup : Component
-    {
-        public StagesScene? Scene { get; set; }
-
-        protected override void OnDestroyed()
-        {
-            Scene!.shown.Dispose();
-            Scene.shown = default;
-            Scene.playing.ForEach(clip => clip.Dispose());
-            Scene.playing.Clear();
-        }
     }
 
     private static JToken[] Rows(string table) =>
