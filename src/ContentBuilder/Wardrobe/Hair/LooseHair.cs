@@ -73,7 +73,7 @@ public sealed record LooseHair
         if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
         // Long hair falls before or behind the shoulders, not onto them.
-        if (end < Shoulders) way.Z += (at.Z > Ridge ? Soft.Step(0.13f, 0.09f, at.Z) : -Soft.Step(-0.12f, -0.07f, at.Z)) * Soft.Step(1.60f, 1.53f, at.Y) * Soft.Step(1.40f, 1.46f, at.Y);
+        if (end < Shoulders) way.Z += (at.Z > Ridge ? Soft.Step(0.13f, 0.09f, at.Z) : -Soft.Step(-0.155f, -0.115f, at.Z)) * Soft.Step(1.60f, 1.53f, at.Y) * Soft.Step(1.40f, 1.46f, at.Y);
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
     }
 
