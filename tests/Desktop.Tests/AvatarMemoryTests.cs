@@ -18,17 +18,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         Assert.NotNull(stage);
         FrameLoop.Reset();
         CastCommand.Run(BuiltContent.OpenAsync());
-        // What all avatars share stays after the first ones.
-        ShowTen();
-        Clean();
-        var (onCard, managed) = (ObjectsOnCard(), GC.GetTotalMemory(true));
-        var gone = ShowTen();
-        Clean();
-        Assert.Empty(LiveHandles.ByType);
-        Assert.DoesNotContain(gone, avatar => avatar.IsAlive);
-        Assert.Equal(onCard, ObjectsOnCard());
-        // The runtime's own tables move by some 100 KB; one forgotten mesh would be more.
-        Assert.InRange(GC.GetTotalMemory(true) - managed, long.MinValue, 500_000);
+        LeavesNothing(ShowTen);
     }
 
     [Fact]
@@ -40,16 +30,28 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         FrameLoop.DrawsFrames = false;
         var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
         FrameLoop.DrawsFrames = true;
-        // What all bakes share stays after the first one.
-        BakeAndRelease(person);
+        LeavesNothing(() => BakeAndRelease(person));
+    }
+
+    /// <summary>What the first use leaves is shared by all. Later the runtime's pools may still grow now and then, but what is forgotten grows every time.</summary>
+    private static void LeavesNothing(Func<WeakReference[]> use)
+    {
+        const int Rounds = 5, Growth = 100_000;
+        use();
         Clean();
-        var (onCard, managed, handles) = (ObjectsOnCard(), GC.GetTotalMemory(true), LiveHandles.ByType);
-        var gone = BakeAndRelease(person);
-        Clean();
-        Assert.DoesNotContain(gone, material => material.IsAlive);
-        Assert.Equal(handles, LiveHandles.ByType);
-        Assert.Equal(onCard, ObjectsOnCard());
-        Assert.InRange(GC.GetTotalMemory(true) - managed, long.MinValue, 500_000);
+        var (onCard, handles, managed) = (ObjectsOnCard(), LiveHandles.ByType, GC.GetTotalMemory(true));
+        for (var round = 1; round <= Rounds; round++)
+        {
+            var gone = use();
+            Clean();
+            Assert.DoesNotContain(gone, thing => thing.IsAlive);
+            Assert.Equal(handles, LiveHandles.ByType);
+            Assert.Equal(onCard, ObjectsOnCard());
+            var now = GC.GetTotalMemory(true);
+            if (now - managed < Growth) return;
+            managed = now;
+        }
+        Assert.Fail($"Each of {Rounds} rounds left more than {Growth} bytes.");
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

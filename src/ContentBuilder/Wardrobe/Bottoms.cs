@@ -6,8 +6,8 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Trousers and shorts.</summary>
 public static class Bottoms
 {
-    /// <summary>Where long trousers end on the skin, and the upper end of the ribs there.</summary>
-    private const float Ankle = 0.088f, Cuff = 0.135f;
+    /// <summary>Where long trousers end on the skin, and both ends of joggers' ribs, which sit above sneakers.</summary>
+    private const float Ankle = 0.088f, CuffEnd = 0.112f, Cuff = 0.155f;
 
     private static readonly Vector3 yarn = Palette.Of(0xD9A55B);
 
@@ -36,6 +36,7 @@ public static class Bottoms
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers,
+            Covers = Shoes.Socks,
             Collision = new(Mode: "Blend"),
             Colors = [Palette.Of(0x2E4468), Palette.Of(0x25262B), Palette.Of(0x7FA0C4)],
             Paint = Jeans,
@@ -43,16 +44,19 @@ public static class Bottoms
         new()
         {
             Style = "pants-0002-joggers",
-            Cut = body => Legs(body, Ankle, place => Straight(place, place.Y > Cuff ? 0.056f : 0, -0.08f * place.Z)),
+            Cut = body => Legs(body, CuffEnd, place => Straight(place, place.Y > Cuff ? 0.056f : 0, 0)),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers with
             {
+                // The ribs sit above low shoes and go into high ones.
+                GoesOverShoes = false,
                 Lift = 0.006f,
-                Ease = place => new(1.05f - 0.17f * Soft.Step(0.16f, 0.125f, place.Y), 1 + 0.05f * Soft.Step(0.40f, 0.20f, place.Y)),
+                Ease = place => new(1.05f - 0.05f * Soft.Step(Cuff + 0.025f, Cuff - 0.01f, place.Y), 1 + 0.05f * Soft.Step(0.40f, 0.20f, place.Y)),
                 Crease = place => Creases.Of(place, 0.3f),
                 Stiffness = 0.4f,
             },
+            Covers = Shoes.Socks,
             Thickness = 0.003f,
             Collision = new(Mode: "Blend"),
             Colors = [Palette.Of(0x7E838F), Palette.Of(0x26272E), Palette.Of(0x5A6B54)],

@@ -73,16 +73,16 @@ public sealed record Garment
     internal HiddenTriangles[] Hides(BodySurface body, MeshData mesh) =>
     [
         .. body.Hide(Tailor.Covered(mesh, body.Points, body.Normals, body.Triangles, Margin)),
-        .. Covers.Select(other => other.Hide(body, mesh)).Where(hide => hide.Triangles.Count > 0),
+        .. Covers.Select(other => other.Hide(body, mesh, isStiff: !Fit.Hangs)).Where(hide => hide.Triangles.Count > 0),
     ];
 
     /// <summary>What of this garment lies unseen under the mesh of another.</summary>
-    private HiddenTriangles Hide(BodySurface body, MeshData above)
+    private HiddenTriangles Hide(BodySurface body, MeshData above, bool isStiff)
     {
         var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
-        // Legs pull what they wear out from under hems.
-        var margin = cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
+        // Legs pull what they wear out from under hems, but not out of shoes.
+        var margin = isStiff ? 0.012f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
         Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
         var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, margin);

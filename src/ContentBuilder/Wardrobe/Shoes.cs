@@ -35,30 +35,8 @@ public static class Shoes
 
     private const float Middle = 0.112f;
 
-    public static Garment[] All { get; } =
+    public static Garment[] Socks { get; } =
     [
-        new()
-        {
-            Style = "shoes-0001-sneakers",
-            Cut = body => Build(body, 0.088f, 0.104f),
-            Pieces = Pieces,
-            Fit = new() { Hangs = false },
-            Thickness = 0.004f,
-            Hem = 0.02f,
-            Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
-            Paint = Sneaker,
-        },
-        new()
-        {
-            Style = "shoes-0002-boots",
-            Cut = body => Build(body, 0.168f, 0.172f),
-            Pieces = HighPieces,
-            Fit = new() { Hangs = false },
-            Thickness = 0.004f,
-            Hem = 0.025f,
-            Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
-            Paint = Boot,
-        },
         new()
         {
             Style = "socks-0001-crew",
@@ -77,6 +55,35 @@ public static class Shoes
             Colors = [Palette.Of(0xEFECE5), Palette.Of(0xE9B44C)],
             Paint = (spot, color) => Sock(spot, color, true),
         },
+    ];
+
+    public static Garment[] All { get; } =
+    [
+        new()
+        {
+            Style = "shoes-0001-sneakers",
+            Cut = body => Build(body, 0.088f, 0.104f),
+            Pieces = Pieces,
+            Fit = new() { Hangs = false },
+            Covers = Socks,
+            Thickness = 0.004f,
+            Hem = 0.02f,
+            Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
+            Paint = Sneaker,
+        },
+        new()
+        {
+            Style = "shoes-0002-boots",
+            Cut = body => Build(body, 0.168f, 0.172f),
+            Pieces = HighPieces,
+            Fit = new() { Hangs = false },
+            Covers = Socks,
+            Thickness = 0.004f,
+            Hem = 0.025f,
+            Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
+            Paint = Boot,
+        },
+        .. Socks,
     ];
 
     private static Ink Sock(Spot spot, Vector3 color, bool isStriped)
@@ -227,7 +234,7 @@ public static class Shoes
             var rest = 1 - share;
             var at = from * (rest * rest * rest) + rise * (3 * rest * rest * share) + fall * (3 * rest * share * share) + to * (share * share * share);
             // A sock clings to all but the toes.
-            return isSock && body.Distance.At(at, out var away) is var distance ? at - away * ((distance - 0.003f) * Soft.Step(0.175f, 0.12f, at.Z)) : at;
+            return isSock && body.Distance.At(at, out var away) is var distance ? at - away * ((distance - 0.0018f) * Soft.Step(0.175f, 0.12f, at.Z)) : at;
         }
     }
 
