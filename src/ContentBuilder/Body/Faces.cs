@@ -18,7 +18,7 @@ public static class Faces
     /// <summary>What the whole build does to the head: a broader or a narrower jaw, a stronger or a softer brow.</summary>
     public static Move[] Male { get; } =
     [
-        .. Body((205, 1425, 10), 125, (0, 6, 0)), .. Body((215, 1385, 55), 70, (0, 0, 5)), .. Body((215, 1385, -35), 70, (0, 0, -5)),
+        .. Body((205, 1425, 10), 125, (0, 2, 0)), .. Body((270, 1318, 0), 90, (0, 8, 0)),
         .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(3.4f, -1.5f, 0)), new(JawLine, 34, new(2.2f, -2.0f, 1)), new(Chin, 26, new(0, -2.4f, 2.4f), new(0.14f, 0, 0)),
         new(BrowInner, 18, new(0, 0, 1.0f)), new(Brow, 22, new(0, -0.4f, 1.6f)), new(NoseTip, 22, new(0, -0.8f, 1.4f), new(0.10f, 0.04f, 0)),
@@ -27,8 +27,9 @@ public static class Faces
 
     public static Move[] Female { get; } =
     [
-        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((215, 1428, 10), 115, (0, -6, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-1.5f, 0, 0)),
+        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((215, 1428, 10), 125, (0, -16, 0)), .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
+        .. Body((150, 1262, 0), 90, (-9, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
+        new(JawCorner, 42, new(-1.8f, 1, 0)), new(JawLine, 34, new(-1.6f, 1.0f, 0)), new(Chin, 26, new(0, 0.8f, 0), new(-0.10f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.6f, -1.0f), new(-0.10f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
         new(Cheek, 26, new(0.4f, 0.8f, 1.0f)),
     ];
