@@ -13,25 +13,23 @@ namespace Moxaris.Desktop.Tests;
 public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageFixture>
 {
     [Fact]
-    public void Ten_avatars_leave_nothing_behind()
+    public void Ten_avatars_leave_nothing_behind() => stage.Run(() =>
     {
-        Assert.NotNull(stage);
         FrameLoop.Reset();
         CastCommand.Run(BuiltContent.OpenAsync());
         LeavesNothing(ShowTen);
-    }
+    });
 
     [Fact]
-    public void A_released_bake_leaves_nothing_behind()
+    public void A_released_bake_leaves_nothing_behind() => stage.Run(() =>
     {
-        Assert.NotNull(stage);
         FrameLoop.Reset();
         FrameLoop.Attach();
         FrameLoop.DrawsFrames = false;
         var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
         FrameLoop.DrawsFrames = true;
         LeavesNothing(() => BakeAndRelease(person));
-    }
+    });
 
     /// <summary>What the first use leaves is shared by all. Later the runtime's pools may still grow now and then, but what is forgotten grows every time.</summary>
     private static void LeavesNothing(Func<WeakReference[]> use)

@@ -9,9 +9,8 @@ namespace Moxaris.Desktop.Tests;
 public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture>
 {
     [Fact]
-    public void A_baked_person_looks_like_the_live_one()
+    public void A_baked_person_looks_like_the_live_one() => stage.Run(() =>
     {
-        Assert.NotNull(stage);
         FrameLoop.Reset();
         FrameLoop.Attach();
         ProcessStatics.Reset();
@@ -36,5 +35,5 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
         // Only fine lines differ, by the sharpness of the maps.
         Assert.True(differences.Average() < 0.2, $"{differences.Average()} steps apart on average");
         Assert.True(differences[^(differences.Length / 100)] <= 3, $"One value in a hundred is {differences[^(differences.Length / 100)]} steps apart.");
-    }
+    });
 }

@@ -23,9 +23,8 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
     public static TheoryData<int> Cast => [.. Enumerable.Range(0, People.All.Count)];
 
     [Theory, MemberData(nameof(Cast))]
-    public void No_skin_comes_through_in_any_pose(int person)
+    public void No_skin_comes_through_in_any_pose(int person) => stage.Run(() =>
     {
-        Assert.NotNull(stage);
         FrameLoop.Reset();
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
         var place = PlainStage.Make(new(0, 0.9f, 3.7f), Look.Light.Raised);
@@ -50,7 +49,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
             }
         }
         Assert.Empty(holes);
-    }
+    });
 
     private static Material Plain(Color color)
     {

@@ -11,14 +11,6 @@ using Moxaris.Refs;
 
 namespace Moxaris.Desktop.Tests;
 
-/// <summary>One window without a display serves all journeys.</summary>
-public sealed class StageFixture : IDisposable
-{
-    private readonly Stage stage = new(isHidden: true);
-
-    public void Dispose() => stage.Dispose();
-}
-
 public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixture>
 {
     public static TheoryData<string> Journeys =>
@@ -27,17 +19,16 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     public static TheoryData<string> GalleryScenes => [.. GalleryScene.All.Select(scene => scene.Name)];
 
     [Theory, MemberData(nameof(Journeys))]
-    public void Journey(string name)
+    public void Journey(string name) => stage.Run(() =>
     {
-        Assert.NotNull(stage);
         FrameLoop.DrawsFrames = false;
         var (output, errors) = (new StringWriter(), new StringWriter());
         var isDone = new Driver().Do(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")), output, errors);
         Assert.True(isDone, errors.ToString());
-    }
+    });
 
     [Theory, MemberData(nameof(GalleryScenes))]
-    public void A_gallery_scene_draws_something_and_reports_no_error(string name)
+    public void A_gallery_scene_draws_something_and_reports_no_error(string name) => stage.Run(() =>
     {
         var failures = new List<string>();
         Log.Handler = (severity, message) =>
@@ -50,10 +41,10 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         Assert.True(places.Distinct().Count() > 1, "The picture is empty.");
         FrameLoop.Close();
         Assert.Empty(LiveHandles.ByType);
-    }
+    });
 
     [Fact]
-    public void A_screen_at_rest_allocates_nothing()
+    public void A_screen_at_rest_allocates_nothing() => stage.Run(() =>
     {
         GalleryCommand.Picture(new ControlsScene());
         // Its caret blinks.
@@ -62,5 +53,5 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 120; i++) FrameLoop.Step();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-    }
+    });
 }
