@@ -28,12 +28,11 @@ internal sealed class SharedAsset
     /// <summary>Counts the caller as a user, who releases the asset, also a failed one.</summary>
     public static SharedAsset Take(CatalogLocation location)
     {
-        if (!shared.TryGetValue(location, out var taken))
-        {
-            shared[location] = taken = new(location);
-            taken.Load().Forget();
-        }
-        taken.users++;
+        var isNew = !shared.TryGetValue(location, out var taken);
+        if (isNew) shared[location] = taken = new(location);
+        taken!.users++;
+        // Counted before: a load can end at once, and unloads what nobody uses.
+        if (isNew) taken.Load().Forget();
         return taken;
     }
 
