@@ -9,8 +9,10 @@ public sealed record LooseHair
 {
     private const int Columns = 40;
 
-    /// <summary>Heights, and the depth at which the shoulders divide what hangs before them from what hangs behind.</summary>
-    private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f, Ridge = 0.01f;
+    private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f;
+
+    /// <summary>How strongly long hair is drawn to where it hangs, per metre.</summary>
+    private const float Pull = 24;
 
     /// <summary>Farther away the skin can't be felt.</summary>
     private const float Highest = 0.038f;
@@ -51,21 +53,24 @@ public sealed record LooseHair
     private Vector3[][] Ways(Comb comb)
     {
         const int Fine = 48;
-        return [.. Enumerable.Range(0, Columns).Select(column => Root((column + 0.5f) / Columns)).Select(root =>
-            Comb.Even(comb.Draw(root.Place, 0.9f, (at, travelled) => Vector3.Lerp(root.Leave, Wish(at), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine))];
+        return [.. Enumerable.Range(0, Columns).Select(column => (column + 0.5f) / Columns).Select(turn =>
+        {
+            var ((place, leave), lane) = (Root(turn), Lane(turn));
+            return Comb.Even(comb.Draw(place, 0.9f, (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine);
+        })];
 
         float Lift(Vector3 at, float travelled)
         {
             // Flat at the root and beside the face; short hair is close at the sides, too.
-            var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1);
+            var full = Soft.Step(0, 0.05f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1);
             // Ears don't show through.
             var overEars = End(at) > Ears ? 0 : 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
             var overCollars = Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z));
-            return MathF.Min(Highest, float.Lerp(0.003f + 0.002f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars + overCollars);
+            return MathF.Min(Highest, float.Lerp(0.0045f + 0.004f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars + overCollars);
         }
     }
 
-    private Vector3 Wish(Vector3 at)
+    private Vector3 Wish(Vector3 at, Vector2 lane)
     {
         var way = Vector3.Normalize((at - Nearest(at)) with { Y = 0 } + new Vector3(1e-4f, 0, 0));
         way.Z = MathF.Min(way.Z, -0.22f * MathF.Abs(way.X));
@@ -73,14 +78,23 @@ public sealed record LooseHair
         if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
         // Long hair falls before or behind the shoulders, not onto them.
-        if (end < Shoulders) way.Z += (at.Z > Ridge ? Soft.Step(0.13f, 0.09f, at.Z) : -Soft.Step(-0.155f, -0.115f, at.Z)) * Soft.Step(1.60f, 1.53f, at.Y) * Soft.Step(1.40f, 1.46f, at.Y);
+        if (end < Shoulders) way = Vector3.Lerp(way, new((lane.X - at.X) * Pull, -1, (lane.Y - at.Z) * Pull), Soft.Step(1.545f, 1.50f, at.Y));
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
+    }
+
+    /// <summary>Where long hair hangs, seen from above: what grows nearest to the face before the shoulders, the rest on the back.</summary>
+    private static Vector2 Lane(float turn)
+    {
+        const float Before = 0.22f, Inner = 0.07f, Outer = 0.14f;
+        var (side, share) = (turn < 0.5f ? 1 : -1, MathF.Min(turn, 1 - turn));
+        var (outwards, depth) = share < Before ? (share / Before, 0.14f) : ((0.5f - share) / (0.5f - Before), -0.15f);
+        return new(side * float.Lerp(share < Before ? Inner : 0, Outer, outwards), depth * (1 - 0.5f * outwards * outwards));
     }
 
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Gap = 0.003f, Before = 0.08f;
+        const float Side = 0.27f, Gap = 0.0015f, Before = 0.08f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
         return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Before) - Before) + leave * Gap, leave);
