@@ -186,5 +186,5 @@ public static class Hand
         (Skeleton.Joint($"Right{Fingers[finger].Bone}1"), Skeleton.Joint($"Right{Fingers[finger].Bone}2"));
 
     /// <summary>Fingers of a woman and a man differ in girth; the bones stay.</summary>
-    private static float Girth(float man) => float.Lerp(0.93f, 1.07f, man);
+    private static float Girth(float man) => float.Lerp(0.86f, 1.00f, man);
 }

@@ -50,6 +50,9 @@ public static class Skeleton
         ("Toes", "Foot", .112f, .018f, .125f),
     ];
 
+    /// <summary>Bones that carry their surroundings larger or smaller than measured, with all that is worn there.</summary>
+    private static readonly Dictionary<string, float> sizes = new() { ["Head"] = 1.045f, ["LeftHand"] = 0.95f, ["RightHand"] = 0.95f };
+
     public static Bone[] Bones { get; } =
     [
         .. Middle.Select(bone => new Bone(bone.Name, bone.Parent, new(bone.X, bone.Y, bone.Z))),
@@ -67,7 +70,7 @@ public static class Skeleton
     public static TPose TPose(string name) => new()
     {
         Name = name,
-        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One))],
+        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, new(sizes.GetValueOrDefault(bone.Name, 1))))],
         Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
     };
 
