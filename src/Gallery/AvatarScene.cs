@@ -25,12 +25,7 @@ public sealed class AvatarScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.86f, 3.75f));
-        var touch = new Node("Turn", canvas.Node).Add<Image>();
-        touch.Color = Color.Clear;
-        touch.Rect.Fill();
-        var mannequin = new Mannequin("Avatar") { Build = "female" };
-        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
+        var mannequin = AvatarStage.Build(new(0, 0.86f, 3.75f), canvas);
 
         var bar = new Area(canvas.Node, Look.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));

@@ -4,7 +4,9 @@ using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
@@ -15,6 +17,17 @@ public static class AvatarStage
     private static string Folder => Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static");
 
     public static Node Build(Vector3 camera) => PlainStage.Make(camera, Look.Light.Raised);
+
+    /// <summary>The same with somebody on it whom a drag turns.</summary>
+    public static Mannequin Build(Vector3 camera, Canvas canvas)
+    {
+        Build(camera);
+        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
+        touch.Rect.Fill();
+        var mannequin = new Mannequin("Avatar");
+        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
+        return mannequin;
+    }
 
     /// <summary>The package must be kept alive until the characters are built.</summary>
     public static CharacterPackage LoadSpecies() => Load("unified");

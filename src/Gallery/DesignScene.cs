@@ -26,12 +26,7 @@ public sealed class DesignScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.56f, 4.9f));
-        var touch = new Node("Turn", canvas.Node).Add<Image>();
-        touch.Color = Color.Clear;
-        touch.Rect.Fill();
-        var mannequin = new Mannequin("Avatar");
-        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
+        var mannequin = AvatarStage.Build(new(0, 0.56f, 4.9f), canvas);
         Loading = ShowAsync(canvas, mannequin);
         Loading.Forget();
     }

@@ -22,12 +22,7 @@ public sealed class MakeupScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 1.49f, 1.25f));
-        var touch = new Node("Turn", canvas.Node).Add<Image>();
-        touch.Color = Color.Clear;
-        touch.Rect.Fill();
-        var mannequin = new Mannequin("Face");
-        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
+        var mannequin = AvatarStage.Build(new(0, 1.49f, 1.25f), canvas);
         Loading = ShowAsync(canvas, mannequin);
         Loading.Forget();
     }
