@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
@@ -53,7 +54,7 @@ public static class Hairstyles
         new() { Style = "hair-0004-bun", Grow = Bun },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Parting = shag.Parting },
         new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.92f, Fade = 0.05f },
-        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.012f },
+        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.017f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
@@ -91,10 +92,11 @@ public static class Hairstyles
         {
             var across = 1 - 2f * column / (Columns - 1);
             var side = across * across;
-            var rise = 0.030f * (1 - 0.8f * side);
-            var root = new Vector3(0.082f * across, 1.712f - 0.022f * side, 0.143f - 0.038f * side);
+            // Neighbours rise in tufts, and no two roots are in line.
+            var rise = 0.034f * (1 - side) * (0.75f + 0.5f * Noise.Hash(column / 3, 1, 11));
+            var root = new Vector3(0.082f * across, 1.712f - 0.022f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
             return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, -0.5f - 8 * travelled),
-                (_, travelled) => 0.004f + rise * Soft.Step(0, 0.04f, travelled) * Soft.Step(Length, 0.06f, travelled)), 40);
-        })]), new(20, 0.013f) { Tip = 0.5f, Ragged = 0.25f });
+                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(Length, 0.06f, travelled)), 40);
+        })]), new(30, 0.010f) { Tip = 0.5f, Ragged = 0.25f, Lift = 0.003f, Root = 0 });
     }
 }

@@ -16,7 +16,7 @@ public sealed record Locks(int Count, float Width)
     public float Bulge { get; init; } = 0.15f;
 
     /// <summary>Where on its strip of the texture a lock starts. At 0 hairs come out of the skin one by one.</summary>
-    public float Root { get; init; } = 0.04f;
+    public float Root { get; init; } = 0.025f;
 
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 14;

@@ -24,7 +24,7 @@ public static class TiedHair
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
 
-        float Lift(Vector3 at, float travelled) => 0.0055f + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
+        float Lift(Vector3 at, float travelled) => 0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled) + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
