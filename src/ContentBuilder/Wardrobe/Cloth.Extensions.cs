@@ -74,6 +74,24 @@ public sealed partial class Cloth
         }
     }
 
+    /// <summary>
+    /// Lets the front of a top lie across both thighs when they rise: bones of the skin there would lead its hem down between them.
+    /// Only the right half is there yet.
+    /// </summary>
+    public Cloth SpanThighs(BodySurface body)
+    {
+        const float Inside = 0.085f, Top = 1.02f;
+        for (var i = 0; i < Points.Count; i++)
+        {
+            var place = Points[i].Place;
+            if (place.X > Inside || place.Y > Top || place.Z < 0.02f) continue;
+            var thigh = body.Bones[body.Nearest(place with { X = Inside })];
+            var across = BoneMix.Lerp(thigh.Centred(), thigh, place.X / Inside);
+            Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, across, Soft.Step(Top, Top - 0.05f, place.Y)) };
+        }
+        return this;
+    }
+
     /// <summary>Evens out how bones and builds move extensions, so that a skirt doesn't tear between the legs.</summary>
     public void BlendBones(int rounds)
     {

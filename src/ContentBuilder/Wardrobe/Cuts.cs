@@ -39,7 +39,18 @@ public static class Cuts
 
     public static Cloth SewLegs(this Cloth cloth) => cloth.Divide(place => place.Z - LegSeam(place));
 
-    private static bool IsSleeve(Vector3 place) => Armhole(place) > 0 && place.Y > 1.2f;
+    /// <summary>
+    /// How much wider (x) and longer (y) sleeves are cut than arms: close over the shoulder, with length for folds at the elbow, and as
+    /// wide as asked for there and at the wrist.
+    /// </summary>
+    public static Vector2 Sleeve(Vector3 place, float elbow, float wrist)
+    {
+        var x = MathF.Abs(place.X);
+        var width = float.Lerp(1, elbow, Soft.Step(0.24f, 0.42f, x));
+        return new(float.Lerp(width, wrist, Soft.Step(0.59f, 0.64f, x)), 1 + 0.03f * MathF.Exp(-MathF.Pow((x - 0.435f) / 0.1f, 2)));
+    }
+
+    public static bool IsSleeve(Vector3 place) => Armhole(place) > 0 && place.Y > 1.2f;
 
     public static Cloth SewSides(this Cloth cloth) => cloth.Divide(place => place.Z - SideSeam(place));
 

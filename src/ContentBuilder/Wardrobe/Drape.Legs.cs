@@ -8,7 +8,7 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 public static partial class Drape
 {
     /// <summary>The height above which legs move nothing.</summary>
-    private const float Waist = 1.12f;
+    internal const float Waist = 1.12f;
 
     /// <summary>How far from the skin cloth may be where tops lie over it.</summary>
     private const float Slack = 0.0005f;

@@ -20,7 +20,11 @@ public sealed record Fit
     /// <summary>The same around the hips, where tops hang over what is worn below.</summary>
     public float HipLift { get; init; }
 
-    public float LiftAt(Vector3 place) => float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y));
+    /// <summary>How much of it is left on shoulders and arms, which would look heavy otherwise.</summary>
+    private const float OnArms = 0.5f;
+
+    public float LiftAt(Vector3 place) =>
+        float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y)) * float.Lerp(1, OnArms, Soft.Step(0.09f, 0.16f, MathF.Abs(place.X)) * Soft.Step(1.22f, 1.30f, place.Y));
 
     /// <summary>How much wider (x) and longer (y) the cloth is cut than the body at a place. Below 1 it grips.</summary>
     public Func<Vector3, Vector2> Ease { get; init; } = _ => Vector2.One;
@@ -33,6 +37,9 @@ public sealed record Fit
 
     /// <summary>Length to spare for fine folds, as <see cref="Ease"/>: by default where limbs and body bend.</summary>
     public Func<Vector3, Vector2> Crease { get; init; } = place => Creases.Of(place, 0.5f);
+
+    /// <summary>How far a filling pushes the cloth out at a place, in metres.</summary>
+    public Func<Vector3, float> Filling { get; init; } = _ => 0;
 
     /// <summary>Resistance to folds, 0 to 1.</summary>
     public float Stiffness { get; init; } = 0.3f;
@@ -76,6 +83,7 @@ public static partial class Drape
         Smooth(cloth, now, fit.Smoothing);
         Span(cloth, now, skin, lifts);
         Spread(cloth, now, start);
+        Fill(cloth, now, fit.Filling);
         for (var i = 0; i < now.Length; i++)
         {
             var before = now[i];
@@ -129,10 +137,13 @@ public static partial class Drape
         }
     }
 
+    /// <summary>Collars and hoods have their own form, whatever ends below them.</summary>
+    private static bool IsAtNeck(ClothPoint point) => point is { IsExtension: true, Place.Y: > 1.3f };
+
     private static float[] Gaps(Cloth cloth)
     {
         Vector3[] hems = [.. cloth.Rim().Select(edge => cloth.Points[edge.From].Place)];
-        return [.. cloth.Points.Select(point => float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.09f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
+        return [.. cloth.Points.Select(point => IsAtNeck(point) ? -1 : float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.09f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
     }
 
     /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
@@ -187,8 +198,8 @@ public static partial class Drape
         }
         return [.. threads];
 
-        // One size for all: cut for whichever is larger here, the common body or this one.
-        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), common == null ? 0 : Cut(a, b, common[b] - common[a]));
+        // One size for all: cut for whichever is larger here, the common body or this one. Sleeves fit everyone's arms.
+        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), common == null || Cuts.IsSleeve(cloth.Points[a].Place) ? 0 : Cut(a, b, common[b] - common[a]));
 
         float Cut(int a, int b, Vector3 way)
         {
@@ -242,6 +253,15 @@ public static partial class Drape
                 if (skin.At(positions[i], out var away) is var distance && distance < lifts[i]) positions[i] += away * (lifts[i] - distance);
             }
         }
+    }
+
+    private static void Fill(Cloth cloth, Vector3[] positions, Func<Vector3, float> filling)
+    {
+        var mesh = new Mesh { Positions = (Vector3[])positions.Clone() };
+        mesh.Submeshes.Add([.. cloth.Corners]);
+        mesh.RecalculateNormals();
+        for (var i = 0; i < positions.Length; i++)
+            if (!cloth.Points[i].IsExtension) positions[i] += mesh.Normals[i] * filling(cloth.Points[i].Place);
     }
 
     /// <summary>Takes the finest creases away without shrinking the whole.</summary>

@@ -91,7 +91,9 @@ public sealed record Garment
 
     private (Cloth Cloth, Pattern Pattern, MeshData Mesh) Sewn(BodySurface body) => body.Sewn.GetOrAdd(Style, _ => new(() =>
     {
-        var cloth = Cut(body).Mirror();
+        var half = Cut(body);
+        if (half.Points.Min(point => point.Place.Y) > Hips && half.Points.Max(point => point.Place.Y) > Drape.Waist) half.SpanThighs(body);
+        var cloth = half.Mirror();
         cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);
         var pattern = new Pattern(cloth, Pieces, HasCentreSeam);

@@ -48,9 +48,12 @@ public static class Necks
         }
     }
 
+    /// <summary>How far the hood stays from the skin: it rolls out behind the neck, and lies close in front.</summary>
+    public static float HoodLift(Vector3 neck, float share) => 0.010f + 0.010f * share * Soft.Step(0.07f, 0.02f, neck.Z);
+
     /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
     private static readonly Vector2[]
-        hoodInFront = [new(0, 0), new(3, 3), new(5, 6), new(7, 9), new(7, 13), new(5, 16), new(3, 17)],
+        hoodInFront = [new(0, 0), new(2, 4), new(3, 8), new(4, 12), new(4, 15), new(3, 18), new(2, 20)],
         hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(40, 25), new(25, 34), new(12, 30)],
         hoodAtBack = [new(0, 0), new(34, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
 }

@@ -16,7 +16,7 @@ public static class Outerwear
         Lift = 0.009f,
         HipLift = 0.0165f,
         Ease = place => Cuts.Armhole(place) > 0
-            ? new(1.12f - 0.20f * Soft.Step(0.60f, 0.64f, MathF.Abs(place.X)), 1.025f)
+            ? Cuts.Sleeve(place, 1.08f, 0.92f)
             : new(1.06f + Cuts.Waist(place, 0.18f) - 0.18f * Soft.Step(1.0f, 0.96f, place.Y), 1.015f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
@@ -29,7 +29,7 @@ public static class Outerwear
     {
         Lift = 0.010f,
         HipLift = 0.0175f,
-        Ease = place => Cuts.Armhole(place) > 0 ? new(1.14f - 0.06f * Soft.Step(0.58f, 0.64f, place.X), 1.02f) : new(1.03f, 1.01f),
+        Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.03f, 1.01f),
         Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
@@ -48,7 +48,7 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
                 .Thin(0.0185f)
-                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + 0.010f * share)),
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -62,7 +62,7 @@ public static class Outerwear
         {
             Style = "hoodie-0002-zip",
             Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0185f).Extend(body, place => place.Y > 1.413f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + 0.010f * share)),
+                .Thin(0.0185f).Extend(body, place => place.Y > 1.413f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -92,7 +92,7 @@ public static class Outerwear
             Style = "jacket-0002-denim",
             Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? new(1.13f - 0.05f * Soft.Step(0.58f, 0.64f, place.X), 1.02f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f), Crease = place => Creases.Of(place, 1) },
+            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
             IsLined = IsFront,
             Over = [Tops.Tee, Tops.Shirt],
@@ -104,9 +104,9 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0003-puffer",
-            Cut = body => Sweater(body, 1.41f, 1.442f).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
+            Cut = body => Sweater(body, 1.41f, 1.442f).Divide(TubeSeam, place => !Cuts.IsSleeve(place)).Divide(TubeSeam, Cuts.IsSleeve).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Lift = 0.016f, HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.10f * Soft.Step(0.61f, 0.65f, MathF.Abs(place.X)), 1.02f) : new(1.06f + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
+            Fit = firm with { Lift = 0.012f, Filling = place => 0.007f * Puff(Tube(place)), HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.02f) : new(1.06f + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
             Thickness = 0.006f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
@@ -188,12 +188,19 @@ public static class Outerwear
         return place.X < 0.07f && button < 0.0065f && place.Y < 1.36f ? new(new Vector3(0.62f, 0.45f, 0.28f) * (button < 0.004f ? 1 : 0.8f), 1.6f, 0.7f, 1) : ink;
     }
 
+    /// <summary>Counts the tubes of a puffer jacket, which run around body and sleeves.</summary>
+    private static float Tube(Vector3 place) => Cuts.IsSleeve(place) ? MathF.Abs(place.X) / 0.062f : place.Y / 0.068f;
+
+    /// <summary>0 where tubes are stitched off from each other.</summary>
+    private static float TubeSeam(Vector3 place) => MathF.Sin(Tube(place) * MathF.PI) * 0.02f;
+
+    /// <summary>How round a tube is, from 0 at its seams to 1.</summary>
+    private static float Puff(float tube) => MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * (tube - MathF.Floor(tube)) - 1, 2)));
+
     private static Ink Puffer(Spot spot, Vector3 color)
     {
         // Down pushes the cloth out between the rows of stitches.
-        var along = spot.Piece == 2 ? spot.Place.X / 0.062f : spot.Piece == 3 ? spot.Flat.Y / 0.03f : spot.Place.Y / 0.068f;
-        var (row, wrinkle) = (along - MathF.Floor(along), Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
-        var puff = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * row - 1, 2)));
+        var (puff, wrinkle) = (Puff(spot.Piece == 3 ? spot.Flat.Y / 0.03f : Tube(spot.Place)), Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
         var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.34f);
         if (spot.Piece == 0 && spot.Place.X < 0.004f) return Zip(ink with { Height = 4 }, spot.Place.Y, spot.Place.X);
         return ink.Seamed(spot.Seam, 0.004f);

@@ -22,7 +22,7 @@ public static class Tailor
         List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, corner.Point))];
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
-        FoldHems(cloth, pattern, vertices, triangles, normals, thickness, hem);
+        FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? thickness : hem);
         return Finish(cloth, vertices, triangles, body, fit);
     }
 
@@ -82,8 +82,13 @@ public static class Tailor
         }
     }
 
-    /// <summary>At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see.</summary>
-    private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, Vector3[] normals, float thickness, float hem)
+    private static bool IsLined(ClothPoint point, Func<Vector3, bool> isLined) => point.IsExtension || isLined(point.Place);
+
+    /// <summary>
+    /// At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see. On a lining it ends at once: it
+    /// would come through where that is curved.
+    /// </summary>
+    private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, Vector3[] normals, float thickness, Func<ClothPoint, float> width)
     {
         var inward = new Dictionary<int, Vector3>();
         var rim = cloth.Rim().ToDictionary(edge => (edge.From, edge.To), edge => edge.Opposite);
@@ -108,6 +113,7 @@ public static class Tailor
             if (folds.TryGetValue(corner, out var known)) return known;
             var (point, vertex) = (pattern.Corners[corner].Point, vertices[corner]);
             var (into, normal) = (Vector3.Normalize(inward[point]), normals[point]);
+            var hem = width(cloth.Points[point]);
             var uvInto = Vector2.Normalize(vertices[third].Uv - vertex.Uv) / pattern.Size;
             vertices.Add(vertex with { Position = vertex.Position - normal * thickness, Normal = Vector3.Normalize(-into - normal * 0.6f), Uv = vertex.Uv + uvInto * thickness });
             vertices.Add(vertex with { Position = vertex.Position - normal * thickness + into * hem, Normal = -normal, Uv = vertex.Uv + uvInto * hem });
