@@ -9,7 +9,7 @@ namespace Moxaris.ContentBuilder.Body;
 public sealed record RefittingPoints(string Vector, (string Mesh, Vector3[] Points)[] Meshes)
 {
     /// <summary>Raise this when the points change: solved fits are kept under it.</summary>
-    public const string Version = "3";
+    public const string Version = "4";
 
     private const int Count = 280;
 

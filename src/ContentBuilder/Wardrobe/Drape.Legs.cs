@@ -42,9 +42,9 @@ public static partial class Drape
                 start[i] -= away * room * seat.Press(start[i], Vector3.Normalize(Vector3.TransformNormal(normals[i], carries[i])));
             }
         }
-        // It hangs from its band; what reaches higher hangs from the waist.
+        // It hangs from its band; what reaches higher hangs from the waist. Trousers go with the shins.
         var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
-        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (fit.GoesOverShoes ? Soft.Step(0.54f, 0.64f, point.Place.Y) : 1))];
+        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (point.IsExtension ? 1 : Soft.Step(0.54f, 0.64f, point.Place.Y)))];
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
