@@ -78,8 +78,8 @@ public sealed class HairMesh
             var column = Math.Clamp(start + sway * share * share, first + half, last - half) + across * half;
             var (place, normal) = mass.At(column, share * length);
             var (sin, cos) = MathF.SinCos(Arch * across);
-            // It grows out of the mass, without a step.
-            var height = (Lowest + lift + (cos - MathF.Cos(Arch)) * locks.Bulge * width) * Soft.Step(-0.01f, 0.15f, share);
+            // It grows out of the mass without a step, and its edges stay on it.
+            var height = (Lowest + (cos - MathF.Cos(Arch)) * (lift + locks.Bulge * width)) * Soft.Step(-0.01f, 0.15f, share);
             return (place + normal * height, normal * cos + mass.Across(column, share * length) * (sin * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, float.Lerp(locks.Root, 1, share)));
         });
     }
