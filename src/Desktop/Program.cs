@@ -1,3 +1,4 @@
+using Moxaris.Content;
 using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
 using Moxaris.Desktop.Measuring;
@@ -11,7 +12,7 @@ try
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["cast", var file, .. var people] => CastCommand.Save(file, people),
-        ["services", .. var rest] => Server.RunAsync(rest).GetAwaiter().GetResult(),
+        ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
         ["bench", .. var names] => Bench.Run(names),
         [] => RunningApp.Run(),
