@@ -8,6 +8,10 @@ public static class Outerwear
 {
     private static readonly Vector3 steel = new(0.72f, 0.71f, 0.69f);
 
+    private const float NeckWidth = 0.078f;
+
+    private static readonly (float Front, float Back) zipNeck = (1.412f, 1.444f);
+
     private static readonly Garment[] below = [.. Tops.All, .. Tops.Below];
 
     /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
@@ -61,8 +65,8 @@ public static class Outerwear
         new()
         {
             Style = "hoodie-0002-zip",
-            Cut = body => Sweater(body, 1.412f, 1.444f).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0185f).Extend(body, place => place.Y > 1.413f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
+            Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
+                .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -118,8 +122,11 @@ public static class Outerwear
 
     private static bool IsFront(Vector3 place) => place.Z > 0.02f && MathF.Abs(place.X) < 0.13f;
 
+    /// <summary>The whole neckline, without the opening below it.</summary>
+    private static bool IsNeckOfZip(Vector3 place) => MathF.Abs(Cuts.Neckline(NeckWidth, zipNeck.Front, zipNeck.Back)(place)) < 0.004f;
+
     private static Cloth Sweater(BodySurface body, float front, float back) => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-        .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.078f, front, back)).SewTop();
+        .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(NeckWidth, front, back)).SewTop();
 
     /// <summary>Open in front, with a collar. The lapels spread from a height upwards.</summary>
     private static Cloth Jacket(BodySurface body, float hem, float opening, float lapel, float lapelFrom) =>
