@@ -1,3 +1,4 @@
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.Characters;
@@ -17,6 +18,9 @@ public sealed record CharacterPackage
     public Race? Race { get; init; }
 
     public DnaAsset? Dna { get; init; }
+
+    /// <summary>How a body stands. It is an asset of its own, beside the package.</summary>
+    public AnimatorController? IdleAnimator { get; init; }
 
     /// <summary>Of something worn only.</summary>
     public WardrobeRecipe? Recipe { get; init; }

@@ -57,6 +57,7 @@ public static class PackageFile
                 file.Write(bone.BoneName);
             });
             WriteEntries(file, race.BaseRecipe.Entries);
+            file.Write(package.IdleAnimator?.Name ?? "");
         }
         WriteAll(file, package.Dna?.Entries ?? [], entry =>
         {
@@ -76,9 +77,9 @@ public static class PackageFile
         });
     }
 
-    /// <summary>Reads on the calling thread, a pool thread at best. The function gives the texture of a name.</summary>
+    /// <summary>Reads on the calling thread, a pool thread at best. The functions give the texture, and how a body stands, by their names.</summary>
     /// <exception cref="InvalidDataException">The file is no package, or a part of one.</exception>
-    public static CharacterPackage Read(Stream stream, Func<string, bool, Texture?> findTexture)
+    public static CharacterPackage Read(Stream stream, Func<string, bool, Texture?> findTexture, Func<string, AnimatorController>? findIdle = null)
     {
         using var file = new BinaryReader(stream);
         try
@@ -102,6 +103,7 @@ public static class PackageFile
                 MeshData = file.ReadBoolean() ? ReadMesh(file) : null,
             });
             Race? race = null;
+            AnimatorController? idle = null;
             if (file.ReadBoolean())
             {
                 var raceName = file.ReadString();
@@ -121,6 +123,7 @@ public static class PackageFile
                     },
                     BaseRecipe = new() { Name = raceName + "_Recipe", Entries = ReadEntries(file) },
                 };
+                if (file.ReadString() is { Length: > 0 } idleName) idle = findIdle?.Invoke(idleName);
             }
             var dna = ReadAll(file, () =>
             {
@@ -135,6 +138,7 @@ public static class PackageFile
                 Overlays = overlays,
                 Slots = slots,
                 Race = race,
+                IdleAnimator = idle,
                 Dna = dna.Length > 0 ? new() { Name = name + "_Dna", Entries = dna } : null,
                 Recipe = file.ReadBoolean() ? new()
                 {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Assets;
-using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
 using Moxaris.Models;
 using Moxaris.Refs;
@@ -11,7 +10,6 @@ namespace Moxaris.Components.Avatars;
 public sealed class AvatarDresser(IAssetsService assetsService)
 {
     private const string HideHair = "hair_geo_blendShape", PantsOverShoes = "pants_geo_blendShape.pants_geo_over", Fitted = "refitting.";
-    private const string IdleClip = "idle";
 
     private readonly SpeciesLoader species = new(assetsService);
     private readonly WearableLoader wearables = new(assetsService);
@@ -41,8 +39,8 @@ public sealed class AvatarDresser(IAssetsService assetsService)
         SetShape(moxari, definition);
         var colors = Colors(definition).Select(color => LoadColorAsync(color.Slot, color.Id)).ToArray();
         var loading = definition.FirstOutfit().Distinct().Select(id => wearables.LoadAsync(id, moxari.Lod)).ToArray();
-        var idle = await assetsService.LoadAssetAsync<AnimationClip>(IdleClip);
-        held.Add(idle);
+        var body = await species.LoadAsync(definition.Species, moxari.Lod);
+        held.Add(body);
         foreach (var color in await Task.WhenAll(colors))
         {
             if (color == null) continue;
@@ -64,7 +62,7 @@ public sealed class AvatarDresser(IAssetsService assetsService)
         await WearAsync(moxari, outfit);
         await moxari.RebuildAsync();
         if (moxari.IsDisposed) return null;
-        if (moxari.Animator is { } animator && idle.Item is { } clip) animator.Controller = AnimatorController.Of(clip);
+        if (moxari.Animator is { } animator) animator.Controller = body.Item?.IdleAnimator;
         return moxari;
     }
 

@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Engine.Animation;
 
 namespace Moxaris.Components.Avatars;
 
@@ -16,6 +17,8 @@ public sealed class SpeciesAsset(string id, string lod, Race race, DnaAsset? dna
     public Race Race => race;
 
     public DnaAsset? Dna => dna;
+
+    public AnimatorController? IdleAnimator { get; init; }
 
     public SlotDataAsset[] Slots { get; } = [.. slots];
 

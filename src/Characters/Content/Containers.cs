@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
@@ -75,6 +76,9 @@ public sealed class BodyTypeContainer : DataAsset
 {
     public Race? Race { get; set; }
 
+    /// <summary>How the body stands while nothing else is asked of it.</summary>
+    public AnimatorController? IdleAnimator { get; set; }
+
     public DnaAsset? DnaAsset { get; set; }
 
     public List<OverlayDataAsset> Overlays { get; set; } = [];
@@ -88,6 +92,7 @@ public sealed class BodyTypeContainer : DataAsset
     {
         Name = package.Name,
         Race = package.Race,
+        IdleAnimator = package.IdleAnimator,
         DnaAsset = package.Dna,
         Overlays = [.. package.Overlays],
         SlotDataAssets = [.. package.Slots],

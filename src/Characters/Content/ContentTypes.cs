@@ -1,3 +1,4 @@
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Models;
@@ -16,5 +17,5 @@ public static class ContentTypes
     }
 
     private static Task<CharacterPackage> Read(AssetSource source) =>
-        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name)));
+        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name), source.Get<AnimatorController>));
 }

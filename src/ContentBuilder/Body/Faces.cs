@@ -34,6 +34,13 @@ public static class Faces
         new(Cheek, 26, new(0.4f, 0.8f, 1.0f)),
     ];
 
+    /// <summary>A closed smile: the corners of the mouth go up and apart, the cheeks and lower lids with them.</summary>
+    public static BodyShape Smile { get; } = new()
+    {
+        Moves = [new(MouthCorner, 17, new(2.6f, 3.4f, -1.2f)), new(Mouth, 26, default, new(0.08f, -0.06f, 0)), new(Cheek, 30, new(0.8f, 2.4f, 1.6f))],
+        LeftEye = new() { Lower = -0.9f }, RightEye = new() { Lower = -0.9f },
+    };
+
     public static (string Name, BodyShape Shape)[] Shapes { get; } =
     [
         // soft and bright: the face that everybody starts with

@@ -5,13 +5,13 @@ namespace Moxaris.ContentBuilder.Body;
 /// <summary>A shape that the app can mix into the body, and the parts that it moves.</summary>
 public sealed record Variation(string Name, BodyShape Shape, string[] On)
 {
-    /// <summary>Shapes of the eyes' movement belong to their part; the others move all parts together, under one name.</summary>
+    /// <summary>Shapes of the face's movement belong to their part; the others move all parts together, under one name.</summary>
     public bool IsMovement { get; init; }
 
     public string NameOn(string part) => IsMovement ? $"{part}_blendShape.{Name}" : Name;
 }
 
-/// <summary>Everything that people can differ in, and what their eyes can do.</summary>
+/// <summary>Everything that people can differ in, and what their faces can do.</summary>
 public static class Variations
 {
     private const string Head = "headOnly_geo", Body = "body_geo";
@@ -30,6 +30,7 @@ public static class Variations
 
     private static IEnumerable<Variation> Movements()
     {
+        yield return new("mouthSmile", Faces.Smile, [Head]) { IsMovement = true };
         (string Name, EyeShape Eye)[] lids =
         [
             ("eyeLookIn", new() { Inner = new(-0.3f, 0) }),

@@ -24,7 +24,7 @@ internal sealed class ContentPart(string root, string kind)
     private readonly Dictionary<string, (CatalogEntry Entry, string File, Func<byte[]> Make)> assets = [];
 
     public void Add(CharacterPackage package, string type, params string[] labels) =>
-        Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use)], () =>
+        Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [Use(idle)] : (string[])[]], () =>
         {
             // One lost point would make everyone who wears this invisible.
             if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
@@ -48,7 +48,8 @@ internal sealed class ContentPart(string root, string kind)
         {
             ContractResolver = new OwnMembers(),
             NullValueHandling = NullValueHandling.Ignore,
-            Converters = { used, new JsonColorConverter(), new JsonVector3Converter() },
+            Converters = { used, new JsonColorConverter(), new JsonVector2Converter(), new JsonVector3Converter() },
+            SerializationBinder = new OwnClasses(),
         });
         Add(settings.Name, settings.GetType().Name, settings.Name + ".json", labels, [.. used.Found], () => Encoding.UTF8.GetBytes(json));
     }
@@ -101,6 +102,18 @@ internal sealed class ContentPart(string root, string kind)
         if (!assets.ContainsKey(texture.Name))
             Add(texture.Name, texture.IsLinear ? "LinearTexture" : nameof(Texture), texture.Name + ".png", [], [], () => ImageCodec.EncodePng(texture));
         return texture.Name;
+    }
+
+    private string Use(AnimatorController controller)
+    {
+        if (!assets.ContainsKey(controller.Name)) Add(controller);
+        return controller.Name;
+    }
+
+    private string Use(AnimationClip clip)
+    {
+        if (!assets.ContainsKey(clip.Name)) Add(clip);
+        return clip.Name;
     }
 
     private string Use(Mesh mesh)
@@ -180,6 +193,7 @@ internal sealed class ContentPart(string root, string kind)
                 Material material => part.Use(material),
                 Mesh mesh => part.Use(mesh),
                 Template template => part.Use(template),
+                AnimationClip clip => part.Use(clip),
                 _ => throw new JsonSerializationException($"{value} is no asset."),
             });
             writer.WriteValue(Found[^1]);

@@ -23,6 +23,16 @@ public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, floa
 /// <summary>Bends the arms so that the hands are where they should be.</summary>
 public static class Arms
 {
+    /// <summary>Where a pose has its hand: reaching for it gives the same arm.</summary>
+    public static Reach HandOf(this Pose pose, string side)
+    {
+        var mirror = new Vector3(side == "Left" ? -1 : 1, 1, 1);
+        var arm = pose.With(new() { ["Hips"] = default, ["Spine"] = default, ["Chest"] = default }, Vector3.Zero).ToBones();
+        Vector3 At(string bone) => mirror * Vector3.Transform(Skeleton.Joint(side + bone), arm[Skeleton.Index(side + bone)]);
+        var hand = At("Hand");
+        return Reach.Down with { Hand = hand, Elbow = At("LowerArm") - (At("UpperArm") + hand) / 2, Wrist = pose.Turns["Hand"] };
+    }
+
     public static Pose Reaching(this Pose pose, Reach left, Reach right)
     {
         var turns = new Dictionary<string, Pose.Turn>(pose.Turns);

@@ -26,6 +26,12 @@ internal sealed record Moment(float Time)
 
     public Foothold RightFoot { get; init; } = new(Outwards: 9);
 
+    /// <summary>Where the eyes look, seen from the head: to the right and up, 1 being as far as they go.</summary>
+    public Vector2 Gaze { get; init; }
+
+    /// <summary>0 to 1.</summary>
+    public float Smile { get; init; }
+
     public Reach LeftHand { get; init; } = Reach.Down;
 
     public Reach RightHand { get; init; } = Reach.Down;
@@ -48,6 +54,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
     private const float BreathLength = 3.4f;
 
     public string Name => name;
+
+    public float Length => length;
 
     public Moment First => moments[0];
 
@@ -72,12 +80,7 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
             ["Head"] = new(head.Bend * 0.6f + 0.8f * breath, head.Raise * 0.6f, head.Twist * 0.6f), ["LeftShoulder"] = shoulders, ["RightShoulder"] = shoulders,
         }, Vector(moment => moment.Place, 0)).OnFeet(Foot(moment => moment.LeftFoot), Foot(moment => moment.RightFoot)).Reaching(Hand(moment => moment.LeftHand), Hand(moment => moment.RightHand));
 
-        Vector3 Vector(Func<Moment, Vector3> part, float delay)
-        {
-            (float, Vector3)[] keys = [.. moments.Select(moment => (moment.Time, part(moment))), (length, part(moments[0]))];
-            var late = (time - delay * Lag + length) % length;
-            return ClipTrack.Vector("", TrackKind.Position, keys).At(late) is var value ? new(value.X, value.Y, value.Z) : default;
-        }
+        Vector3 Vector(Func<Moment, Vector3> part, float delay) => Between(time, part, delay);
 
         float Number(Func<Moment, float> part, float delay) => Vector(moment => new(part(moment)), delay).X;
 
@@ -100,12 +103,23 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         }
     }
 
+    private Vector3 Between(float time, Func<Moment, Vector3> part, float delay)
+    {
+        (float, Vector3)[] keys = [.. moments.Select(moment => (moment.Time, part(moment))), (length, part(moments[0]))];
+        var late = (time - delay * Lag + length) % length;
+        return ClipTrack.Vector("", TrackKind.Position, keys).At(late) is var value ? new(value.X, value.Y, value.Z) : default;
+    }
+
+    // The eyes are there before the head.
+    private (Vector2, float) FaceAt(float time) => Between(time, moment => new(moment.Gaze, moment.Smile), -0.08f) is var face ? (new(face.X, face.Y), face.Z) : default;
+
     public AnimationClip ToClip()
     {
         var clip = new AnimationClip { Name = name, Length = length };
         var times = Enumerable.Range(0, (int)MathF.Round(length * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
         Clips.AddBody(clip, times, [.. times.Select(At)]);
         Clips.AddBlinks(clip, Blinks);
+        Clips.AddFace(clip, times, [.. times.Select(FaceAt)]);
         var shots = times.Select(time => (time, Shot: Camera(time))).ToArray();
         if (Array.TrueForAll(shots, shot => shot.Shot == shots[0].Shot)) shots = [shots[0]];
         clip.Tracks.Add(ClipTrack.Vector("animatedCamera", TrackKind.Position, shots.Select(shot => (shot.time, shot.Shot.Eye))));

@@ -13,6 +13,9 @@ public static class Clips
     /// <summary>When the eyes close while standing, in seconds; never quite regular.</summary>
     private static readonly float[] blinks = [1.3f, 4.1f, 4.5f, 7.2f];
 
+    /// <summary>Where the feet are while standing at ease.</summary>
+    internal static readonly Foothold LeftAtEase = new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), RightAtEase = new(Outwards: 7);
+
     private static Pose Walking { get; } = Pose.Relaxed.With(new()
     {
         ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
@@ -33,7 +36,6 @@ public static class Clips
 
     public static IEnumerable<AnimationClip> All()
     {
-        yield return Idle();
         yield return Still("pose_standing", Pose.Relaxed.With(new()
         {
             ["Hips"] = new(Raise: 5, Twist: -6), ["Spine"] = new(Raise: -5, Twist: 3), ["Chest"] = new(Raise: -3, Twist: 3), ["Head"] = new(Bend: 2, Twist: 8, Raise: 5),
@@ -50,7 +52,7 @@ public static class Clips
     }
 
     /// <summary>Stands at ease: breathes, shifts its weight from foot to foot, looks about a little, blinks.</summary>
-    private static AnimationClip Idle()
+    public static AnimationClip Idle()
     {
         var clip = new AnimationClip { Name = "idle", Length = IdleLength };
         var times = Enumerable.Range(0, (int)(IdleLength * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
@@ -60,7 +62,7 @@ public static class Clips
         return clip;
     }
 
-    private static Pose IdleAt(float time)
+    internal static Pose IdleAt(float time)
     {
         float Wave(float length, float shift = 0) => MathF.Sin(MathF.Tau * (time / length + shift));
         var (sway, breath) = (Wave(IdleLength), Wave(BreathLength));
@@ -79,7 +81,7 @@ public static class Clips
             ["LeftUpperArm"] = new(Bend: 1 + 1.2f * Wave(BreathLength, 0.2f), Raise: -68 - 0.9f * breath + tilt, Twist: 14),
             ["RightUpperArm"] = new(Bend: 5 + 1.2f * Wave(BreathLength, 0.25f), Raise: -68 - 0.9f * breath, Twist: 14),
             ["LowerArm"] = new(Bend: 17 + 1.6f * Wave(BreathLength, 0.3f)),
-        }, new(aside, -0.008f, 0)).OnFeet(left: new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), right: new(Outwards: 7));
+        }, new(aside, -0.008f, 0)).OnFeet(LeftAtEase, RightAtEase);
     }
 
     private static AnimationClip Still(string name, Pose pose)
@@ -114,6 +116,26 @@ public static class Clips
 
         static Vector2 Thighs(Pose pose) => new(pose.Turns["LeftUpperLeg"].Bend, pose.Turns["RightUpperLeg"].Bend);
         static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+    }
+
+    /// <summary>Turns the eyes, and lifts the corners of the mouth.</summary>
+    internal static void AddFace(AnimationClip clip, float[] times, (Vector2 Gaze, float Smile)[] faces)
+    {
+        Add("headOnly_geo", "mouthSmile", face => face.Smile);
+        foreach (var (eye, side, outwards) in new[] { (Eyes.Left, "Left", -1), (Eyes.Right, "Right", 1) })
+            foreach (var part in (string[])[eye, "headOnly_geo", Lashes.Name])
+            {
+                Add(part, "eyeLookOut" + side, face => face.Gaze.X * outwards);
+                Add(part, "eyeLookIn" + side, face => -face.Gaze.X * outwards);
+                Add(part, "eyeLookUp" + side, face => face.Gaze.Y);
+                Add(part, "eyeLookDown" + side, face => -face.Gaze.Y);
+            }
+
+        void Add(string part, string shape, Func<(Vector2 Gaze, float Smile), float> share)
+        {
+            float[] weights = [.. faces.Select(face => Math.Clamp(share(face), 0, 1) * 100)];
+            if (weights.Max() > 0) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, $"{part}_blendShape.{shape}", times.Zip(weights)));
+        }
     }
 
     /// <summary>Closes the eyes at the given times, in seconds.</summary>

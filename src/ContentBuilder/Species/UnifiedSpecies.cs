@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Species;
@@ -42,6 +43,7 @@ public static class UnifiedSpecies
                 TPose = Skeleton.TPose(Name + "_TPose"),
                 BaseRecipe = new() { Name = Name + "_Recipe", Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))] },
             },
+            IdleAnimator = Idles.Controller(),
             Dna = new()
             {
                 Name = Name + "_Dna",

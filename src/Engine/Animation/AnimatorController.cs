@@ -1,4 +1,5 @@
 using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
 
 namespace Moxaris.Engine.Animation;
 
@@ -19,9 +20,9 @@ public sealed record StateTransition(string Target)
 
     public string? Parameter { get; init; }
 
-    public float Above { get; init; } = float.NegativeInfinity;
+    public float? Above { get; init; }
 
-    public float Below { get; init; } = float.PositiveInfinity;
+    public float? Below { get; init; }
 
     /// <summary>Seconds over which one state fades into the other.</summary>
     public float Duration { get; init; } = 0.25f;
@@ -29,22 +30,24 @@ public sealed record StateTransition(string Target)
 
 public sealed class AnimatorState(string name, AnimationClip? clip)
 {
-    public string Name => name;
+    public string Name { get; init; } = name;
 
-    public AnimationClip? Clip => clip;
+    public AnimationClip? Clip { get; init; } = clip;
 
     public float Speed { get; init; } = 1;
 
     /// <summary>The first that holds is taken.</summary>
-    public List<StateTransition> Transitions { get; } = [];
+    public List<StateTransition> Transitions { get; init; } = [];
 
-    /// <summary>Makes the behaviours of the state, anew for each animator.</summary>
-    public List<Func<StateBehaviour>> Behaviours { get; } = [];
+    /// <summary>Each animator has copies of its own.</summary>
+    [JsonProperty(ItemTypeNameHandling = TypeNameHandling.Objects)] public List<StateBehaviour> Behaviours { get; init; } = [];
 }
 
-/// <summary>Code that runs with a state of an animator.</summary>
+/// <summary>Code that runs with a state of an animator. What is public of it are settings, which are stored with the controller.</summary>
 public abstract class StateBehaviour
 {
+    internal StateBehaviour Copy() => (StateBehaviour)MemberwiseClone();
+
     protected internal virtual void OnEnter(Animator animator, StateInfo state, int layer) { }
 
     protected internal virtual void OnUpdate(Animator animator, StateInfo state, int layer) { }
@@ -56,7 +59,7 @@ public readonly record struct StateInfo(string Name, float Length, float Normali
 /// <summary>States that run at the same time as those of other layers. Later layers lie over earlier ones.</summary>
 public sealed class AnimatorLayer(string name)
 {
-    public string Name => name;
+    public string Name { get; init; } = name;
 
     public float Weight { get; init; } = 1;
 
@@ -64,17 +67,17 @@ public sealed class AnimatorLayer(string name)
     public bool IsAdditive { get; init; }
 
     /// <summary>The first is the one to start with.</summary>
-    public List<AnimatorState> States { get; } = [];
+    public List<AnimatorState> States { get; init; } = [];
 
     public AnimatorState? Find(string state) => States.Find(known => known.Name == state);
 }
 
 /// <summary>What an animator plays: layers of states with clips, and the parameters that lead from one to another.</summary>
-public class AnimatorController : EngineObject
+public class AnimatorController : DataAsset
 {
-    public virtual List<AnimatorParameter> Parameters { get; } = [];
+    public virtual List<AnimatorParameter> Parameters { get; init; } = [];
 
-    public virtual List<AnimatorLayer> Layers { get; } = [];
+    public virtual List<AnimatorLayer> Layers { get; init; } = [];
 
     /// <summary>The clips of all states, each once, in their order.</summary>
     public IReadOnlyList<AnimationClip> Clips =>

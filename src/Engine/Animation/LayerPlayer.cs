@@ -97,7 +97,7 @@ internal sealed class LayerPlayer(Animator animator, AnimatorController controll
 
     private StateBehaviour[] Behaviours(AnimatorState state)
     {
-        if (!behaviours.TryGetValue(state, out var list)) behaviours[state] = list = [.. state.Behaviours.Select(make => make())];
+        if (!behaviours.TryGetValue(state, out var list)) behaviours[state] = list = [.. state.Behaviours.Select(behaviour => behaviour.Copy())];
         return list;
     }
 

@@ -18,6 +18,7 @@ internal static class DataAssetReader
             var serializer = JsonSerializer.Create(new()
             {
                 Converters = { used, new JsonColorConverter(), new JsonVector2Converter(), new JsonVector3Converter() },
+                SerializationBinder = new OwnClasses(),
             });
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(source.Bytes)));
             serializer.Populate(reader, asset);

@@ -84,7 +84,5 @@ public static class TemplateFile
         public Part[] Children { get; init; } = [];
     }
 
-    private static Type FindComponent(string name) => AppDomain.CurrentDomain.GetAssemblies()
-        .Where(assembly => assembly.GetName().Name?.StartsWith("Moxaris.", StringComparison.Ordinal) == true).Select(assembly => assembly.GetType(name))
-        .FirstOrDefault(type => type?.IsSubclassOf(typeof(Component)) == true) ?? throw new InvalidDataException($"There is no component {name}.");
+    private static Type FindComponent(string name) => OwnClasses.Find(name) is { } type && type.IsSubclassOf(typeof(Component)) ? type : throw new InvalidDataException($"There is no component {name}.");
 }

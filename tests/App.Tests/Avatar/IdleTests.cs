@@ -1,0 +1,26 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.App.Tests.Avatar;
+
+public class IdleTests : ContentTest
+{
+    [Fact]
+    public void Who_stands_long_enough_does_something_else_each_time_and_comes_back_to_idle()
+    {
+        var moxari = Run(new AvatarDresser(assets).MakeAsync(People.All[0], null))!;
+        var animator = moxari.Animator!;
+        var seen = new List<string>();
+        for (var left = 2000; seen.Count < 12 && left > 0; left--)
+        {
+            FrameLoop.Step(0.2f);
+            if (animator.GetState()!.Value.Name is var state && state != seen.LastOrDefault()) seen.Add(state);
+        }
+        Assert.Equal(12, seen.Count);
+        Assert.All(seen.Where((_, i) => i % 2 == 0), state => Assert.Equal("Idle", state));
+        var variations = seen.Where((_, i) => i % 2 == 1).ToArray();
+        Assert.All(variations, state => Assert.StartsWith("unified-idle-alt-", state));
+        Assert.DoesNotContain(variations.Zip(variations.Skip(1)), pair => pair.First == pair.Second);
+        moxari.Dispose();
+    }
+}
