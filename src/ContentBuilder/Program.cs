@@ -18,6 +18,7 @@ var surface = new BodySurface(body);
 var wardrobe = StaticContent.AddTo(parts["static"], rows, body, surface, only);
 GenerativeContent.AddTo(parts["generative"], rows, surface, only);
 LibraryContent.AddTo(parts["library"], rows);
+parts["looks"].Add(Idles.Controller);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
 AnimationContent.AddTo(parts["looks"], rows, wardrobe);
 ScenesContent.AddTo(parts["looks"], rows);

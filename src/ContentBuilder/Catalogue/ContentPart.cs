@@ -23,8 +23,9 @@ internal sealed class ContentPart(string root, string kind)
 
     private readonly Dictionary<string, (CatalogEntry Entry, string File, Func<byte[]> Make)> assets = [];
 
+    /// <summary>How a body stands is put in elsewhere, with the other movements.</summary>
     public void Add(CharacterPackage package, string type, params string[] labels) =>
-        Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [Use(idle)] : (string[])[]], () =>
+        Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
         {
             // One lost point would make everyone who wears this invisible.
             if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
@@ -102,12 +103,6 @@ internal sealed class ContentPart(string root, string kind)
         if (!assets.ContainsKey(texture.Name))
             Add(texture.Name, texture.IsLinear ? "LinearTexture" : nameof(Texture), texture.Name + ".png", [], [], () => ImageCodec.EncodePng(texture));
         return texture.Name;
-    }
-
-    private string Use(AnimatorController controller)
-    {
-        if (!assets.ContainsKey(controller.Name)) Add(controller);
-        return controller.Name;
     }
 
     private string Use(AnimationClip clip)

@@ -13,7 +13,9 @@ internal static class Idles
 
     public static Choreography[] Variations { get; } = [OverTheShoulder(), Stretch(), Nails()];
 
-    public static AnimatorController Controller()
+    public static AnimatorController Controller { get; } = MakeController();
+
+    private static AnimatorController MakeController()
     {
         var controller = new AnimatorController { Name = "unified-idle" };
         var idle = controller.AddState("Idle", Clips.Idle());

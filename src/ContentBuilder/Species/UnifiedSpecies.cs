@@ -43,7 +43,7 @@ public static class UnifiedSpecies
                 TPose = Skeleton.TPose(Name + "_TPose"),
                 BaseRecipe = new() { Name = Name + "_Recipe", Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))] },
             },
-            IdleAnimator = Idles.Controller(),
+            IdleAnimator = Idles.Controller,
             Dna = new()
             {
                 Name = Name + "_Dna",
