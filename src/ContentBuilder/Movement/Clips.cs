@@ -22,14 +22,16 @@ public static class Clips
         ["Shoulder"] = new(Raise: -12), ["LeftUpperArm"] = new(Bend: -20, Raise: -66, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
         ["RightUpperArm"] = new(Bend: 24, Raise: -67, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
         ["RightToes"] = new(Bend: 30),
-    }, new(0, -0.022f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.26f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.25f, Outwards: 4, Down: 34)) with { Drape = "drape.walking" };
+    }, new(0, -0.022f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.26f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.25f, Outwards: 4, Down: 34)) with
+    { Drape = "drape.walking" };
 
     private static Pose Seated { get; } = Pose.Relaxed.With(new()
     {
         ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
         // the hands lie on the thighs
         ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10), ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
-    }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with { Drape = "drape.seated" };
+    }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with
+    { Drape = "drape.seated" };
 
     /// <summary>Poses in which clothes hang anew.</summary>
     public static Pose[] OfLegs { get; } = [Walking, Seated];

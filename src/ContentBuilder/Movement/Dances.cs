@@ -47,12 +47,21 @@ internal static class Dances
             stand with { Time = 0.66f, Place = new(0, 0.075f, 0), Chest = new(Bend: -4), Head = new(Bend: -6), LeftHand = Star(0.1f), RightHand = Star(0.1f), LeftFoot = Air(0.075f, 0.04f, 42), RightFoot = Air(0.075f, 0.04f, 42) },
             stand with
             {
-                Time = 0.92f, Place = new(0, 0.36f, 0), Spine = new(Bend: -5), Chest = new(Bend: -8), Head = new(Bend: -6), Shoulders = 8, LeftHand = Star(1), RightHand = Star(1),
-                LeftFoot = Air(0.42f, 0.3f, 30), RightFoot = Air(0.42f, 0.3f, 30),
+                Time = 0.92f,
+                Place = new(0, 0.36f, 0),
+                Spine = new(Bend: -5),
+                Chest = new(Bend: -8),
+                Head = new(Bend: -6),
+                Shoulders = 8,
+                LeftHand = Star(1),
+                RightHand = Star(1),
+                LeftFoot = Air(0.42f, 0.3f, 30),
+                RightFoot = Air(0.42f, 0.3f, 30),
             },
             stand with { Time = 1.18f, Place = new(0, 0.04f, 0), LeftHand = Star(1.15f), RightHand = Star(1.15f), LeftFoot = Air(0.055f, 0.07f, 34), RightFoot = Air(0.055f, 0.07f, 34) },
             stand with { Time = 1.34f, Place = new(0, -0.15f, -0.02f), Hips = new(Bend: 10), Spine = new(Bend: 8), Head = new(Bend: -6), LeftFoot = new(Aside: 0.07f, Outwards: 12), RightFoot = new(Aside: 0.07f, Outwards: 12), LeftHand = Back(-1.6f), RightHand = Back(-1.6f) },
-            stand with { Time = 1.75f, Place = new(0, 0, 0), LeftFoot = new(Aside: 0.06f, Outwards: 11), RightFoot = new(Aside: 0.06f, Outwards: 11) }) { Blinks = [0.3f, 1.9f], Lag = 0.5f, Camera = Follow };
+            stand with { Time = 1.75f, Place = new(0, 0, 0), LeftFoot = new(Aside: 0.06f, Outwards: 11), RightFoot = new(Aside: 0.06f, Outwards: 11) })
+        { Blinks = [0.3f, 1.9f], Lag = 0.5f, Camera = Follow };
 
         // Up with the leap, and back for the arms.
         static Shot Follow(float time)

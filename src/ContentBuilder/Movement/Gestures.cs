@@ -22,7 +22,8 @@ internal static class Gestures
             // The body goes down a little before the arm goes up.
             easy with { Time = 0.28f, Place = new(-0.01f, -0.035f, 0), Chest = new(Bend: 4, Twist: 4), Head = new(Bend: 5), RightHand = Reach.Down with { Hand = new(0.28f, 0.92f, 0.12f) } },
             At(0.75f, 1), At(1.02f, -1), At(1.29f, 1), At(1.56f, -1), At(1.83f, 1), At(2.1f, -0.8f), At(2.4f, 0.3f),
-            easy with { Time = 3.05f, Place = new(-0.03f, -0.016f, 0) }) { Blinks = [0.45f, 2.9f] };
+            easy with { Time = 3.05f, Place = new(-0.03f, -0.016f, 0) })
+        { Blinks = [0.45f, 2.9f] };
     }
 
     /// <summary>Two fingers beside the cheek, a hand on the hip.</summary>
@@ -47,7 +48,11 @@ internal static class Gestures
         };
         var hair = proud with
         {
-            Place = new(-0.055f, -0.015f, 0), Hips = new(Raise: -7, Twist: 10), Spine = new(Raise: 6, Twist: -5), Chest = new(Raise: 4, Twist: -6, Bend: -4), Head = new(Bend: -4, Raise: -9, Twist: -10),
+            Place = new(-0.055f, -0.015f, 0),
+            Hips = new(Raise: -7, Twist: 10),
+            Spine = new(Raise: 6, Twist: -5),
+            Chest = new(Raise: 4, Twist: -6, Bend: -4),
+            Head = new(Bend: -4, Raise: -9, Twist: -10),
             LeftHand = new(new(0.2f, 1.6f, -0.02f), new(1, 0.25f, 0.15f), Grip.Easy, Wrist: new(Raise: -20)),
         };
         return new("anim-0003-model", 8, proud, proud with { Time = 2.6f, Head = new(Bend: -2, Raise: 5, Twist: -4), Place = new(0.06f, -0.018f, 0) },
@@ -86,6 +91,7 @@ internal static class Gestures
             LeftHand = new(new(0.42f - 0.05f * side, 1.8f, 0.06f), new(1, -0.3f, -0.2f), Grip.Open, Wrist: new(Bend: 12 * side)), RightHand = new(new(0.42f + 0.05f * side, 1.8f, 0.06f), new(1, -0.3f, -0.2f), Grip.Open, Wrist: new(Bend: -12 * side)),
         };
         return new("anim-0005-hooray", 2.5f, clap.First, clap.First with { Time = 0.25f, Place = new(0, -0.075f, 0), Chest = new(Bend: 9), Head = new(Bend: 7) },
-            Up(0.6f, 0.6f), Up(0.95f, -1), Up(1.3f, 1), Up(1.65f, -0.8f)) { Blinks = [0.3f] };
+            Up(0.6f, 0.6f), Up(0.95f, -1), Up(1.3f, 1), Up(1.65f, -0.8f))
+        { Blinks = [0.3f] };
     }
 }

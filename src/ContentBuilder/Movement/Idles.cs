@@ -47,14 +47,21 @@ internal static class Idles
     {
         var turned = ease with
         {
-            Place = new(0.035f, -0.014f, -0.01f), Hips = new(Raise: 5, Twist: 17), Spine = new(Raise: -4, Twist: 13), Chest = new(Bend: -3, Raise: -3, Twist: 15), Head = new(Bend: 2, Raise: 7, Twist: -42), Shoulders = -7, Smile = 1,
+            Place = new(0.035f, -0.014f, -0.01f),
+            Hips = new(Raise: 5, Twist: 17),
+            Spine = new(Raise: -4, Twist: 13),
+            Chest = new(Bend: -3, Raise: -3, Twist: 15),
+            Head = new(Bend: 2, Raise: 7, Twist: -42),
+            Shoulders = -7,
+            Smile = 1,
         };
         return new("unified-idle-alt-1", 4.4f, ease,
             ease with { Time = 0.4f, Place = new(0.01f, -0.02f, 0), Hips = new(Raise: 1.5f, Twist: -8), Chest = new(Bend: 2, Twist: -4), Head = new(Bend: 6, Twist: -6), Gaze = new(0.1f, -0.3f) },
             turned with { Time = 1.2f },
             turned with { Time = 2.6f, Head = new(Bend: 0, Raise: 10, Twist: -39), Shoulders = -4, Chest = new(Bend: -4, Raise: -4, Twist: 16) },
             ease with { Time = 3.45f, Place = ease.Place with { Y = -0.016f }, Hips = ease.Hips with { Twist = -6 }, Head = new(Bend: 3, Raise: 2, Twist: 4), Smile = 0.35f },
-            ease with { Time = 3.95f }) { Blinks = [0.5f, 3.1f] };
+            ease with { Time = 3.95f })
+        { Blinks = [0.5f, 3.1f] };
     }
 
     /// <summary>Rolls the shoulders, then smooths down what is worn.</summary>
@@ -69,7 +76,8 @@ internal static class Idles
             ease with { Time = 2.4f, Chest = new(Bend: 3), Head = new(Bend: 14), Gaze = new(0, -0.5f), LeftHand = Front(0.12f), RightHand = Front(0.12f) },
             ease with { Time = 3.0f, Chest = new(Bend: 2), Head = new(Bend: 13), Gaze = new(0, -0.5f), LeftHand = Front(0), RightHand = Front(0) },
             ease with { Time = 3.7f, Place = ease.Place with { Y = -0.014f }, Head = new(Bend: -1, Raise: 3), Smile = 0.6f },
-            ease with { Time = 4.3f }) { Blinks = [0.9f, 3.3f] };
+            ease with { Time = 4.3f })
+        { Blinks = [0.9f, 3.3f] };
     }
 
     /// <summary>Bounces on the knees, has a look at the nails, and likes them.</summary>
@@ -77,7 +85,13 @@ internal static class Idles
     {
         var look = ease with
         {
-            Place = new(0.035f, -0.014f, 0), Hips = new(Raise: 6, Twist: -6), Spine = new(Raise: -5, Twist: 2), Chest = new(Raise: -2, Twist: 3), Head = new(Bend: 12, Raise: -6, Twist: 13), Gaze = new(0.2f, -0.5f), Smile = 0.3f,
+            Place = new(0.035f, -0.014f, 0),
+            Hips = new(Raise: 6, Twist: -6),
+            Spine = new(Raise: -5, Twist: 2),
+            Chest = new(Raise: -2, Twist: 3),
+            Head = new(Bend: 12, Raise: -6, Twist: 13),
+            Gaze = new(0.2f, -0.5f),
+            Smile = 0.3f,
             RightHand = new(new(0.2f, 1.3f, 0.33f), new(0.8f, -1, -0.2f), new(0.2f, 0.35f, 0.4f, 0.45f, 0.5f), Roll: -60, Wrist: new(Bend: 10, Raise: 20)),
         };
         return new("unified-idle-alt-3", 4.6f, ease,
@@ -86,6 +100,7 @@ internal static class Idles
             ease with { Time = 0.75f, Place = new(0.03f, -0.05f, 0), Chest = new(Bend: 3), Head = new(Bend: 4), Smile = 0.5f },
             look with { Time = 1.4f }, look with { Time = 2.4f, Head = new(Bend: 11, Raise: 4, Twist: 12), RightHand = look.RightHand with { Wrist = new(Bend: -6, Raise: 24), Grip = Grip.Open } },
             ease with { Time = 3.1f, Head = new(Bend: -2, Raise: 6, Twist: 2), Smile = 1 },
-            ease with { Time = 4.1f, Smile = 0.2f }) { Blinks = [1.05f, 2.75f] };
+            ease with { Time = 4.1f, Smile = 0.2f })
+        { Blinks = [1.05f, 2.75f] };
     }
 }

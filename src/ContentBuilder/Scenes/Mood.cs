@@ -57,8 +57,8 @@ internal sealed record Mood
 
     private static SceneLight Light(string name, Lamp lamp, SceneLight.LightLocality locality, SceneLight.LightCullingMask mask, Vector3 turn,
         SceneLight.SceneLightType type = SceneLight.SceneLightType.Directional, Vector3 place = default, bool castsShadows = false) => new()
-    {
-        LightName = name, IsEnabled = lamp.Strength > 0, Locality = locality, CullingMask = mask, LightType = type, Color = Color.FromRgb(lamp.Color), LocalPosition = place,
-        LocalRotationAngle = turn, Intensity = lamp.Strength, Range = 10, InnerSpotAngle = 30, OuterSpotAngle = 50, CastShadows = castsShadows,
-    };
+        {
+            LightName = name, IsEnabled = lamp.Strength > 0, Locality = locality, CullingMask = mask, LightType = type, Color = Color.FromRgb(lamp.Color), LocalPosition = place,
+            LocalRotationAngle = turn, Intensity = lamp.Strength, Range = 10, InnerSpotAngle = 30, OuterSpotAngle = 50, CastShadows = castsShadows,
+        };
 }

@@ -135,7 +135,8 @@ public static class Bottoms
         // The front pocket opens in a curve below the band.
         var opening = new Vector2((place.X - 0.165f) / 0.085f, (place.Y - 1.012f) / 0.085f).Length() - 1;
         return ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(opening * 0.085f / 0.0016f, 2))).Stitch(opening * 0.085f, 0.005f, place.X + place.Y, thread).Stitch(opening * 0.085f, 0.009f, place.X + place.Y, thread)
-            with { Height = ink.Height + (opening < 0 ? -0.8f : 0) };
+            with
+        { Height = ink.Height + (opening < 0 ? -0.8f : 0) };
     }
 
     private static Ink Pocket(Ink ink, float distance, float along, Vector3 thread)

@@ -130,7 +130,9 @@ public sealed class GarmentPainter
         var side = new Vector3(a.IsLeft ? -1 : 1, 1, 1);
         Cover(pattern, first, low, high, (at, v, w) => spots[at] = spots[at] with
         {
-            Flat = new Vector2(at % size + 0.5f, at / size + 0.5f) * pixel, Piece = a.Piece, Place = side * (pa * (1 - v - w) + pb * v + pc * w),
+            Flat = new Vector2(at % size + 0.5f, at / size + 0.5f) * pixel,
+            Piece = a.Piece,
+            Place = side * (pa * (1 - v - w) + pb * v + pc * w),
         });
     }
 

@@ -68,5 +68,5 @@ public static class Underwear
 
     private static bool IsBand(Spot spot) => spot.Hem < 0.032f && spot.Place.Y > 0.96f;
 
-    
+
 }

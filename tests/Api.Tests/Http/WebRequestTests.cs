@@ -37,12 +37,15 @@ public class WebRequestTests
     [Fact]
     public async Task Every_end_has_its_result()
     {
-        using var wire = new Wire { Answer = sent => sent.Line switch
+        using var wire = new Wire
+        {
+            Answer = sent => sent.Line switch
         {
             "GET /good" => Wire.Reply(200, "ü"),
             "GET /forbidden" => Wire.Reply(403, "no"),
             _ => throw new HttpRequestException("nobody there"),
-        } };
+        }
+        };
         async Task<string> Outcome(string url)
         {
             var request = new WebRequest(url);

@@ -22,7 +22,8 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
         var container = await LoadBodyTypeContainerAsync(key);
         if (container.Item is not { Race: { } race } body) return default;
         return CreateRef.FromDisposable(new SpeciesAsset(key, AssetLod.Mid, race, body.DnaAsset, body.SlotDataAssets, body.Overlays,
-            body.Extras.OfType<IMoxariComponentCreator>(), key == MoxariSpecies.Unified ? UnifiedMaterialSlot.MappedBodyIdentifiers : noMappedBodyIdentifiers, container) { IdleAnimator = body.IdleAnimator });
+            body.Extras.OfType<IMoxariComponentCreator>(), key == MoxariSpecies.Unified ? UnifiedMaterialSlot.MappedBodyIdentifiers : noMappedBodyIdentifiers, container)
+        { IdleAnimator = body.IdleAnimator });
     }
 
     private async Task<Ref<BodyTypeContainer>> LoadBodyTypeContainerAsync(string species)
