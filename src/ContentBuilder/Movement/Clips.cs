@@ -16,6 +16,8 @@ public static class Clips
     /// <summary>Where the feet are while standing at ease.</summary>
     internal static readonly Foothold LeftAtEase = new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), RightAtEase = new(Outwards: 7);
 
+    internal const float SmileAtEase = 0.4f;
+
     private static Pose Walking { get; } = Pose.Relaxed.With(new()
     {
         ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
@@ -60,6 +62,7 @@ public static class Clips
         var times = Enumerable.Range(0, (int)(IdleLength * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
         var poses = times.Select(time => IdleAt(time)).ToArray();
         AddBody(clip, times, poses);
+        AddFace(clip, times, [.. times.Select(_ => (Vector2.Zero, SmileAtEase))]);
         AddBlinks(clip, blinks);
         return clip;
     }

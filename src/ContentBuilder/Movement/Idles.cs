@@ -38,7 +38,7 @@ internal static class Idles
         {
             Place = pose.Hips, Hips = pose.Turns["Hips"], Spine = pose.Turns["Spine"], Chest = pose.Turns["Chest"],
             Head = new(neck.Bend + head.Bend, neck.Raise + head.Raise, neck.Twist + head.Twist), Shoulders = pose.Turns["Shoulder"].Raise,
-            LeftFoot = Clips.LeftAtEase, RightFoot = Clips.RightAtEase, LeftHand = pose.HandOf("Left"), RightHand = pose.HandOf("Right"),
+            LeftFoot = Clips.LeftAtEase, RightFoot = Clips.RightAtEase, LeftHand = pose.HandOf("Left"), RightHand = pose.HandOf("Right"), Smile = Clips.SmileAtEase,
         };
     }
 

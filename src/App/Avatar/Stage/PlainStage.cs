@@ -22,11 +22,12 @@ public static class PlainStage
     private static readonly Mesh platformMesh = Turned();
 
     /// <param name="camera">Where it is looked at from.</param>
+    /// <param name="tilt">How many degrees it is looked down at.</param>
     /// <returns>The place of the avatar. Camera, lights and platform go with its parent.</returns>
-    public static Node Make(Vector3 camera, Color background, Node? parent = null)
+    public static Node Make(Vector3 camera, Color background, Node? parent = null, float tilt = 0)
     {
         var stage = new Node("Stage", parent);
-        var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(0, 180, 0) };
+        var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(tilt, 180, 0) };
         eye.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, background));
         Atmosphere.Sky = Color.FromRgb(0xA6A8C8);
         Atmosphere.Equator = Color.FromRgb(0x9C93A6);

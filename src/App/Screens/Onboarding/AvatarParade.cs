@@ -1,5 +1,7 @@
 using System.Numerics;
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
@@ -11,7 +13,11 @@ namespace Moxaris.Screens;
 /// <summary>Behind the slides somebody stands on the stage, someone else with each slide.</summary>
 internal sealed class AvatarParade
 {
-    private static readonly Vector3 eye = new(0, 0.53f, 5.5f);
+    private static readonly Vector3 eye = new(0, 1.4f, 6);
+    private const float Tilt = 8.5f;
+
+    /// <summary>What the person of each slide does; the others stand at ease.</summary>
+    private static readonly Dictionary<int, string> movements = new() { [2] = "anim-0003-model", [3] = "anim-0001-wave" };
 
     private readonly Node _stage = new("Parade");
     private readonly Node _place;
@@ -20,7 +26,7 @@ internal sealed class AvatarParade
 
     public AvatarParade(int count)
     {
-        _place = PlainStage.Make(eye, Look.Light.Background, _stage);
+        _place = PlainStage.Make(eye, Look.Light.Background, _stage, Tilt);
         Load(count).Forget();
     }
 
@@ -43,8 +49,17 @@ internal sealed class AvatarParade
         {
             if (await dresser.MakeAsync(People.All[i % People.All.Count], _place) is not { } avatar) continue;
             _avatars[i] = avatar;
+            if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
             avatar.Root.IsActive = false;
             if (i == _shown) Show(i);
         }
+    }
+
+    private async Task MoveAsync(BodyMoxari avatar, string movement)
+    {
+        var clip = await ServiceManager.Get<IAssetsService>()!.LoadAssetAsync<AnimationClip>(movement);
+        avatar.Disposed += () => clip.Dispose();
+        if (avatar.IsDisposed) clip.Dispose();
+        else if (clip.Item != null) avatar.Animator!.Controller = AnimatorController.Of(clip.Item);
     }
 }

@@ -42,7 +42,8 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
 
 public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(screen)
 {
-    private static readonly Vector3 eye = new(0, 0.83f, 4.2f);
+    private static readonly Vector3 eye = new(0, 1.45f, 4.4f);
+    private const float Tilt = 8;
 
     private Node? _stage;
 
@@ -66,7 +67,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
     {
         Clear();
         var stage = _stage = new Node("ProfileStage");
-        var place = PlainStage.Make(eye, Look.Light.Raised, stage);
+        var place = PlainStage.Make(eye, Look.Light.Raised, stage, Tilt);
         Show(isLoading: true, hasFailed: false);
         BodyMoxari? avatar = null;
         try
