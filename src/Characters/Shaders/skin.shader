@@ -83,7 +83,7 @@ void main()
     s.metallic = skinMetallic(skin);
     s.smoothness = skinSmoothness(skin, uv);
     // Light that goes in and comes out elsewhere: red goes farthest.
-    s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.6;
+    s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.35;
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
     s.albedo *= pow(vec3(tint.r), vec3(0.05, 0.40, 0.45));
     s.occlusion = 0.5 + 0.5 * tint.r;
@@ -108,6 +108,6 @@ void main()
     else if (map == 1) color = vec4((texture(_NormalMap, uv).rgb - 0.5) * vec3(vec2(_NormalStrength), 1) + 0.5, 1);
     else if (map == 2) color = vec4(vec3(skinMetallic(skin)), 1);
     else if (map == 3) color = vec4(vec3(skinSmoothness(skin, uv)), 1);
-    else if (map == 10) color = vec4(_TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.6, 1);
+    else if (map == 10) color = vec4(_TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.35, 1);
     else color = vec4(0, 0, 0, 1);
 }
