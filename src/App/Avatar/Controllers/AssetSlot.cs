@@ -1,0 +1,125 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>
+/// Holds at most one asset and puts it on the avatar. While it does so the wish may change: it goes on until the avatar has
+/// what was asked for last.
+/// </summary>
+internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task> onAssetEquippedAsync, Func<TAsset, string, Task> onAssetUnequippedAsync)
+    : IDisposable where TAsset : class, IAsset
+{
+    private readonly AssetReferencesCache<TAsset> _assetReferencesCache = new();
+    private string? _pendingEquippedAssetId;
+    private Completion? _pendingResolutionOperation;
+
+    public string SlotId => slotId;
+
+    public string? EquippedAssetId { get; private set; }
+
+    public bool IsEquipped => EquippedAssetId != null;
+
+    /// <summary>Counts what was asked of the slot, so that a load which comes late knows it.</summary>
+    public int Requests { get; set; }
+
+    public bool ReleaseUnequippedAssetsAutomatically
+    {
+        get;
+        set
+        {
+            field = value;
+            ReleaseUnequippedAssets();
+        }
+    } = true;
+
+    public event Action? Updated;
+
+    /// <summary>Takes the reference over.</summary>
+    public Task EquipAssetAsync(Ref<TAsset> assetRef)
+    {
+        var id = assetRef.Item?.Id;
+        _assetReferencesCache.Cache(assetRef);
+        if (id == null || id == _pendingEquippedAssetId) return Task.CompletedTask;
+        _pendingEquippedAssetId = id;
+        return ResolvePendingEquippedAssetAsync();
+    }
+
+    public Task ClearSlotAsync()
+    {
+        if (_pendingEquippedAssetId == null) return Task.CompletedTask;
+        _pendingEquippedAssetId = null;
+        return ResolvePendingEquippedAssetAsync();
+    }
+
+    public bool TryGetEquippedAsset(out string? assetId, out Ref<TAsset> assetRef)
+    {
+        assetId = EquippedAssetId;
+        return _assetReferencesCache.TryGetNewReference(assetId, out assetRef);
+    }
+
+    public void ReleaseUnequippedAssets()
+    {
+        if (!ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
+    }
+
+    public void Dispose() => DisposeAsync().Forget();
+
+    private async Task ResolvePendingEquippedAssetAsync()
+    {
+        if (_pendingResolutionOperation != null)
+        {
+            await _pendingResolutionOperation;
+            return;
+        }
+        var operation = _pendingResolutionOperation = new();
+        try
+        {
+            while (_pendingEquippedAssetId != EquippedAssetId)
+            {
+                var (last, target) = (EquippedAssetId, _pendingEquippedAssetId);
+                _assetReferencesCache.TryGetAsset(target, out var asset);
+                // Without the asset nothing can take it off, and the slot is empty all the same.
+                if (_assetReferencesCache.TryGetAsset(last, out var worn)) await TryAsync(onAssetUnequippedAsync, worn!, "unequip", "from");
+                EquippedAssetId = null;
+                if (asset != null)
+                {
+                    await TryAsync(onAssetEquippedAsync, asset, "equip", "to");
+                    EquippedAssetId = target;
+                }
+                else if (_pendingEquippedAssetId == target) _pendingEquippedAssetId = null;
+                if (EquippedAssetId != last) Updated?.Invoke();
+            }
+            if (ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
+        }
+        finally
+        {
+            _pendingResolutionOperation = null;
+            operation.TrySetResult();
+        }
+    }
+
+    private async Task TryAsync(Func<TAsset, string, Task> hook, TAsset asset, string action, string direction)
+    {
+        try
+        {
+            await hook(asset, slotId);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError($"[AssetSlot] an exception was thrown when trying to {action} the asset {asset.Id} {direction} the slot {slotId}.\n{exception}");
+        }
+    }
+
+    private void ReleaseUnequipped()
+    {
+        foreach (var id in _assetReferencesCache.GetCachedIds())
+            if (id != EquippedAssetId) _assetReferencesCache.Release(id);
+    }
+
+    private async Task DisposeAsync()
+    {
+        await ClearSlotAsync();
+        _assetReferencesCache.ReleaseAllReferences();
+    }
+}

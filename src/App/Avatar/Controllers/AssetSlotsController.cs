@@ -1,0 +1,226 @@
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>A feature of an avatar that has places for one asset each, such as its make-up.</summary>
+public interface IAssetSlotsController<TAsset> where TAsset : class, IAsset
+{
+    IReadOnlyCollection<string> EquippedAssetIds { get; }
+
+    /// <summary>Some slot holds another asset now, and the avatar has it.</summary>
+    event Action? Updated;
+
+    /// <summary>Slots that aren't named are emptied once the others have what they should.</summary>
+    Task LoadAndSetEquippedAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)>? assets);
+
+    /// <summary>The same with loaded assets, whose references it takes over.</summary>
+    Task SetEquippedAssetsAsync(IEnumerable<(Ref<TAsset> AssetRef, string? SlotId)>? assets);
+
+    Task LoadAndEquipAssetAsync(string? assetId, string? slotId);
+
+    /// <summary>Takes the reference over.</summary>
+    Task EquipAssetAsync(Ref<TAsset> assetRef, string? slotId);
+
+    Task ClearSlotAsync(string? slotId);
+
+    Task ClearAllSlotsAsync();
+
+    bool IsAssetEquipped(string? assetId);
+
+    bool IsAssetEquipped(string? assetId, string? slotId);
+
+    bool IsSlotEquipped(string? slotId);
+
+    bool TryGetEquippedAssetId(string? slotId, out string? assetId);
+
+    /// <summary>A further reference, which the caller owns.</summary>
+    bool TryGetEquippedAsset(string? slotId, out string? assetId, out Ref<TAsset> assetRef);
+
+    void GetSlotIdsWhereEquipped(string? assetId, ICollection<string>? slotIds);
+}
+
+/// <summary>The hooks put assets on the avatar and take them off. Each slot does one thing at a time, all slots run side by side.</summary>
+public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsset>, IDisposable where TAsset : class, IAsset
+{
+    private const string Transaction = "load_avatar";
+
+    private readonly OrderedDictionary<string, AssetSlot<TAsset>> _assetSlots = [];
+    private readonly HashSet<string> _equippedAssetIds = [];
+    private string _rootSpan = "";
+
+    public event Action? Updated;
+
+    public bool IsDisposed { get; private set; }
+
+    /// <inheritdoc cref="AssetsController{TAsset}.ReleaseUnequippedAssetsAutomatically"/>
+    public bool ReleaseUnequippedAssetsAutomatically
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var slot in _assetSlots.Values) slot.ReleaseUnequippedAssetsAutomatically = value;
+        }
+    } = true;
+
+    public IReadOnlyCollection<string> EquippedAssetIds => _equippedAssetIds;
+
+    public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)>? assets)
+    {
+        if (IsDisposedWithLog() || assets == null) return;
+        var wanted = assets.ToArray();
+        var instrumentation = CustomInstrumentationManager.Instance;
+        var rootSpan = _rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
+        try
+        {
+            await SetAsync(wanted.Where(pair => pair.AssetId != null), pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
+        }
+        finally
+        {
+            instrumentation.FinishChildSpan(rootSpan);
+        }
+    }
+
+    public Task SetEquippedAssetsAsync(IEnumerable<(Ref<TAsset> AssetRef, string? SlotId)>? assets)
+    {
+        if (!IsDisposedWithLog()) return assets == null ? Task.CompletedTask : SetAsync(assets, pair => pair.SlotId, pair => EquipAssetAsync(pair.AssetRef, pair.SlotId));
+        foreach (var (assetRef, _) in assets ?? []) assetRef.Dispose();
+        return Task.CompletedTask;
+    }
+
+    public async Task LoadAndEquipAssetAsync(string? assetId, string? slotId)
+    {
+        if (IsDisposedWithLog() || assetId == null || !TryGetAssetSlot(slotId, out var slot)) return;
+        var request = ++slot!.Requests;
+        var span = CustomInstrumentationManager.Instance.StartChildSpanUnderSpan(_rootSpan, assetId, "slot id is " + slotId);
+        Ref<TAsset> loaded;
+        try
+        {
+            loaded = await LoadAssetAsync(assetId, slotId!);
+        }
+        finally
+        {
+            CustomInstrumentationManager.Instance.FinishChildSpan(span);
+        }
+        // Something else was asked of the slot while this loaded.
+        if (IsDisposed || request != slot.Requests || loaded.Item?.Id is not { } id)
+        {
+            loaded.Dispose();
+            return;
+        }
+        if (id != assetId) CrashReporter.LogWarning($"[AssetSlotsController] loaded asset with ID {assetId} but the loaded instance has ID {id}");
+        await slot.EquipAssetAsync(loaded);
+    }
+
+    public Task EquipAssetAsync(Ref<TAsset> assetRef, string? slotId)
+    {
+        if (!IsDisposedWithLog() && TryGetAssetSlot(slotId, out var slot))
+        {
+            slot!.Requests++;
+            return slot.EquipAssetAsync(assetRef);
+        }
+        assetRef.Dispose();
+        return Task.CompletedTask;
+    }
+
+    public Task ClearSlotAsync(string? slotId)
+    {
+        if (IsDisposedWithLog() || !TryGetAssetSlot(slotId, out var slot)) return Task.CompletedTask;
+        slot!.Requests++;
+        return slot.ClearSlotAsync();
+    }
+
+    public Task ClearAllSlotsAsync() => IsDisposedWithLog() ? Task.CompletedTask : Task.WhenAll(_assetSlots.Keys.ToArray().Select(ClearSlotAsync));
+
+    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetId != null && _assetSlots.Values.Any(slot => slot.EquippedAssetId == assetId);
+
+    public bool IsAssetEquipped(string? assetId, string? slotId) => assetId != null && TryGetEquippedAssetId(slotId, out var equipped) && equipped == assetId;
+
+    public bool IsSlotEquipped(string? slotId) => TryGetEquippedAssetId(slotId, out _);
+
+    public bool TryGetEquippedAssetId(string? slotId, out string? assetId)
+    {
+        assetId = !IsDisposedWithLog() && TryGetAssetSlot(slotId, out var slot) ? slot!.EquippedAssetId : null;
+        return assetId != null;
+    }
+
+    public bool TryGetEquippedAsset(string? slotId, out string? assetId, out Ref<TAsset> assetRef)
+    {
+        (assetId, assetRef) = (null, default);
+        return !IsDisposedWithLog() && TryGetAssetSlot(slotId, out var slot) && slot!.TryGetEquippedAsset(out assetId, out assetRef);
+    }
+
+    public void GetSlotIdsWhereEquipped(string? assetId, ICollection<string>? slotIds)
+    {
+        if (IsDisposedWithLog() || assetId == null || slotIds == null) return;
+        foreach (var slot in _assetSlots.Values)
+            if (slot.EquippedAssetId == assetId) slotIds.Add(slot.SlotId);
+    }
+
+    public void ReleaseUnequippedAssets()
+    {
+        if (IsDisposedWithLog() || ReleaseUnequippedAssetsAutomatically) return;
+        foreach (var slot in _assetSlots.Values) slot.ReleaseUnequippedAssets();
+    }
+
+    /// <summary>Takes everything off the avatar. That may go on after this returns.</summary>
+    public virtual void Dispose()
+    {
+        if (IsDisposed) return;
+        Updated = null;
+        foreach (var slot in _assetSlots.Values)
+        {
+            slot.Updated -= OnAnyAssetSlotUpdated;
+            slot.Dispose();
+        }
+        IsDisposed = true;
+    }
+
+    protected abstract bool IsSlotValid(string slotId);
+
+    /// <inheritdoc cref="AssetsController{TAsset}.LoadAssetAsync"/>
+    protected abstract Task<Ref<TAsset>> LoadAssetAsync(string assetId, string slotId);
+
+    protected abstract Task OnAssetEquippedAsync(TAsset asset, string slotId);
+
+    /// <summary>Takes an asset off, before the next one is put on.</summary>
+    protected abstract Task OnAssetUnequippedAsync(TAsset asset, string slotId);
+
+    protected bool IsDisposedWithLog()
+    {
+        if (IsDisposed) CrashReporter.LogError("[AssetSlotsController] controller has been disposed but you are still trying to access it");
+        return IsDisposed;
+    }
+
+    private async Task SetAsync<T>(IEnumerable<T> wanted, Func<T, string?> slotOf, Func<T, Task> equip)
+    {
+        var others = _assetSlots.Values.ToDictionary(slot => slot, slot => slot.Requests);
+        var equips = new List<Task>();
+        foreach (var pair in wanted)
+        {
+            if (TryGetAssetSlot(slotOf(pair), out var slot)) others.Remove(slot!);
+            equips.Add(equip(pair));
+        }
+        await Task.WhenAll(equips);
+        // Something may have been asked of the others meanwhile.
+        if (!IsDisposed) await Task.WhenAll(others.Where(other => other.Key.Requests == other.Value).Select(other => ClearSlotAsync(other.Key.SlotId)));
+    }
+
+    private bool TryGetAssetSlot(string? slotId, out AssetSlot<TAsset>? slot)
+    {
+        slot = null;
+        if (slotId == null || !IsSlotValid(slotId)) return false;
+        if (_assetSlots.TryGetValue(slotId, out slot)) return true;
+        slot = _assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
+        slot.Updated += OnAnyAssetSlotUpdated;
+        return true;
+    }
+
+    private void OnAnyAssetSlotUpdated()
+    {
+        _equippedAssetIds.Clear();
+        foreach (var slot in _assetSlots.Values)
+            if (slot.EquippedAssetId is { } id) _equippedAssetIds.Add(id);
+        Updated?.Invoke();
+    }
+}

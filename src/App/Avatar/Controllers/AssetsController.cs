@@ -1,0 +1,307 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>A feature of an avatar that is a set of assets, such as its clothes.</summary>
+public interface IAssetsController<TAsset> where TAsset : class, IAsset
+{
+    IReadOnlyCollection<string> EquippedAssetIds { get; }
+
+    /// <summary>Other assets are equipped now, and the avatar has them.</summary>
+    event Action? Updated;
+
+    /// <summary>Loads all of them, then puts them in the place of what was equipped.</summary>
+    Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds);
+
+    /// <summary>Takes the references over.</summary>
+    Task SetEquippedAssetsAsync(IEnumerable<Ref<TAsset>> assetRefs);
+
+    Task LoadAndEquipAssetAsync(string? assetId);
+
+    /// <summary>Takes the reference over.</summary>
+    Task EquipAssetAsync(Ref<TAsset> assetRef);
+
+    Task UnequipAssetAsync(string? assetId);
+
+    Task UnequipAllAssetsAsync();
+
+    bool IsAssetEquipped(string? assetId);
+
+    /// <summary>A further reference, which the caller owns.</summary>
+    bool TryGetEquippedAsset(string? assetId, out Ref<TAsset> assetRef);
+}
+
+/// <summary>
+/// Rules decide what the avatar gets of what is equipped. The hooks put that on it and take it off, one pass at a time;
+/// whoever changes something during a pass waits for it, and the pass goes on until nothing differs.
+/// </summary>
+public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDisposable where TAsset : class, IAsset
+{
+    private const string Transaction = "load_avatar";
+
+    private readonly AssetReferencesCache<TAsset> _assetReferencesCache = new();
+    private readonly AssetsResolver<TAsset> _assetsResolver = new();
+    private Completion? _adjustmentOperation, _latestChange;
+
+    public event Action? Updated;
+
+    public bool IsDisposed { get; private set; }
+
+    /// <summary>Off, what is unequipped stays loaded until <see cref="ReleaseUnequippedAssets"/>.</summary>
+    public bool ReleaseUnequippedAssetsAutomatically
+    {
+        get;
+        set
+        {
+            field = value;
+            ReleaseUnequippedAssets();
+        }
+    } = true;
+
+    public IReadOnlyCollection<string> EquippedAssetIds => _assetsResolver.EquippedAssetIds;
+
+    /// <summary>What the avatar really has.</summary>
+    public IReadOnlyCollection<string> ResolvedAssetIds => _assetsResolver.ResolvedAssetIds;
+
+    protected List<IAssetsAdjustmentRule<TAsset>> EquippingAdjustmentRules => _assetsResolver.EquippingAdjustmentRules;
+
+    protected List<IAssetsAdjustmentRule<TAsset>> UnequippedAdjustmentRules => _assetsResolver.UnequippedAdjustmentRules;
+
+    protected List<IAssetsValidationRule<TAsset>> ValidationRules => _assetsResolver.ValidationRules;
+
+    protected List<IAssetsValidationRule<TAsset>> ResolutionRules => _assetsResolver.ResolutionRules;
+
+    public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds)
+    {
+        if (IsDisposedWithLog()) return;
+        var instrumentation = CustomInstrumentationManager.Instance;
+        var rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetsController] LoadAndSetEquippedAssetsAsync");
+        try
+        {
+            await ChangeInTurnAsync(LoadAsync(assetIds, rootSpan), SetEquippedAssets);
+        }
+        finally
+        {
+            instrumentation.FinishChildSpan(rootSpan);
+        }
+    }
+
+    public Task SetEquippedAssetsAsync(IEnumerable<Ref<TAsset>> assetRefs)
+    {
+        Ref<TAsset>[] references = [.. assetRefs];
+        if (!IsDisposedWithLog()) return ChangeInTurnAsync(Task.FromResult(references), SetEquippedAssets);
+        Dispose(references);
+        return Task.CompletedTask;
+    }
+
+    public Task LoadAndEquipAssetAsync(string? assetId)
+    {
+        if (IsDisposedWithLog() || assetId == null) return Task.CompletedTask;
+        return _assetReferencesCache.TryGetNewReference(assetId, out var known) ? EquipAssetAsync(known) : ChangeInTurnAsync(LoadAsync(), Equip);
+
+        async Task<Ref<TAsset>[]> LoadAsync()
+        {
+            var loaded = await LoadAssetAsync(assetId);
+            if (loaded.Item?.Id is { } id && id != assetId)
+                CrashReporter.LogWarning($"[AssetsController] loaded asset with ID {assetId} but the loaded instance has ID {id}");
+            return [loaded];
+        }
+    }
+
+    public Task EquipAssetAsync(Ref<TAsset> assetRef)
+    {
+        if (!IsDisposedWithLog() && assetRef.IsAlive) return ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([assetRef]), Equip);
+        assetRef.Dispose();
+        return Task.CompletedTask;
+    }
+
+    public Task UnequipAssetAsync(string? assetId) =>
+        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => _assetsResolver.UnequipAsset(assetId));
+
+    public Task UnequipAllAssetsAsync() =>
+        IsDisposedWithLog() ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => _assetsResolver.UnequipAllAssets());
+
+    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && _assetsResolver.IsAssetEquipped(assetId);
+
+    public bool IsAssetResolved(string? assetId) => !IsDisposedWithLog() && _assetsResolver.IsAssetResolved(assetId);
+
+    public bool TryGetEquippedAsset(string? assetId, out Ref<TAsset> assetRef)
+    {
+        assetRef = default;
+        return !IsDisposedWithLog() && _assetReferencesCache.TryGetNewReference(assetId, out assetRef);
+    }
+
+    public void ReleaseUnequippedAssets()
+    {
+        if (!IsDisposedWithLog() && !ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
+    }
+
+    /// <summary>Takes everything off the avatar. That may go on after this returns.</summary>
+    public virtual void Dispose()
+    {
+        if (IsDisposed) return;
+        IsDisposed = true;
+        Updated = null;
+        DisposeAsync().Forget();
+    }
+
+    /// <summary>The controller owns the reference. A dead one, or one without an asset or an id, means that there is nothing.</summary>
+    protected abstract Task<Ref<TAsset>> LoadAssetAsync(string assetId);
+
+    /// <summary>Puts an asset on the avatar. Several can run side by side.</summary>
+    protected abstract Task OnAssetEquippedAsync(TAsset asset);
+
+    /// <summary>Takes an asset off, before new ones are put on.</summary>
+    protected abstract Task OnAssetUnequippedAsync(TAsset asset);
+
+    /// <summary>Asks the rules anew, after they or what they look at changed.</summary>
+    protected Task ValidateAndResolveAssetsAsync()
+    {
+        _assetsResolver.ValidateAndResolveAssets();
+        return AdjustResolvedAssetsAsync();
+    }
+
+    protected bool IsDisposedWithLog()
+    {
+        if (IsDisposed) CrashReporter.LogError("[AssetController] controller has been disposed but you are still trying to access it");
+        return IsDisposed;
+    }
+
+    private async Task<Ref<TAsset>[]> LoadAsync(IEnumerable<string?> assetIds, string rootSpan)
+    {
+        Task<Ref<TAsset>>[] loads = [.. assetIds.OfType<string>().Select(LoadMeasuredAsync)];
+        try
+        {
+            return await Task.WhenAll(loads);
+        }
+        catch
+        {
+            Dispose(loads.Where(load => load.IsCompletedSuccessfully).Select(load => load.Result));
+            throw;
+        }
+
+        async Task<Ref<TAsset>> LoadMeasuredAsync(string assetId)
+        {
+            var span = CustomInstrumentationManager.Instance.StartChildSpanUnderSpan(rootSpan, assetId);
+            try
+            {
+                return await LoadAssetAsync(assetId);
+            }
+            finally
+            {
+                CustomInstrumentationManager.Instance.FinishChildSpan(span);
+            }
+        }
+    }
+
+    // Loads run side by side, but changes take place in the order in which they were asked for: the last wish wins,
+    // however long an earlier one takes to load.
+    private async Task ChangeInTurnAsync(Task<Ref<TAsset>[]> loading, Action<Ref<TAsset>[]> change)
+    {
+        var (earlier, own) = (_latestChange, _latestChange = new());
+        try
+        {
+            Ref<TAsset>[] loaded;
+            try
+            {
+                loaded = await loading;
+            }
+            finally
+            {
+                if (earlier != null) await earlier;
+            }
+            if (IsDisposed)
+            {
+                Dispose(loaded);
+                return;
+            }
+            change(loaded);
+        }
+        finally
+        {
+            if (_latestChange == own) _latestChange = null;
+            own.TrySetResult();
+        }
+        await AdjustResolvedAssetsAsync();
+    }
+
+    private void SetEquippedAssets(Ref<TAsset>[] references)
+    {
+        foreach (var reference in references) _assetReferencesCache.Cache(reference);
+        _assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
+    }
+
+    private void Equip(Ref<TAsset>[] references)
+    {
+        foreach (var reference in references)
+        {
+            _assetReferencesCache.Cache(reference);
+            _assetsResolver.EquipAsset(reference.Item);
+        }
+    }
+
+    private async Task AdjustResolvedAssetsAsync()
+    {
+        if (_adjustmentOperation != null)
+        {
+            await _adjustmentOperation;
+            return;
+        }
+        var operation = _adjustmentOperation = new();
+        var isChanged = false;
+        try
+        {
+            while (Calculate())
+            {
+                await Task.WhenAll(_assetsResolver.RemovedResolvedAssets.Select(asset => TryAsync(OnAssetUnequippedAsync, asset, "unequip")).ToArray());
+                await Task.WhenAll(_assetsResolver.AddedResolvedAssets.Select(asset => TryAsync(OnAssetEquippedAsync, asset, "equip")).ToArray());
+            }
+            if (ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
+        }
+        finally
+        {
+            _adjustmentOperation = null;
+            operation.TrySetResult();
+        }
+        if (isChanged) Updated?.Invoke();
+
+        bool Calculate()
+        {
+            _assetsResolver.CalculateResolvedAssetsAdjustment();
+            isChanged |= _assetsResolver.EquippedAssetsAdjusted;
+            return _assetsResolver.AddedResolvedAssets.Count + _assetsResolver.RemovedResolvedAssets.Count > 0;
+        }
+    }
+
+    private static async Task TryAsync(Func<TAsset, Task> hook, TAsset asset, string action)
+    {
+        try
+        {
+            await hook(asset);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError($"[AssetController] an exception was thrown when trying to {action} the asset {asset.Id}.\n{exception}");
+        }
+    }
+
+    private void ReleaseUnequipped()
+    {
+        foreach (var id in _assetReferencesCache.GetCachedIds())
+            if (!_assetsResolver.IsAssetEquipped(id) && !_assetsResolver.IsAssetResolved(id)) _assetReferencesCache.Release(id);
+    }
+
+    private async Task DisposeAsync()
+    {
+        _assetsResolver.UnequipAllAssetsWithoutValidation();
+        await AdjustResolvedAssetsAsync();
+        _assetReferencesCache.ReleaseAllReferences();
+        _assetsResolver.Dispose();
+    }
+
+    private static void Dispose(IEnumerable<Ref<TAsset>> references)
+    {
+        foreach (var reference in references) reference.Dispose();
+    }
+}

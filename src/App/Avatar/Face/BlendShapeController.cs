@@ -1,0 +1,84 @@
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>The shapes of an avatar's face, one for each area.</summary>
+public interface IBlendShapeController : IAssetsController<BlendShapeAsset>
+{
+    Task LoadAndEquipPresetAsync(string? assetId);
+
+    Task EquipPresetAsync(BlendShapePresetAsset preset);
+
+    /// <summary>The id of what the avatar has there, also when that is the default.</summary>
+    string? GetEquippedBlendShapeForSlot(string slot);
+
+    bool IsPresetEquipped(string assetId);
+}
+
+/// <summary>Areas for which nothing was chosen have the default face.</summary>
+public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IBlendShapeController
+{
+    private const float NeutralDna = 0.5f;
+
+    private readonly IEditableMoxari _moxari;
+    private readonly IAssetLoader<BlendShapeAsset> _blendShapeLoader;
+    private readonly IAssetLoader<BlendShapePresetAsset> _blendShapePresetLoader;
+    private readonly ForceDefaultBlendShapes _defaultBlendShapesRule = new();
+    private readonly Dictionary<string, BlendShapeAsset> _assetsOnSlots = [];
+
+    public BlendShapeController(IEditableMoxari moxari, IAssetLoader<BlendShapeAsset> blendShapeLoader,
+        IAssetLoader<BlendShapePresetAsset> blendShapePresetLoader, IEnumerable<BlendShapeAsset?>? defaultBlendShapes = null)
+    {
+        (_moxari, _blendShapeLoader, _blendShapePresetLoader) = (moxari, blendShapeLoader, blendShapePresetLoader);
+        _defaultBlendShapesRule.SetDefaultBlendShapes(defaultBlendShapes);
+        EquippingAdjustmentRules.Add(new RemovePreviousBlendShapeOnSlot());
+        ValidationRules.Add(new EnsureOnlyOneBlendShapePerSlot());
+        ResolutionRules.Add(_defaultBlendShapesRule);
+    }
+
+    public Task SetDefaultBlendShapesAsync(IEnumerable<BlendShapeAsset?>? blendShapes)
+    {
+        _defaultBlendShapesRule.SetDefaultBlendShapes(blendShapes);
+        return ValidateAndResolveAssetsAsync();
+    }
+
+    /// <exception cref="InvalidOperationException">There is no such preset.</exception>
+    public async Task LoadAndEquipPresetAsync(string? assetId)
+    {
+        if (IsDisposedWithLog()) return;
+        using var preset = await _blendShapePresetLoader.LoadAsync(assetId, AssetLod.Mid);
+        await EquipPresetAsync(preset.Item ?? throw new InvalidOperationException("There is no face preset " + assetId));
+    }
+
+    public Task EquipPresetAsync(BlendShapePresetAsset preset) =>
+        IsDisposedWithLog() || preset.BlendShapeAssets == null ? Task.CompletedTask
+        : Task.WhenAll(preset.BlendShapeAssets.Select(asset => EquipAssetAsync(CreateRef.FromAny(asset))).ToArray());
+
+    public string? GetEquippedBlendShapeForSlot(string slot) => IsDisposedWithLog() ? null : _assetsOnSlots.GetValueOrDefault(slot)?.Id;
+
+    public bool IsPresetEquipped(string assetId) => !IsDisposedWithLog() && EquippedAssetIds.All(id => id.Contains(assetId, StringComparison.Ordinal));
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _defaultBlendShapesRule.SetDefaultBlendShapes(null);
+    }
+
+    protected override Task<Ref<BlendShapeAsset>> LoadAssetAsync(string assetId) => _blendShapeLoader.LoadAsync(assetId, _moxari.Lod);
+
+    protected override Task OnAssetEquippedAsync(BlendShapeAsset asset)
+    {
+        if (asset.Dna == null) return Task.CompletedTask;
+        _assetsOnSlots[asset.Slot] = asset;
+        foreach (var (name, value) in asset.Dna) _moxari.SetDna(name, value);
+        return Task.CompletedTask;
+    }
+
+    protected override Task OnAssetUnequippedAsync(BlendShapeAsset asset)
+    {
+        if (asset.Dna == null) return Task.CompletedTask;
+        _assetsOnSlots.Remove(asset.Slot);
+        foreach (var (name, _) in asset.Dna) _moxari.SetDna(name, NeutralDna);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,134 @@
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Avatars;
+
+// These rules shape what the avatar gets. What the user chose stays as it is, and comes back when its reason is gone.
+
+/// <summary>Nobody stands there naked.</summary>
+public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService)
+    : IAssetsValidationRule<OutfitAsset>, IDisposable
+{
+    public const string BottomUnderwearId = "underwearBottom-0001-boxers_skin0000", TopUnderwearId = "underwearTop-0002-tankTop_skin0000";
+
+    // From this layer on open tops show what is under them.
+    private const int FirstRevealingLayer = 2;
+
+    private static readonly string[] BottomCoveringSlots = [UnifiedOutfitSlot.UnderwearBottom, UnifiedOutfitSlot.Legs, UnifiedOutfitSlot.Dress];
+
+    private static readonly string[] TopCoveringSlots =
+        [UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Dress];
+
+    private Ref<OutfitAsset> _bottomUnderwear, _topUnderwear;
+    private bool _disposed;
+
+    public async Task InitializeAsync()
+    {
+        var loaded = await Task.WhenAll(outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BottomUnderwearId), outfitAssetLoader.LoadAsync(outfitAssetMetadataService, TopUnderwearId));
+        (_bottomUnderwear, _topUnderwear) = (loaded[0], loaded[1]);
+        if (_disposed) Dispose();
+    }
+
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        if (_disposed) return;
+        if (_bottomUnderwear.Item is not { } bottom) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear bottom asset could not be loaded.");
+        else if (!outfit.Any(asset => BottomCoveringSlots.Contains(asset.Metadata.Slot))) outfit.Add(bottom);
+        if (_topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
+        else if (!outfit.Any(CoversTop)) outfit.Add(top);
+    }
+
+    public void Dispose()
+    {
+        _bottomUnderwear.Dispose();
+        _topUnderwear.Dispose();
+        _disposed = true;
+    }
+
+    private static bool CoversTop(OutfitAsset asset) =>
+        TopCoveringSlots.Contains(asset.Metadata.Slot) && asset.Metadata.CollisionData is var data && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
+}
+
+/// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>
+public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService)
+    : IAssetsValidationRule<OutfitAsset>, IDisposable
+{
+    private const string HideHairBlendShapeKey = "hair_geo_blendShape", FallbackHairId = "hair-0026-buzz_skin0000";
+
+    private readonly List<string> _hideHairBlendShapeNames = [];
+    private Ref<OutfitAsset> _fallbackHair;
+    private bool _disposed;
+
+    public async Task InitializeAsync()
+    {
+        _fallbackHair = await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, FallbackHairId);
+        if (_disposed) _fallbackHair.Dispose();
+    }
+
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        if (_disposed) return;
+        ClearHideHairBlendShapes();
+        var (hair, hat) = (outfit.In(UnifiedOutfitSlot.Hair), outfit.In(UnifiedOutfitSlot.Hat));
+        var mode = hat?.Metadata.CollisionData.HatHairMode ?? OutfitHatHairMode.None;
+        if (hair != null && mode == OutfitHatHairMode.Fallback)
+        {
+            outfit.Remove(hair);
+            hair = _fallbackHair.Item;
+            if (hair != null) outfit.Add(hair);
+        }
+        SetHideHairBlendShapes(hair, mode == OutfitHatHairMode.Blendshape ? 1 : 0);
+    }
+
+    public void Dispose()
+    {
+        if (_disposed) return;
+        _disposed = true;
+        ClearHideHairBlendShapes();
+        _fallbackHair.Dispose();
+    }
+
+    private void SetHideHairBlendShapes(OutfitAsset? hair, float value)
+    {
+        foreach (var shape in (hair?.Slots ?? []).SelectMany(slot => slot.MeshData?.BlendShapes ?? []))
+        {
+            if (!shape.Name.Contains(HideHairBlendShapeKey, StringComparison.Ordinal)) continue;
+            _hideHairBlendShapeNames.Add(shape.Name);
+            moxari.SetBlendShape(shape.Name, value, baked: true);
+        }
+    }
+
+    private void ClearHideHairBlendShapes()
+    {
+        foreach (var name in _hideHairBlendShapeNames) moxari.RemoveBlendShape(name);
+        _hideHairBlendShapeNames.Clear();
+    }
+}
+
+/// <summary>Hides hairstyles that were withdrawn, in all their variants.</summary>
+public sealed class ResolveDeprecatedHairs : IAssetsValidationRule<OutfitAsset>
+{
+    private static readonly HashSet<string> withdrawnStyles =
+    [
+        "hair-0005-fade", "hair-0008-afro", "hair-0010-jb", "hair-0013-short", "hair-0014-longBraids", "hair-0019-pinStraight", "hair-0021-curledPony",
+        "hair-0024-combOver", "hair-0029-bubblePony", "hair-0034-roundPuffPony", "hair-0036-wavyPony", "hair-0060-curlyLongFade", "hair-0072-cornrowBun",
+        "hair-0073-sideSweepBraidBob", "hair-0117-tapperFade", "hair-0105-middleMushroomPart",
+    ];
+
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        if (outfit.In(UnifiedOutfitSlot.Hair) is { Id: { } id } hair && id.IndexOf('_') is >= 0 and var end && withdrawnStyles.Contains(id[..end])) outfit.Remove(hair);
+    }
+}
+
+/// <summary>Some trousers fall over the shoes.</summary>
+public sealed class ResolvePantsShoesConflicts(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
+{
+    public const string PantsBlendShapeName = "pants_geo_blendShape.pants_geo_over";
+
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        var isOver = outfit.In(UnifiedOutfitSlot.Shoes) != null
+            && outfit.Any(asset => asset.Metadata is { Subcategory: UnifiedOutfitSubcategory.Pants, CollisionData.Mode: OutfitCollisionMode.Blend });
+        moxari.SetBlendShape(PantsBlendShapeName, isOver ? 1 : 0, baked: true);
+    }
+}
