@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
-/// <summary>How far places near a closed surface are from it, negative inside. Read from a grid, so that cloth can ask millions of times.</summary>
+/// <summary>
+/// How far places near a surface are from it, negative inside. Where it is open, as at the end of a sleeve, nothing beyond the hem
+/// is inside. Read from a grid, so that cloth can ask millions of times.
+/// </summary>
 public sealed class DistanceField
 {
     private const float Cell = 0.008f;
@@ -21,6 +24,7 @@ public sealed class DistanceField
         (width, height, depth) = ((int)((max.X - min.X) / Cell) + 2, (int)((max.Y - min.Y) / Cell) + 2, (int)((max.Z - min.Z) / Cell) + 2);
         values = new float[width * height * depth];
         Array.Fill(values, reach);
+        var (edges, ends) = Open(triangles);
         const int Slab = 8;
         Parallel.For(0, (height + Slab - 1) / Slab, slab =>
         {
@@ -40,10 +44,30 @@ public sealed class DistanceField
                             var distance = away.Length();
                             ref var value = ref values[(y * depth + z) * width + x];
                             if (distance >= MathF.Abs(value)) continue;
-                            value = Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0 ? -distance : distance;
+                            value = !IsOpen(t, weights) && Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0 ? -distance : distance;
                         }
             }
         });
+
+        bool IsOpen(int t, Vector3 weights) => (weights.X == 0, weights.Y == 0, weights.Z == 0) switch
+        {
+            (false, false, true) => edges[t],
+            (true, false, false) => edges[t + 1],
+            (false, true, false) => edges[t + 2],
+            (false, true, true) => ends.Contains(triangles[t]),
+            (true, false, true) => ends.Contains(triangles[t + 1]),
+            (true, true, false) => ends.Contains(triangles[t + 2]),
+            _ => false,
+        };
+    }
+
+    /// <summary>Which edges, each by its first corner, have a triangle on one side only; and all points of such edges.</summary>
+    private static (bool[] Edges, HashSet<int> Ends) Open(int[] triangles)
+    {
+        (int, int) Edge(int i) => Cloth.Edge(triangles[i], triangles[i % 3 == 2 ? i - 2 : i + 1]);
+        var counts = Enumerable.Range(0, triangles.Length).CountBy(Edge).ToDictionary();
+        bool[] edges = [.. triangles.Select((_, i) => counts[Edge(i)] == 1)];
+        return (edges, [.. Enumerable.Range(0, triangles.Length).Where(i => edges[i]).SelectMany(i => new[] { Edge(i).Item1, Edge(i).Item2 })]);
     }
 
     /// <summary>The distance, and the direction in which it grows fastest.</summary>
