@@ -1,0 +1,40 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Models;
+using Moxaris.Refs;
+
+namespace Moxaris.App.Tests.Avatar;
+
+public class ContentLoaderTests : ContentTest
+{
+    [Fact]
+    public void Materials_and_pictures_stay_loaded_as_long_as_their_records()
+    {
+        var held = LiveHandles.ByType;
+        var hair = Run(new MaterialLoader(assets).LoadAsync(UnifiedDefaults.DefaultHairColor, "any", AssetLod.High));
+        var lips = Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Low));
+        var tattoo = Run(new TattooLoader(assets).LoadAsync(Engine.Assets.AssetCatalogs.Find("tattoo")[0].PrimaryKey, AssetLod.Low));
+        var (material, picture) = (hair.Item!.Material, lips.Item!.Texture);
+        Step(3);
+        Assert.True(material.IsAlive() && picture.IsAlive() && tattoo.Item!.Texture.IsAlive());
+        Assert.Equal((UnifiedDefaults.DefaultHairColor, AssetLod.Mid), (hair.Item.Id, hair.Item.Lod));
+        foreach (var reference in (Ref[])[hair, lips, tattoo]) reference.Dispose();
+        Assert.Equal(held, LiveHandles.ByType);
+    }
+
+    [Fact]
+    public void Colours_need_their_content_no_longer()
+    {
+        var held = LiveHandles.ByType;
+        var skin = Run(new SkinColorLoader(assets).LoadAsync(UnifiedDefaults.DefaultSkinColor, AssetLod.Mid));
+        var makeup = Run(new MakeupColorLoader(assets).LoadAsync(UnifiedDefaults.DefaultMakeupColors[0].AssetId, AssetLod.Mid));
+        Assert.DoesNotContain(LiveHandles.ByType.Keys, type => type.IsAssignableTo(typeof(MaterialDataContainer)));
+        Assert.NotEqual(default, skin.Item!.Color);
+        Assert.NotEqual(default(Color), makeup.Item!.Color3);
+        skin.Dispose();
+        makeup.Dispose();
+        Assert.Equal(held, LiveHandles.ByType);
+        foreach (var id in (string?[])[null, "", "unknown", "lipstick-0001-classic"]) Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
+    }
+}
