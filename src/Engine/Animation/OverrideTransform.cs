@@ -4,7 +4,7 @@ using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Animation;
 
-/// <summary>Moves and turns a node away from its animated pose, along the node's own axes.</summary>
+/// <summary>Moves, turns and scales a node away from its animated pose, along the node's own axes.</summary>
 public sealed class OverrideTransform : RigConstraint
 {
     [Authored] public Node? Target { get; set; }
@@ -14,11 +14,14 @@ public sealed class OverrideTransform : RigConstraint
     /// <summary>In degrees.</summary>
     [Authored] public Vector3 Rotation { get; set; }
 
+    /// <summary>Multiplies the animated scale.</summary>
+    [Authored] public Vector3 Scale { get; set; } = Vector3.One;
+
     protected internal override void Apply(RigPose pose, float weight)
     {
-        if (!Target.IsAlive() || (Position == Vector3.Zero && Rotation == Vector3.Zero)) return;
+        if (!Target.IsAlive() || (Position == Vector3.Zero && Rotation == Vector3.Zero && Scale == Vector3.One)) return;
         var turn = Quaternion.Slerp(Quaternion.Identity, Maths.Rotation.FromEuler(Rotation), weight);
         pose.SetPlacement(Target, Target.LocalPosition + Vector3.Transform(Position * weight, Target.LocalRotation),
-            Quaternion.Normalize(Target.LocalRotation * turn), Target.LocalScale);
+            Quaternion.Normalize(Target.LocalRotation * turn), Target.LocalScale * Vector3.Lerp(Vector3.One, Scale, weight));
     }
 }

@@ -1,16 +1,12 @@
-using System.Numerics;
-using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 
 public class BodyMoxariTests : AppTest
 {
-    private static readonly PackageMaterial skin = Surface("test_Body_Translucency"), cloth = Surface("test_Cloth");
-    private readonly AvatarsContext context = new() { SpeciesLoader = new Loader() };
+    private readonly AvatarsContext context = new() { SpeciesLoader = new SmallBody() };
 
     [Fact]
     public void An_avatar_is_made_dressed_and_undressed()
@@ -103,45 +99,7 @@ public class BodyMoxariTests : AppTest
 
     private BodyMoxari Make() => Run(BodyMoxariFactory.CreateAsync("unified", null, context: context))!;
 
-    private static PackageMaterial Surface(string name) =>
-        new() { Name = name, Template = new(Shader.Get("Engine/Lit")), TextureProperties = ["_MainTex"] };
-
-    private static OutfitAsset Wearable(string id, string slot) => new("mid", new(null, null) { Id = id },
-        new() { Name = id, WardrobeSlot = slot, Entries = [new(id, [])] }, [Slot(id, cloth)], [], [new BadgeMaker()]);
-
-    private static SlotDataAsset Slot(string name, PackageMaterial material) => new()
-    {
-        Name = name,
-        Material = material,
-        MeshData = new()
-        {
-            Vertices = [Vector3.Zero, Vector3.UnitY * 2, Vector3.UnitX - Vector3.UnitY],
-            Normals = new Vector3[3],
-            Tangents = new Vector4[3],
-            Uv0 = new Vector2[3],
-            Submeshes = [[0, 1, 2]],
-            Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One, Matrix4x4.Identity)],
-            Weights = [.. Enumerable.Repeat(new BoneWeight(0, 0, 0, 0, new(1, 0, 0, 0)), 3)],
-            BlendShapes = [new("body_blendShape.tall", [0], [Vector3.UnitY])],
-        },
-    };
-
-    private sealed class Loader : IAssetLoader<SpeciesAsset>
-    {
-        public async Task<Ref<SpeciesAsset>> LoadAsync(string? assetId, string lod)
-        {
-            await Task.Yield();
-            if (assetId != "unified") return default;
-            var race = new Race
-            {
-                Name = "race",
-                TPose = new() { Name = "pose", Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One)], Human = new([]) },
-                BaseRecipe = new() { Name = "base", Entries = [new("body", [])] },
-            };
-            var dna = new DnaAsset { Name = "dna", Entries = [new("tall", [new ShapeEffect("body_blendShape.tall")])] };
-            return CreateRef.FromDisposable(new SpeciesAsset(assetId, lod, race, dna, [Slot("body", skin)], [], [], UnifiedMaterialSlot.MappedBodyIdentifiers));
-        }
-    }
+    private static OutfitAsset Wearable(string id, string slot) => SmallBody.Wearable(id, slot, new BadgeMaker());
 
     private sealed class Processor : IOutfitAssetProcessor
     {

@@ -6,6 +6,9 @@ namespace Moxaris.Components.Avatars;
 /// <summary>The figure of the unified body: how far each part of it can change.</summary>
 internal static class UnifiedFigure
 {
+    /// <summary>How far the hips are above the ankles.</summary>
+    private const float LegLength = 0.835f;
+
     private static readonly TransformAxis[] around = [TransformAxis.x, TransformAxis.z];
 
     public static MxSkelModifierData MakeModifiers(string name) => new()
@@ -17,7 +20,9 @@ internal static class UnifiedFigure
             Modifier("HeadSize", Joint("Head", Scale, (0.90f, 1.12f), TransformAxis.uniform)),
             // At rest arms lie along x and legs along y. Hands and feet keep their size.
             Modifier("ArmLength", [.. Sides("UpperArm", Scale, (0.92f, 1.08f), TransformAxis.x), .. Sides("Hand", InverseScale, (0.92f, 1.08f), TransformAxis.x)]),
-            Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f), TransformAxis.y), .. Sides("Foot", InverseScale, (0.92f, 1.08f), TransformAxis.y)]),
+            // Longer legs lift the hips, so that the feet stay on the ground.
+            Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f), TransformAxis.y), .. Sides("Foot", InverseScale, (0.92f, 1.08f), TransformAxis.y),
+                Joint("Hips", Translate, (-0.08f * LegLength, 0.08f * LegLength), TransformAxis.y)]),
             Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x), Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
             Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
             Modifier("Waist", Wider("Spine", (0.80f, 1.30f), "Chest")),

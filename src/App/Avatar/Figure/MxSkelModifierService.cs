@@ -1,0 +1,137 @@
+using System.Numerics;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>Changes an avatar's figure by the weights of its modifiers. It is laid over whatever the clips make of the joints.</summary>
+public sealed class MxSkelModifierService : IDisposable
+{
+    private readonly IMoxari _moxari;
+    private readonly OrderedDictionary<string, Modifier> _modifiers = [];
+    private readonly Dictionary<string, OverrideTransform> _joints = [];
+    private readonly RigLayer _layer;
+
+    public MxSkelModifierService(IMoxari moxari, MxSkelModifierData data)
+    {
+        (_moxari, MxSkelMods) = (moxari, data.MxSkelMods);
+        foreach (var modifier in MxSkelMods)
+            if (modifier.Enabled) _modifiers[modifier.Name] = new(modifier.Joints);
+        var rig = new Node("chaos_rig", moxari.Root).Add<Rig>();
+        foreach (var name in _modifiers.Values.SelectMany(modifier => modifier.Joints).Select(joint => joint.JointName).Distinct())
+            _joints[name] = rig.Node.Add<OverrideTransform>();
+        FindJoints();
+        foreach (var (name, joint) in _joints)
+            if (joint.Target == null) CrashReporter.LogWarning($"[CHAOS MODE] Joint {name} not found");
+        var builder = moxari.Root.GetOrAdd<RigBuilder>();
+        builder.Layers.Add(_layer = new(rig));
+        builder.Build();
+        moxari.RootRebuilt += OnRootRebuilt;
+    }
+
+    /// <summary>All of them, disabled ones included.</summary>
+    public MxSkelModifier[] MxSkelMods { get; }
+
+    public event Action? Updated;
+
+    /// <summary>Beyond -1 and 1 nothing changes any more.</summary>
+    public void SetModifierWeight(string mxSkelModName, float weight)
+    {
+        if (!TryGetModifier(mxSkelModName, out var modifier)) return;
+        modifier!.Weight = weight;
+        Apply();
+    }
+
+    /// <summary>Modifiers that aren't named keep their weights.</summary>
+    public void SetWeights(IEnumerable<MxSkelModValue> mods)
+    {
+        foreach (var (name, weight) in mods)
+        {
+            if (_modifiers.TryGetValue(name, out var modifier)) modifier.Weight = weight;
+            else CrashReporter.LogError("Trying to use a non-enabled or unsupported mxSkelMod: " + name);
+        }
+        Apply();
+    }
+
+    public bool TryGetModifierWeight(string mxSkelModName, out float weight)
+    {
+        var isFound = TryGetModifier(mxSkelModName, out var modifier);
+        weight = modifier?.Weight ?? 0;
+        return isFound;
+    }
+
+    public string[] GetMxSkelModNames() => [.. _modifiers.Keys];
+
+    public float[] GetMxSkelModWeights() => [.. _modifiers.Values.Select(modifier => modifier.Weight)];
+
+    public Dictionary<string, float> GetMxSkelValues() => _modifiers.ToDictionary(entry => entry.Key, entry => entry.Value.Weight);
+
+    public List<MxSkelModValue> GetMxSkelValuesAsMods() => [.. _modifiers.Select(entry => new MxSkelModValue(entry.Key, entry.Value.Weight))];
+
+    public void Dispose()
+    {
+        _moxari.RootRebuilt -= OnRootRebuilt;
+        _moxari.Root.Get<RigBuilder>()?.Layers.Remove(_layer);
+        if (_layer.Rig.IsAlive()) _layer.Rig.Node.Destroy();
+        _modifiers.Clear();
+        _joints.Clear();
+        Updated?.Invoke();
+        Updated = null;
+    }
+
+    private bool TryGetModifier(string name, out Modifier? modifier)
+    {
+        if (_modifiers.TryGetValue(name, out modifier)) return true;
+        CrashReporter.LogError("MxSkelModifierController has no matching MxSkelMod " + name);
+        return false;
+    }
+
+    private void OnRootRebuilt()
+    {
+        FindJoints();
+        Apply();
+    }
+
+    private void FindJoints()
+    {
+        foreach (var (name, joint) in _joints) joint.Target = _moxari.Root.Find(name);
+    }
+
+    private void Apply()
+    {
+        foreach (var joint in _joints.Values) (joint.Position, joint.Rotation, joint.Scale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+        foreach (var modifier in _modifiers.Values)
+            foreach (var (name, attributes) in modifier.Joints)
+                foreach (var attribute in attributes) Change(_joints[name], attribute, modifier.Weight);
+        Updated?.Invoke();
+    }
+
+    private static void Change(OverrideTransform joint, ControlledAttr attribute, float weight)
+    {
+        var neutral = attribute.AttrType is ControlledAttrType.Scale or ControlledAttrType.InverseScale ? 1 : 0;
+        var limit = weight < 0 ? attribute.DisplacementMinMax.X : attribute.DisplacementMinMax.Y;
+        var value = float.Lerp(neutral, limit, Math.Min(Math.Abs(weight), 1));
+        if (attribute.AttrType == ControlledAttrType.InverseScale && value != 0) value = 1 / value;
+        var change = (value - neutral) * attribute.Axis switch
+        {
+            TransformAxis.x => Vector3.UnitX,
+            TransformAxis.y => Vector3.UnitY,
+            TransformAxis.z => Vector3.UnitZ,
+            TransformAxis.uniform => Vector3.One,
+            _ => Vector3.Zero,
+        };
+        switch (attribute.AttrType)
+        {
+            case ControlledAttrType.Translate: joint.Position += change; break;
+            case ControlledAttrType.Rotate: joint.Rotation += change; break;
+            default: joint.Scale *= Vector3.One + change; break;
+        }
+    }
+
+    private sealed class Modifier(ControlledJoint[] joints)
+    {
+        public ControlledJoint[] Joints => joints;
+
+        public float Weight { get; set; }
+    }
+}
