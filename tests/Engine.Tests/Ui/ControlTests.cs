@@ -66,6 +66,13 @@ public class ControlTests : EngineTest
         Tap(word);
         Send("2");
         Assert.Equal("one 2 three", field.Value);
+
+        // Two quick presses with one elsewhere between them are no double press.
+        Tap(word);
+        Tap(new(0, 200));
+        Tap(word);
+        Send("3");
+        Assert.Equal("one 2 three".Length + 1, field.Value.Length);
     }
 
     [Fact]

@@ -98,6 +98,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         IsFocused = false;
         composed = "";
         anchor = caret;
+        // Something else was pressed meanwhile: the next press here is a first one.
+        pressedAt = float.MinValue;
         TextEntry.Area = null;
         Show();
         EditEnded.Invoke(value);
