@@ -33,8 +33,8 @@ public class UserApi(Configuration? configuration = null) : RestApi(configuratio
     private static class Operations
     {
         public static readonly Operation<object> DeleteUser = new("DELETE /user/{userId}?accessToken", "userId, accessToken");
-        public static readonly Operation<User> GetUser = new("GET /user");
-        public static readonly Operation<User> UpdateUser = new("PATCH /user/{userId}/user?accessToken", "body, accessToken, userId");
+        public static readonly Operation<User> GetUser = new("GET /user") { IsBrief = true };
+        public static readonly Operation<User> UpdateUser = new("PATCH /user/{userId}/user?accessToken", "body, accessToken, userId") { IsBrief = true };
         public static readonly Operation<string> UploadImage = new("PATCH /user/{userId}", "body, userId");
     }
 

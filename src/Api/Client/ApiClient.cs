@@ -10,11 +10,17 @@ namespace Moxaris.Services.Client;
 public sealed record ApiRequest(
     string Path, HttpMethod Method, IReadOnlyList<KeyValuePair<string, string>> QueryParams, object? PostBody,
     IDictionary<string, string> HeaderParams, IDictionary<string, string> FormParams, IDictionary<string, FileParameter> FileParams,
-    IDictionary<string, string> PathParams, string ContentType);
+    IDictionary<string, string> PathParams, string ContentType)
+{
+    /// <inheritdoc cref="Operation.IsBrief"/>
+    public bool IsBrief { get; init; }
+}
 
 /// <summary>Sends requests to one base address and reads their replies. Knows nothing of operations.</summary>
 public partial class ApiClient
 {
+    private const int BriefMilliseconds = 8000;
+
     public ApiClient() : this(new Configuration().BasePath)
     {
     }
@@ -32,7 +38,8 @@ public partial class ApiClient
     public ApiReply CallApi(ApiRequest call)
     {
         using var request = PrepareRequest(call);
-        using var patience = Patience();
+        var limit = Limit(call);
+        using var patience = new CancellationTokenSource(limit);
         try
         {
             using var response = Http.Client.Send(request, patience.Token);
@@ -42,7 +49,7 @@ public partial class ApiClient
         }
         catch (Exception error) when (IsTransportFailure(error))
         {
-            return ApiReply.Failed(Reason(error));
+            return ApiReply.Failed(Reason(error, limit));
         }
     }
 
@@ -50,7 +57,8 @@ public partial class ApiClient
     public async Task<ApiReply> CallApiAsync(ApiRequest call)
     {
         using var request = PrepareRequest(call);
-        using var patience = Patience();
+        var limit = Limit(call);
+        using var patience = new CancellationTokenSource(limit);
         try
         {
             using var response = await Http.Client.SendAsync(request, patience.Token).ConfigureAwait(false);
@@ -58,7 +66,7 @@ public partial class ApiClient
         }
         catch (Exception error) when (IsTransportFailure(error))
         {
-            return ApiReply.Failed(Reason(error));
+            return ApiReply.Failed(Reason(error, limit));
         }
     }
 
@@ -114,7 +122,11 @@ public partial class ApiClient
         return body;
     }
 
-    private CancellationTokenSource Patience() => new(Configuration.Timeout > 0 ? Configuration.Timeout : Timeout.Infinite);
+    private int Limit(ApiRequest call)
+    {
+        var limit = Configuration.Timeout > 0 ? Configuration.Timeout : Timeout.Infinite;
+        return call.IsBrief && limit is Timeout.Infinite or > BriefMilliseconds ? BriefMilliseconds : limit;
+    }
 
     private static ApiReply Reply(HttpResponseMessage response, byte[] body)
     {
@@ -126,6 +138,6 @@ public partial class ApiClient
 
     private static bool IsTransportFailure(Exception error) => error is HttpRequestException or IOException or OperationCanceledException;
 
-    private string Reason(Exception error) =>
-        error is OperationCanceledException ? $"No reply within {Configuration.Timeout} ms." : error.Message;
+    private static string Reason(Exception error, int limit) =>
+        error is OperationCanceledException ? $"No reply within {limit} ms." : error.Message;
 }

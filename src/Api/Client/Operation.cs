@@ -38,6 +38,10 @@ public abstract class Operation
     public HttpMethod Method { get; }
     public string Path { get; }
     public Credentials Credentials { get; }
+
+    /// <summary>Its exchange is short and somebody waits for it, so it gives up sooner than others.</summary>
+    public bool IsBrief { get; init; }
+
     internal Argument[] Arguments { get; }
     internal string[] PathValues { get; }
     internal QueryValue[] QueryValues { get; }

@@ -81,7 +81,8 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
             operation.Path, operation.Method, [.. query], body as byte[] ?? (object?)client.Serialize(body), headers,
             new Dictionary<string, string>(), new Dictionary<string, FileParameter>(),
             operation.PathValues.ToDictionary(name => name, name => client.ParameterToString(given[name])),
-            client.SelectHeaderContentType(body == null ? [] : JsonOnly));
+            client.SelectHeaderContentType(body == null ? [] : JsonOnly))
+        { IsBrief = operation.IsBrief };
 
         AddCredential(Credentials.ApiKey, "x-api-key", Configuration.GetApiKeyWithPrefix("x-api-key"));
         AddCredential(Credentials.Token, "Authorization", Configuration.AccessToken is { Length: > 0 } token ? $"Bearer {token}" : null);

@@ -40,7 +40,7 @@ public class AvatarApi(Configuration? configuration = null) : RestApi(configurat
         public static readonly Operation<Avatar> CreateAvatar = new("POST /avatar", "body");
         public static readonly Operation<InlineResponse200> DeleteAvatar = new("DELETE /avatar/{avatarId}", "avatarId");
         public static readonly Operation<Avatar> GetAvatar = new("GET /avatar/{avatarId}", "avatarId");
-        public static readonly Operation<List<Avatar>> GetAvatars = new("GET /avatar?userId", "userId?");
+        public static readonly Operation<List<Avatar>> GetAvatars = new("GET /avatar?userId", "userId?") { IsBrief = true };
         public static readonly Operation<decimal?> UpdateAvatar = new("PATCH /avatar/{avatarId}?userId", "body, avatarId, userId?");
     }
 

@@ -14,7 +14,6 @@ namespace Moxaris.Components.Accounts;
 /// <inheritdoc cref="IAccountService"/>
 public sealed class AccountService : IAccountService, IDisposable
 {
-    private const int PatienceMilliseconds = 8000;
     private const string ProfileImagePath = "profile.png";
     private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
 
@@ -263,7 +262,7 @@ public sealed class AccountService : IAccountService, IDisposable
             var (name, value) = GetClientHashHeader(appClientID, appClientSecret);
             shared.DefaultHeader[name] = value;
         }
-        (shared.Timeout, shared.BasePath) = (PatienceMilliseconds, tavrelApiResolver.GetApiBaseUrl(Environment));
+        shared.BasePath = tavrelApiResolver.GetApiBaseUrl(Environment);
     }
 
     private static async Task<string> Try(string logText, Func<Task> operation)

@@ -3,8 +3,11 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 using Moxaris.Ui.Look;
 using Moxaris.Web;
+using GameFeature = Moxaris.Services.Model.GameFeature;
 
 namespace Moxaris.App.Tests.Accounts;
 
@@ -15,6 +18,15 @@ public sealed class SignInTests : SignedInTest
     private sealed class NoNetwork : HttpMessageHandler
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+    }
+
+    private sealed class SlowNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(9), stop);
+            return await base.SendAsync(request, stop);
+        }
     }
 
     [Theory]
@@ -53,6 +65,17 @@ public sealed class SignInTests : SignedInTest
         StartServices();
         Assert.Throws<OperationCanceledException>(() => Run(overtaken));
         Assert.True(Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
+    }
+
+    [Fact]
+    public void Saves_have_time_on_a_slow_line_and_sign_ins_give_up()
+    {
+        Run(SignIn(PhoneNumber));
+        var userId = Run(Account.GetUserId());
+        Http.Handler = new SlowNetwork(Http.Handler);
+        var save = new GameFeatureApi().CreateGameFeatureAsync(new([new("id", GameFeature.GameFeatureTypeEnum.UgcCustomSkin, "{}")]), userId);
+        Assert.Equal(0, Assert.Throws<ApiException>(() => Run(Account.SetUsername("slow_line"))).ErrorCode);
+        Run(save);
     }
 
     [Fact]

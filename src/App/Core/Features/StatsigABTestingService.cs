@@ -18,7 +18,7 @@ public sealed class StatsigABTestingConfig : DataAsset
 /// <summary>Gates and configurations of the experiment service, for the whole run.</summary>
 public sealed class StatsigABTestingService : IABTestingService<StatsigABTestingModel>
 {
-    private static readonly TimeSpan initializationTimeOut = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan timeOut = TimeSpan.FromSeconds(5);
     private static StatsigClient client = new();
     private static bool _isInitialized;
 
@@ -28,7 +28,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     {
         try
         {
-            if (!_isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), initializationTimeOut);
+            if (!_isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), timeOut);
             _isInitialized = true;
             _statsigApi = new StatsigApi();
         }
@@ -60,20 +60,20 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     public void GetAllKeysFromConfig(string configName, List<string> keys) =>
         keys.AddRange(client.GetConfig(configName).Properties().Select(property => property.Name));
 
-    public Task<bool> SetUser(string userId) => Succeeds(async () =>
+    public Task<bool> SetUser(string userId) => Succeeds(async stop =>
     {
-        await client.UpdateUser(UserOf(userId));
-        await client.LogEvent("user_set", userId);
+        await client.UpdateUser(UserOf(userId), stop);
+        await client.LogEvent("user_set", userId, null, stop);
     });
 
     /// <summary>Puts the user into a segment list of the service.</summary>
-    public Task<bool> AddUserForSegment(string segmentName, string userId) => Succeeds(async () =>
+    public Task<bool> AddUserForSegment(string segmentName, string userId) => Succeeds(async stop =>
     {
-        await client.UpdateUser(UserOf(userId));
+        await client.UpdateUser(UserOf(userId), stop);
         var api = _statsigApi ?? throw new InvalidOperationException("The service isn't initialized.");
         var response = await api.UpdateStatsigSegmentListAsync(new StatsigSegmentListUpdate(segmentName, userId));
         Engine.Log.Info($"[ABTestingService] {response}");
-        await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName });
+        await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName }, stop);
     });
 
     internal static void Reset() => (client, _isInitialized) = (new(), false);
@@ -85,11 +85,12 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         ["EngineVersion"] = typeof(Engine.Log).Assembly.GetName().Version!.ToString(),
     });
 
-    private static async Task<bool> Succeeds(Func<Task> operation)
+    private static async Task<bool> Succeeds(Func<CancellationToken, Task> operation)
     {
+        using var limit = new CancellationTokenSource(timeOut);
         try
         {
-            await operation();
+            await operation(limit.Token);
             return true;
         }
         catch (Exception exception)

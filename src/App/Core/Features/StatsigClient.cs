@@ -29,7 +29,7 @@ public sealed class StatsigClient
         await UpdateUser(startUser, time.Token);
     }
 
-    public async Task UpdateUser(StatsigUser newUser, CancellationToken stop = default)
+    public async Task UpdateUser(StatsigUser newUser, CancellationToken stop)
     {
         var query = newUser.Custom.Append(new("userId", newUser.UserId)).Append(new("key", clientKey));
         var text = await Http.Client.GetStringAsync(Address + "values?" +
@@ -46,11 +46,11 @@ public sealed class StatsigClient
     /// <inheritdoc cref="CheckGate"/>
     public JObject GetConfig(string name) => Known.Configs.GetValueOrDefault(name) ?? [];
 
-    public async Task LogEvent(string name, string value, IReadOnlyDictionary<string, string>? metadata = null)
+    public async Task LogEvent(string name, string value, IReadOnlyDictionary<string, string>? metadata, CancellationToken stop)
     {
         var content = new StringContent(
             JsonConvert.SerializeObject(new { userId = user?.UserId, name, value, metadata }), Encoding.UTF8, "application/json");
-        using var answer = await Http.Client.PostAsync($"{Address}events?key={Uri.EscapeDataString(clientKey)}", content);
+        using var answer = await Http.Client.PostAsync($"{Address}events?key={Uri.EscapeDataString(clientKey)}", content, stop);
         answer.EnsureSuccessStatusCode();
     }
 
