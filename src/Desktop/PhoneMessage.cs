@@ -9,10 +9,14 @@ using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop;
 
-/// <summary>A text message as a phone would show it over any app. Here it comes from the local services.</summary>
+/// <summary>
+/// A text message as a phone would show it over any app. Here it comes from the local services. It stands above the
+/// main button, where screens that wait for a code have nothing.
+/// </summary>
 internal static class PhoneMessage
 {
-    private const float Height = 76, ShownSeconds = 60;
+    private const float Height = 76, ShownSeconds = 60, Rise = 24;
+    private const float Bottom = Look.BottomInset + Look.MainButtonHeight + Look.GroupGap;
     private static Canvas? canvas;
 
     public static void Show(string text)
@@ -22,8 +26,8 @@ internal static class PhoneMessage
         Scenes.Keep(canvas.Node);
         var card = new Area(canvas.Node, Look.Light).Row("Message", 12, new(16, 16, 12, 12));
         card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Background, Look.CardCorner, Look.Shadow));
-        (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
-        (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-24, Height), new(0, Height));
+        (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
+        (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * Look.Margin, Height), new(0, Bottom - Rise));
         card.Icon("Icon", "MessageTextOutline", Look.Light.Accent);
         var words = card.Column("Words", 2).Stretched();
         words.Label("Sender", "Text message · local services", Look.Caption, Look.Light.SecondText);
@@ -31,7 +35,8 @@ internal static class PhoneMessage
         var dismiss = card.Node.Add<Button>();
         var shown = canvas;
         dismiss.Clicked.Add(() => Leave(shown));
-        _ = card.Rect.TweenAnchoredY(-12, Look.Slow);
+        canvas.Node.Add<CanvasGroup>(group => group.Alpha = 0).TweenAlpha(1, Look.Slow);
+        _ = card.Rect.TweenAnchoredY(Bottom, Look.Slow);
         LeaveLater(shown).Forget();
     }
 
@@ -45,8 +50,8 @@ internal static class PhoneMessage
 
     private static async void Leave(Canvas shown)
     {
-        if (!shown.IsAlive() || shown.Node.Child("Message")?.Rect is not { } rect) return;
-        await rect.TweenAnchoredY(Height, Look.Quick);
+        if (!shown.IsAlive()) return;
+        await shown.Node.Get<CanvasGroup>()!.TweenAlpha(0, Look.Quick);
         if (shown.IsAlive()) shown.Node.Destroy();
     }
 }

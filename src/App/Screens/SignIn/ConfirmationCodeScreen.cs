@@ -53,11 +53,12 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         screen._verificationHintLine = code.Label("SentTo", "We sent six digits to [phone].", Look.Body, Look.Light.SecondText);
         code.Gap(Look.GroupGap);
         screen._confirmationCodeInput = code.Field("Code", "000000");
-        screen._validationError = code.Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);
+        // It has a place of its own, so that a press on what follows doesn't miss when it comes.
+        screen._validationError = code.Column("Problem").Sized(-1, Look.IconSize).Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);
         screen._validationError.Node.IsActive = false;
         code.Gap(Look.Gap);
-        screen._resendCode = Resend("Resend", "Send a new code", "New code sent. Another one in");
-        screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "New code sent. More help in");
+        screen._resendCode = Resend("Resend", "Send a new code", "You can ask again in");
+        screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "More help in");
         screen._troubleGettingYourCode = Resend("Trouble", "Trouble getting your code?", "One moment");
         code.Push();
         screen._verificationNextButton = code.OutlineButton("Next", "Next");
@@ -176,7 +177,13 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     {
         _resendCodeAttemptsCount++;
         _spinner.Show();
-        if (await Flow.OnResendConfirmationCode()) AnalyticsReporter.LogEvent("ResendPasswordEvent");
+        if (await Flow.OnResendConfirmationCode())
+        {
+            AnalyticsReporter.LogEvent("ResendPasswordEvent");
+            // What was typed belongs to the code before.
+            _confirmationCodeInput.SetSilently("");
+            FocusField(_confirmationCodeInput);
+        }
         _spinner.Hide();
     }
 
