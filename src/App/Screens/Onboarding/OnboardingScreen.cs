@@ -127,7 +127,9 @@ internal static class OnboardingParts
 
     public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
     {
-        var (next, start) = (page.OutlineButton("Next", "Next"), page.OutlineButton("GetStarted", "Get started"));
+        // The place stays while neither shows.
+        var place = page.Column("Buttons").Sized(-1, Look.MainButtonHeight);
+        var (next, start) = (place.OutlineButton("Next", "Next"), place.OutlineButton("GetStarted", "Get started"));
         start.Node.IsActive = false;
         return (next, start);
     }
