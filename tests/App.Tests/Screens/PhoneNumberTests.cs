@@ -39,6 +39,10 @@ public class PhoneNumberTests
         Assert.Equal(("+12025550100", "(202)555-0100"), (international, shown));
     }
 
+    [Fact]
+    public void A_field_for_numbers_takes_digits_of_any_script_and_no_letters() =>
+        Assert.Equal("+415(555)", string.Concat("\u202a+٤١５a(555)я".Select(letter => PhoneNumberFormatter.Accept("", 0, letter))));
+
     [Theory]
     [InlineData("+14155550134", true), InlineData("+442079460018", true), InlineData("+1415555", false), InlineData("12345", false), InlineData("", false), InlineData("+999999999999", false)]
     public void Only_numbers_that_can_exist_are_valid(string number, bool isValid) => Assert.Equal(isValid, Validators.IsPhoneNumberValid(number));

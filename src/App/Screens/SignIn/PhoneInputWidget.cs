@@ -60,6 +60,7 @@ public sealed class PhoneInputWidget : Component
 
     protected override void OnCreated()
     {
+        (view.phoneNumberInput.Filter, view.phoneNumberInput.CharacterLimit) = (PhoneNumberFormatter.Accept, PhoneNumberFormatter.MostCharacters);
         view.phoneNumberInput.EditEnded.Add(PhoneEndEdit);
         SetCountryCode(countryCodePopup.GetCountryCode());
         ShowCountryCodeScreen(false);

@@ -6,6 +6,9 @@ namespace Moxaris.Screens;
 /// <summary>Phone numbers as people read them, and as the identity provider wants them.</summary>
 public static class PhoneNumberFormatter
 {
+    /// <summary>The longest numbers have 15 digits; the rest is for what stands between them.</summary>
+    public const int MostCharacters = 24;
+
     /// <summary>
     /// What someone typed, with or without spaces, the country's code or the prefix for calls within the country.
     /// One number has one international form, since accounts are found by it.
@@ -27,6 +30,10 @@ public static class PhoneNumberFormatter
         shown = FormatInput(number, false);
         return isValid;
     }
+
+    /// <summary>What a field for numbers takes: digits of any script, as ours, and the signs between them.</summary>
+    public static char? Accept(string text, int place, char added) =>
+        char.IsDigit(added) ? (char)('0' + (int)char.GetNumericValue(added)) : " +()-.".Contains(added) ? added : null;
 
     /// <summary>"+", the country's code and the number without its leading zeros.</summary>
     public static string ProcessedPhoneNumber(CountryCodeInfo codeInfo, string unformattedPhoneNumber) =>

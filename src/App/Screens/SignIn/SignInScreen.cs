@@ -87,6 +87,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     protected override void OnScreenInitialized()
     {
         _nextButton.onClick.Add(OnNextButtonClick);
+        (_phoneNumber.Filter, _phoneNumber.CharacterLimit) = (PhoneNumberFormatter.Accept, PhoneNumberFormatter.MostCharacters);
         _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
         _phoneNumber.Changed.Add(_ => UpdateNextButtonState());
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
