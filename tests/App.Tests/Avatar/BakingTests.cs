@@ -24,7 +24,7 @@ public class BakingTests : AppTest
         Assert.Equal(("body_Converted", "shoes"), (first.Name, third.Name));
         Assert.Null(second);
         Assert.Same(first, last);
-        Assert.Equal(512, first.GetTexture("_AlbedoTransparency")!.Width);
+        Assert.Equal(512, first.GetTexture("_MetallicSmoothness")!.Width);
         Assert.Equal("body--_AlbedoTransparency", first.GetTexture("_AlbedoTransparency")!.Name);
         // What it was made of may go.
         var copy = third.MainTexture!;

@@ -112,7 +112,7 @@ public class SkinTests : AppTest
     {
         skin.Bake();
         var baked = skin.Material!;
-        Assert.Equal(1024, baked.GetTexture("_AlbedoTransparency")!.Width);
+        Assert.Equal(1024, baked.GetTexture("_Normal")!.Width);
         skin.Bake();
         Assert.Equal((baked, 1), (skin.Material, changes));
         skin.OnApplyingMaterial(null);

@@ -9,7 +9,7 @@ namespace Moxaris.Components.Shaders;
 /// </summary>
 internal static class SimpleBakers
 {
-    private const int TranslucencySize = 256;
+    private const int TranslucencySize = 256, LargestColorSize = 2048;
 
     public static MaterialBaker Make(string name, int size)
     {
@@ -35,7 +35,8 @@ internal static class SimpleBakers
             outputMaterial = output,
             supportedShaders = [Shader.Get("Custom/Skin")],
             textureSettings = Settings(size),
-            maps = [Albedo(), Normal(), MetallicSmoothness(), new("_Translucency", Raw("Translucency", 10), Settings(Math.Min(size, TranslucencySize)))],
+            // The face is a small part of it, and freckles are a small part of the face.
+            maps = [Albedo() with { textureSettings = Settings(Math.Min(2 * size, LargestColorSize)) }, Normal(), MetallicSmoothness(), new("_Translucency", Raw("Translucency", 10), Settings(Math.Min(size, TranslucencySize)))],
         };
     }
 

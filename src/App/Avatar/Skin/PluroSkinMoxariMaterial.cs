@@ -26,14 +26,14 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     {
         (SlotId, Lod) = (slot, lod);
         tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(_pluroSkinTattooSettingsPath);
-        if (tattooSettings == null || MoxarisShaders.PluroSkin is not { } skin)
+        if (tattooSettings == null)
         {
             CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: " + _pluroSkinTattooSettingsPath);
             return;
         }
         TattooSlotCount = tattooSettings.slots;
         _tattoosTexture = tattooSettings.CreateTattoosRenderTexture();
-        NonBakedMaterial = skin.NewMaterial();
+        NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
         NonBakedMaterial.SetTexture("_Tattoos", _tattoosTexture);
         _baker = lod switch
         {
