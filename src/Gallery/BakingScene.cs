@@ -25,7 +25,6 @@ public sealed class BakingScene : GalleryScene
     /// <summary>Somebody with make-up, tattoos and a designed shirt, who can show baked materials in their place.</summary>
     public static async Task<RendererMaterialBaker> MakePersonAsync(string name)
     {
-        AvatarResources.Register();
         var person = new Mannequin(name) { Skin = Mannequin.Skins[1] };
         await person.WearAsync("Hair", "hair-0001-bob_skin0000");
         await person.WearAsync("Top", "shirt-0001-tee_skin0000");
@@ -35,8 +34,8 @@ public sealed class BakingScene : GalleryScene
         var colors = await assets.LoadAsync<MaterialDataMakeupColor>(person.Node, "makeupColorPreset");
         foreach (var kind in (string[])["lipstick", "eyeMakeup", "faceGems"])
             if ((await assets.LoadAsync<MakeupTemplate>(person.Node, kind)).FirstOrDefault() is { } design)
-                person.Wear(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category));
-        person.Wear(await assets.LoadAsync<TattooTemplate>(person.Node, "tattoo"));
+                await person.WearAsync(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category));
+        await person.WearAsync(await assets.LoadAsync<TattooTemplate>(person.Node, "tattoo"));
         var renderer = person.Node.GetBelow<SkinnedRenderer>()!;
         renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(material => material!.Name.StartsWith("shirt", StringComparison.Ordinal) ? Designed(material) : material)];
         return renderer.Node.Add<RendererMaterialBaker>(baker => baker.materialBaker = MoxarisShaders.MqPluroSimpleBaker);

@@ -12,6 +12,7 @@ public static class BuiltContent
 {
     public static async Task<IAssetsService> OpenAsync()
     {
+        CustomInstrumentationManager.Initialize([]);
         ContentTypes.Register();
         AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
         AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);

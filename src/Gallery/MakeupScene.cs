@@ -36,7 +36,7 @@ public sealed class MakeupScene : GalleryScene
         await mannequin.WearAsync("Hair", "hair-0007-braid_skin0000");
         await mannequin.WearAsync("Top", "shirt-0001-tee_skin0000");
         await mannequin.ShowAsync();
-        foreach (var (_, _, _, worn) in kinds) Wear(worn);
+        await Task.WhenAll(kinds.Select(kind => WearAsync(kind.Worn)));
 
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
         page.Push();
@@ -45,7 +45,7 @@ public sealed class MakeupScene : GalleryScene
         var bar = card.Row("Kinds", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
         foreach (var (category, label, symbol, _) in kinds)
         {
-            card.PictureCells(label + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), Wear);
+            card.PictureCells(label + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), name => WearAsync(name).Forget());
             bar.IconButton(label, symbol).Clicked.Add(() => Open(label));
         }
         Open(kinds[0].Label);
@@ -55,9 +55,7 @@ public sealed class MakeupScene : GalleryScene
             foreach (var (_, label, _, _) in kinds) card.Node.Find(label + "Designs")!.IsActive = label == kind;
         }
 
-        void Wear(string name)
-        {
-            if (designs.FirstOrDefault(design => design.Name == name) is { } design) mannequin.Wear(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category));
-        }
+        Task WearAsync(string name) => designs.FirstOrDefault(design => design.Name == name) is { } design
+            ? mannequin.WearAsync(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category)) : Task.CompletedTask;
     }
 }

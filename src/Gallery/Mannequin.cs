@@ -1,10 +1,11 @@
+using Moxaris.Assets;
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
-using Moxaris.MakeupPresets;
+using Moxaris.Refs;
 
 namespace Moxaris.Gallery;
 
@@ -23,11 +24,24 @@ public sealed class Mannequin
     private readonly CharacterPackage species = AvatarStage.LoadSpecies();
     private readonly Dictionary<string, CharacterPackage> worn = [];
     private readonly Character character;
+    private readonly PluroSkinMoxariMaterial skin;
+    private readonly SkinColorController skinColor;
+    private readonly MakeupController makeup;
+    private readonly MakeupColorController makeupColors;
+    private readonly TattooPresetController tattoos;
     private string? shownPose;
 
     public Mannequin(string name)
     {
+        AvatarResources.Register();
+        skin = new(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
+        var assets = new AddressableAssetsService();
+        skinColor = new(skin, new SkinColorLoader(assets));
+        makeup = new(skin, new MakeupLoader(assets));
+        makeupColors = new(skin, new MakeupColorLoader(assets));
+        tattoos = new(skin, new TattooLoader(assets), UnifiedTattooSlot.TattooTransformPresets);
         character = new Node(name).Add<Character>();
+        Node.Borrow(((IDisposable[])[makeup, makeupColors, tattoos, skin]).Select(part => (Ref)CreateRef.FromDisposable(part)));
         character.ChangeRace(species.Race!, species.Dna);
     }
 
@@ -42,35 +56,19 @@ public sealed class Mannequin
 
     public string Skin { get; set; } = Skins[0];
 
-    /// <summary>A new one with every change of clothes or build.</summary>
-    private Material SkinMaterial => Materials("_SkinColor").First();
-
-    /// <summary>Puts make-up on the face until the next change of clothes.</summary>
-    public void Wear(MakeupTemplate makeup, MaterialDataMakeupColor? colors)
+    /// <summary>Puts make-up on the face, in the place of what it had of that kind.</summary>
+    public async Task WearAsync(MakeupTemplate design, MaterialDataMakeupColor? colors)
     {
-        var skin = SkinMaterial;
-        skin.SetTexture("_" + makeup.Category, makeup.Map);
-        if (colors == null) return;
-        skin.SetColor("_FrecklesColor", makeup.Category == MakeupPresetCategory.Freckles ? colors.IconColor : skin.GetColor("_FrecklesColor"));
-        foreach (var (i, color) in ((Color[])[colors.IconColor, colors.IconColor2, colors.IconColor3]).Index())
-            if (skin.HasProperty($"_{makeup.Category}Color{i + 1}")) skin.SetColor($"_{makeup.Category}Color{i + 1}", color);
+        var slot = design.Category.ToString();
+        await Task.WhenAll(makeup.LoadAndEquipAssetAsync(design.Name, slot), makeupColors.LoadAndEquipAssetAsync(colors?.Name, slot));
+        ShowSkin();
     }
 
     /// <summary>Puts a tattoo on each place of the body, in their order.</summary>
-    public void Wear(IReadOnlyList<TattooTemplate> tattoos)
+    public async Task WearAsync(IReadOnlyList<TattooTemplate> designs)
     {
-        var places = UnifiedTattooSlot.TattooTransformPresets;
-        var pictures = new RenderTexture(512, 512, hasDepth: false, name: "Tattoos", layers: places.Count) { HasMips = true, Filter = FilterMode.Trilinear };
-        var skin = SkinMaterial;
-        skin.SetTexture("_Tattoos", pictures);
-        for (var i = 0; i < places.Count; i++)
-        {
-            Blit.Draw(tattoos[i % tattoos.Count].Map, pictures, layer: i);
-            skin.SetFloat($"_Tattoo{i + 1}PosX", places[i].PositionX);
-            skin.SetFloat($"_Tattoo{i + 1}PosY", places[i].PositionY);
-            skin.SetFloat($"_Tattoo{i + 1}Rotation", places[i].Rotation);
-            skin.SetFloat($"_Tattoo{i + 1}Scale", places[i].Scale);
-        }
+        await tattoos.LoadAndSetEquippedAssetsAsync(UnifiedTattooSlot.All.Select((place, i) => ((string?)designs[i % designs.Count].Name, (string?)place)));
+        ShowSkin();
     }
 
     /// <summary>Puts the wearable in the place of what was worn in the same part of the outfit; null takes it off.</summary>
@@ -97,10 +95,19 @@ public sealed class Mannequin
         foreach (var setter in character.DnaSetters.Values) setter.Set(setter.Name == Build || setter.Name.EndsWith("_" + Face, StringComparison.Ordinal) ? 1 : 0.5f);
         foreach (var variation in (string[])["male", "female"]) SetShape("refitting." + variation, variation == Build);
         await character.BuildAsync();
-        SkinMaterial.SetColor("_SkinColor", Color.TryParseHex(Skin, out var color) ? color : Color.White);
+        skinColor.SetSkinColor(Color.TryParseHex(Skin, out var color) ? color : Color.White);
+        ShowSkin();
         var animator = Node.GetOrAdd<Animator>();
         if (shownPose == Pose) animator.Rebind();
         else animator.Controller = AnimatorController.Of(AvatarStage.LoadClip(Poses[shownPose = Pose]));
+    }
+
+    /// <summary>Every build makes the body's materials anew.</summary>
+    private void ShowSkin()
+    {
+        var shown = Materials("_SkinColor").First();
+        skin.OnApplyingMaterial(shown);
+        shown.CopyPropertiesFrom(skin.Material!);
     }
 
     private void SetShape(string name, bool isOn)

@@ -29,7 +29,7 @@ public sealed class TattoosScene : GalleryScene
             await mannequin.WearAsync("Legs", build == "male" ? "underwearBottom-0001-boxers_skin0000" : "underwearBottom-0002-panties_skin0000");
             if (build == "female") await mannequin.WearAsync("Top", "underwearTop-0003-bra_skin0000");
             await mannequin.ShowAsync();
-            mannequin.Wear(designs);
+            await mannequin.WearAsync(designs);
             people.Add(mannequin);
         }
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
@@ -38,7 +38,7 @@ public sealed class TattoosScene : GalleryScene
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
         card.PictureCells("Designs", 51, 4, designs.Select(design => (design.Name, design.Icon)), name =>
         {
-            foreach (var person in people) person.Wear([designs.First(design => design.Name == name)]);
+            foreach (var person in people) person.WearAsync([designs.First(design => design.Name == name)]).Forget();
         });
     }
 }

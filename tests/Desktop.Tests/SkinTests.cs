@@ -1,0 +1,88 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Gallery;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Desktop.Tests;
+
+public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    [Fact]
+    public void A_tattoo_is_right_at_every_size_and_leaves_nothing_behind() => stage.Run(() =>
+    {
+        FrameLoop.Reset();
+        AvatarResources.Register();
+        using var skin = new PluroSkinMoxariMaterial(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
+        // One that covers the whole skin.
+        new TattooController(skin, null!).SlotControllers[2].Scale = 1;
+        RenderTexture[] targets = [new(512, 512), new(4, 4)];
+        var bare = Seen();
+        foreach (var color in (Color[])[new(1, 0, 0), new(0, 0, 1)])
+        {
+            skin.EquipTattoo(2, Plain(color));
+            Assert.Equal([color, color], Seen());
+        }
+        skin.EquipTattoo(3, Plain(new(0, 1, 0)));
+        skin.ClearTattoo(2);
+        Assert.Equal(bare, Seen());
+
+        Color[] Seen() => [.. targets.Select(target =>
+        {
+            MaterialMapExporter.RenderExport(0, skin.NonBakedMaterial!, target);
+            return target.ToTexture().GetPixel(target.Width / 2, target.Height / 2);
+        })];
+
+        static Texture Plain(Color color) => new(1, 1, BitConverter.GetBytes(color.ToRgba32()));
+    });
+
+    /// <summary>The body's fine shades are no part of what the skin is painted with.</summary>
+    [Fact]
+    public void An_avatar_keeps_the_skin_of_its_body_when_that_is_painted_and_baked() => stage.Run(() =>
+    {
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        ProcessStatics.Reset();
+        AvatarResources.Register();
+        FrameLoop.DrawsFrames = false;
+        var place = PlainStage.Make(new(0, 1.5f, 0.9f), Look.Light.Raised);
+        var camera = place.Parent!.GetBelow<Camera>()!;
+        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        var person = CastCommand.Run(new AvatarDresser(assets).MakeAsync(People.All[0], place))!;
+        using var skin = new PluroSkinMoxariMaterial(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
+        using var makeup = new MakeupController(skin, new MakeupLoader(assets));
+        CastCommand.Run(new SkinColorController(skin, new SkinColorLoader(assets)).LoadAndSetSkinColorAsync(People.All[0].SkinMaterial));
+        using var lipstick = CastCommand.Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Mid));
+        FrameLoop.Step(0.1f);
+        FrameLoop.DrawsFrames = true;
+
+        // Nobody moves from here on, as no frame runs.
+        var own = Picture("own");
+        skin.Bake();
+        person.AddMaterial(skin);
+        person.RebuildAsync();
+        var baked = Picture("baked");
+        Assert.InRange(Apart(own, baked), 0.001, 0.2);
+        makeup.EquipAssetAsync(lipstick.New(), MakeupSlot.Lipstick);
+        Assert.Equal(0, Apart(baked, Picture("waiting")));
+        person.RebuildAsync();
+        Assert.InRange(Apart(own, Picture("painted")), 0.3, 10);
+        makeup.ClearSlotAsync(MakeupSlot.Lipstick);
+        person.RebuildAsync();
+        Assert.Equal(0, Apart(own, Picture("bare")));
+        person.Dispose();
+
+        byte[] Picture(string name)
+        {
+            var picture = camera.Capture(400, 600, Look.Light.Raised);
+            if (Environment.GetEnvironmentVariable("MOXARIS_PICTURES") is { Length: > 0 } folder)
+                File.WriteAllBytes(Path.Combine(folder, name + ".png"), ImageCodec.EncodePng(picture));
+            return picture.Pixels;
+        }
+
+        static double Apart(byte[] one, byte[] other) => one.Zip(other, (a, b) => Math.Abs(a - b)).Average();
+    });
+}
