@@ -7,8 +7,8 @@ namespace Moxaris.Characters;
 public sealed record MeshBone(string Name, string? Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale, Matrix4x4 BindPose);
 
 /// <summary>
-/// The mesh of one slot, in metres and in the rest pose. Shared by everybody who wears it: only its list of blend
-/// shapes grows while the app runs.
+/// The mesh of one slot, in metres and in the rest pose. Shared by everybody who wears it, on any thread: while the app
+/// runs, only its list of blend shapes may be replaced by a longer one.
 /// </summary>
 public sealed class MeshData
 {
@@ -39,5 +39,5 @@ public sealed class MeshData
     };
 
     /// <summary>Under their full names, such as "eye_L_geo_blendShape.eyeLookInLeft".</summary>
-    public List<BlendShape> BlendShapes { get; init; } = [];
+    public List<BlendShape> BlendShapes { get; set; } = [];
 }

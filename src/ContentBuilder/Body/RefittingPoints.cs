@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters;
 
 namespace Moxaris.ContentBuilder.Body;
 
@@ -9,9 +10,9 @@ namespace Moxaris.ContentBuilder.Body;
 public sealed record RefittingPoints(string Vector, (string Mesh, Vector3[] Points)[] Meshes)
 {
     /// <summary>Raise this when the points change: solved fits are kept under it.</summary>
-    public const string Version = "4";
+    public const string Version = "5";
 
-    private const int Count = 280;
+    private const int Count = 500;
 
     /// <summary>Which part of the body carries each kind of clothing.</summary>
     private static readonly (string Mesh, Func<Vector3, bool> Covers)[] Regions =
@@ -27,26 +28,46 @@ public sealed record RefittingPoints(string Vector, (string Mesh, Vector3[] Poin
 
     public static RefittingPoints[] Choose((string Name, Skin Skin)[] bodies)
     {
-        var source = bodies[0].Skin.Points;
-        var chosen = Regions.AsParallel().AsOrdered().Select(region => (region.Mesh, Indices: Spread(source, [.. Enumerable.Range(0, source.Length).Where(i => region.Covers(source[i]))]))).ToArray();
-        return [.. bodies.Select(body => new RefittingPoints(body.Name, [.. chosen.Select(region => (region.Mesh, region.Indices.Select(i => body.Skin.Points[i]).ToArray()))]))];
+        var chosen = Regions.AsParallel().AsOrdered().Select(region =>
+        {
+            int[] candidates = [.. Enumerable.Range(0, bodies[0].Skin.Points.Length).Where(i => region.Covers(bodies[0].Skin.Points[i]))];
+            var places = bodies.Select(body => candidates.Select(i => body.Skin.Points[i]).ToArray()).ToArray();
+            return (region.Mesh, Indices: Pick(places[0], places[1..]).ToArray(), Places: places);
+        }).ToArray();
+        return [.. bodies.Select((body, i) => new RefittingPoints(body.Name, [.. chosen.Select(region => (region.Mesh, region.Indices.Select(point => region.Places[i][point]).ToArray()))]))];
     }
 
-    /// <summary>Picks points evenly: each next one is the farthest from all before.</summary>
-    private static int[] Spread(Vector3[] points, int[] candidates)
+    /// <summary>Each next point is far from all before, and where clothes that are fitted by those would miss the skin most.</summary>
+    private static List<int> Pick(Vector3[] source, Vector3[][] variations)
     {
-        var distances = Enumerable.Repeat(float.MaxValue, candidates.Length).ToArray();
-        var chosen = new List<int> { candidates[0] };
+        const int Round = 50;
+        var distances = Enumerable.Repeat(float.MaxValue, source.Length).ToArray();
+        var misses = Enumerable.Repeat(1f, source.Length).ToArray();
+        var chosen = new List<int> { 0 };
         while (chosen.Count < Count)
         {
-            var (last, farthest) = (points[chosen[^1]], 0);
-            for (var i = 0; i < candidates.Length; i++)
+            if (chosen.Count >= 2 * Round && chosen.Count % Round == 0) misses = Misses(source, variations, chosen);
+            var (last, next) = (source[chosen[^1]], 0);
+            for (var i = 0; i < source.Length; i++)
             {
-                distances[i] = MathF.Min(distances[i], Vector3.DistanceSquared(points[candidates[i]], last));
-                if (distances[i] > distances[farthest]) farthest = i;
+                distances[i] = MathF.Min(distances[i], Vector3.Distance(source[i], last));
+                if (distances[i] * misses[i] > distances[next] * misses[next]) next = i;
             }
-            chosen.Add(candidates[farthest]);
+            chosen.Add(next);
         }
-        return [.. chosen];
+        return chosen;
+    }
+
+    /// <summary>How far from its place each point would end, squared, on the body where that is worst.</summary>
+    private static float[] Misses(Vector3[] source, Vector3[][] variations, List<int> chosen)
+    {
+        Vector3[] points = [.. chosen.Select(i => source[i])];
+        var misses = new float[source.Length];
+        foreach (var places in variations)
+        {
+            var moves = new RbfInterpolation(points, RbfInterpolation.Solve(points, [.. chosen.Select(i => places[i])])).Move(source);
+            for (var i = 0; i < misses.Length; i++) misses[i] = MathF.Max(misses[i], Vector3.DistanceSquared(source[i] + moves[i], places[i]));
+        }
+        return misses;
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Newtonsoft.Json;
-using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Engine.Json;
 
@@ -32,9 +31,25 @@ public sealed class JsonVector3Converter : JsonConverter<Vector3>
 
 internal readonly record struct VectorMembers(float X, float Y, float Z)
 {
-    public static VectorMembers Read(JsonReader reader) =>
-        JToken.Load(reader) is JObject members ? members.ToObject<VectorMembers>()
-            : throw new JsonSerializationException($"{reader.Path} is no vector.");
+    /// <summary>Whole bodies of points are read so, hence without anything in between.</summary>
+    public static VectorMembers Read(JsonReader reader)
+    {
+        if (reader.TokenType != JsonToken.StartObject) throw new JsonSerializationException($"{reader.Path} is no vector.");
+        var members = default(VectorMembers);
+        while (reader.Read() && reader.TokenType != JsonToken.EndObject)
+        {
+            switch (reader.Value)
+            {
+                case "x" or "X": members = members with { X = ReadNumber(reader) }; break;
+                case "y" or "Y": members = members with { Y = ReadNumber(reader) }; break;
+                case "z" or "Z": members = members with { Z = ReadNumber(reader) }; break;
+                default: reader.Skip(); break;
+            }
+        }
+        return members;
+    }
+
+    private static float ReadNumber(JsonReader reader) => (float)(reader.ReadAsDouble() ?? throw new JsonSerializationException($"{reader.Path} is no number."));
 
     public static void Write(JsonWriter writer, params ReadOnlySpan<(string Name, float Value)> members)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
@@ -170,6 +171,31 @@ public class BuiltContentTests : ContentTest
         Assert.Contains(moxari.OutfitAssets, asset => asset.Metadata.Slot == UnifiedOutfitSlot.Hair);
         Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin) && skin!.GetTexture("_Detail") != null);
         moxari.Dispose();
+    }
+
+    /// <summary>The shapes that wearables bring are exact; those that the app makes must come close to them.</summary>
+    [Theory]
+    [InlineData("underwearTop-0003-bra_skin0000"), InlineData("dress-0002-knit_skin0000"), InlineData("shorts-0001-denim_skin0000")]
+    [InlineData("skirt-0002-leather_skin0000"), InlineData("jacket-0001-biker_skin0000"), InlineData("shoes-0002-boots_skin0000")]
+    public void Clothes_without_shapes_for_a_build_are_fitted_to_it(string id)
+    {
+        using var wearable = Run(new WearableLoader(assets).LoadAsync(id, AssetLod.Mid));
+        var mesh = wearable.Item!.Slots[0].MeshData!;
+        var service = new RefittingService(new UtilityVectorService(assets));
+        foreach (var variation in UnifiedBodyVariation.All)
+        {
+            var exact = Moves(variation);
+            mesh.BlendShapes = [.. mesh.BlendShapes.Where(shape => !shape.Name.EndsWith("." + variation, StringComparison.Ordinal))];
+            Run(service.AddBodyVariationBlendShapeAsync(wearable.Item, variation));
+            Assert.InRange(exact.Zip(Moves(variation), Vector3.Distance).Average(), 0.0001, 0.0025);
+        }
+
+        Vector3[] Moves(string variation)
+        {
+            var (shape, moves) = (mesh.BlendShapes.Single(shape => shape.Name == service.GetBodyVariationBlendShapeName(variation)), new Vector3[mesh.Vertices.Length]);
+            for (var i = 0; i < shape.Vertices.Length; i++) moves[shape.Vertices[i]] = shape.Positions[i];
+            return moves;
+        }
     }
 
     private static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));

@@ -82,7 +82,7 @@ public class BodyMeshTests
         for (var mesh = 0; mesh < 7; mesh++)
         {
             var (name, points) = bodies[0].Meshes[mesh];
-            Assert.InRange(points.Length, 150, 400);
+            Assert.InRange(points.Length, 150, 500);
             Assert.Equal(points.Length, points.Distinct().Count());
             foreach (var body in bodies.Skip(1))
             {
