@@ -92,6 +92,7 @@ public sealed class Mannequin
     {
         SetShape("pants_geo_blendShape.pants_geo_over", character.Wardrobe.ContainsKey("shoes"));
         SetShape("hair_geo_blendShape.hide", character.Wardrobe.ContainsKey("hat"));
+        SetShape("refitting.hood", character.Wardrobe.ContainsKey("hoodie"));
         foreach (var setter in character.DnaSetters.Values) setter.Set(setter.Name == Build || setter.Name.EndsWith("_" + Face, StringComparison.Ordinal) ? 1 : 0.5f);
         foreach (var variation in (string[])["male", "female"]) SetShape("refitting." + variation, variation == Build);
         await character.BuildAsync();

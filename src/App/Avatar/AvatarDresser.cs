@@ -88,6 +88,8 @@ public sealed class AvatarDresser(IAssetsService assetsService)
         var hasHat = outfit.Exists(asset => asset.Metadata is { Slot: UnifiedOutfitSlot.Hat, CollisionData.HatHairMode: OutfitHatHairMode.Blendshape });
         var hasShoes = outfit.Exists(asset => asset.Metadata.Slot == UnifiedOutfitSlot.Shoes);
         moxari.SetBlendShape(PantsOverShoes, hasShoes ? 1 : 0, baked: true);
+        // Long hair lies on hoods, and on collars, which take less room.
+        moxari.SetBlendShape(Fitted + "hood", outfit.Select(asset => asset.Metadata.Slot switch { UnifiedOutfitSlot.Hoodie => 1, UnifiedOutfitSlot.Jacket => 0.4f, _ => 0 }).DefaultIfEmpty().Max(), baked: true);
         foreach (var asset in outfit)
         {
             if (asset.Metadata.Slot == UnifiedOutfitSlot.Hair)

@@ -4,8 +4,8 @@ using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
-/// <summary>Lays locks over head and shoulders: each one goes where it is combed, and the body is in its way.</summary>
-public sealed class Comb(BodySurface body)
+/// <summary>Lays locks over head and shoulders: each one goes where it is combed, and the body, or what it wears, is in its way.</summary>
+public sealed class Comb(DistanceField below)
 {
     /// <summary>Above this height hair lies on the head.</summary>
     private const float Loose = 1.62f;
@@ -22,11 +22,11 @@ public sealed class Comb(BodySurface body)
         var (way, direction) = (new List<Vector3> { at }, Vector3.Zero);
         for (var travelled = 0f; travelled < length && isEnd?.Invoke(at) != true; travelled += Step)
         {
-            var (distance, wanted, room) = (body.Distance.At(at, out var away), Vector3.Normalize(wish(at, travelled)), lift(at, travelled));
+            var (distance, wanted, room) = (below.At(at, out var away), Vector3.Normalize(wish(at, travelled)), lift(at, travelled));
             if (distance < room + 0.006f || (at.Y > Loose && distance < Reach)) wanted = Unit(wanted - away * Vector3.Dot(wanted, away));
             direction = direction == Vector3.Zero ? wanted : Unit(Vector3.Lerp(direction, wanted, 0.3f));
             at += direction * Step;
-            distance = body.Distance.At(at, out away);
+            distance = below.At(at, out away);
             if (distance < room) at += away * (room - distance);
             else if (at.Y > Loose && distance < Reach) at -= away * ((distance - room) * 0.4f);
             way.Add(at);
@@ -50,7 +50,7 @@ public sealed class Comb(BodySurface body)
         {
             direction = Unit(direction - Vector3.UnitY * 0.16f);
             at += direction * Step;
-            if (body.Distance.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
+            if (below.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
             way.Add(at);
         }
         Soften(way, 6);
@@ -68,7 +68,7 @@ public sealed class Comb(BodySurface body)
         for (var i = 0; i < way.Length; i++)
         {
             var along = Unit(way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)]);
-            var distance = body.Distance.At(way[i], out var away);
+            var distance = below.At(way[i], out var away);
             if (distance > Reach) away = i > 0 ? result[i - 1] : way[i] - new Vector3(0, 1.65f, 0.04f);
             var wanted = i == 0 ? away : Vector3.Lerp(result[i - 1], away, 0.5f);
             var across = wanted - along * Vector3.Dot(wanted, along);
@@ -90,7 +90,7 @@ public sealed class Comb(BodySurface body)
             var (part, share) = (Math.Min(i / Fine, places.Length - 2), (float)i / Fine - Math.Min(i / Fine, places.Length - 2));
             var (a, b, c, d) = (places[Math.Max(part - 1, 0)], places[part], places[part + 1], places[Math.Min(part + 2, places.Length - 1)]);
             way[i] = 0.5f * (2 * b + (c - a) * share + (2 * a - 5 * b + 4 * c - d) * (share * share) + (3 * b - a - 3 * c + d) * (share * share * share));
-            if (body.Distance.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
+            if (below.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
         }
         Soften(way, 6);
         return way;
@@ -102,7 +102,7 @@ public sealed class Comb(BodySurface body)
     /// <summary>The place at that distance from the skin nearby.</summary>
     public Vector3 On(Vector3 place, float lift)
     {
-        for (var round = 0; round < 4; round++) place += (lift - body.Distance.At(place, out var away)) * away;
+        for (var round = 0; round < 4; round++) place += (lift - below.At(place, out var away)) * away;
         return place;
     }
 }

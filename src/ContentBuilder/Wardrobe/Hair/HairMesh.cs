@@ -16,6 +16,7 @@ public sealed class HairMesh
     private readonly List<Vector3> places = [], normals = [];
     private readonly List<Vector2> uv = [];
     private readonly List<int> triangles = [];
+    private int lockCount;
 
     /// <summary>Short hair on the skin, so thick inside the hairline.</summary>
     public void Add(Cloth cap, Pattern pattern, float thickness)
@@ -58,24 +59,24 @@ public sealed class HairMesh
             var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, float.Lerp(locks.Root, 1, share)));
         });
-        for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i);
+        for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i, lockCount++);
     }
 
     /// <summary>A piece of the mass that stands out, as wide as it is meant to be but no wider than some of its columns.</summary>
-    private void AddLock(Mass mass, Locks locks, int number)
+    private void AddLock(Mass mass, Locks locks, int index, int number)
     {
         const int Across = 4;
-        const float Widest = 3.5f, Lowest = 0.002f;
+        const float Lowest = 0.002f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
-        var start = (number + 0.25f + 0.5f * Random(1)) / locks.Count * (mass.Columns - 1);
-        var (first, last) = mass.Around((int)MathF.Round(start));
+        var start = (index + 0.25f + 0.5f * Random(1)) / locks.Count * (mass.Columns - 1);
+        var last = mass.Columns - 1;
+        var widest = MathF.Min(3.5f, last / 5f);
         var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 2 * (Random(4) - 0.5f), locks.Lift * Random(5));
         AddNet(locks.Parts + 3, Across + 1, (row, i) =>
         {
             var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
-            var half = MathF.Min(MathF.Min(Widest, (last - first) / 2f), width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
-            // It stays among the ways that hang together.
-            var column = Math.Clamp(start + sway * share * share, first + half, last - half) + across * half;
+            var half = MathF.Min(widest, width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
+            var column = Math.Clamp(start + sway * share * share, half, last - half) + across * half;
             var (place, normal) = mass.At(column, share * length);
             var (sin, cos) = MathF.SinCos(Arch * across);
             // It grows out of the mass without a step, and its edges stay on it.
@@ -91,7 +92,7 @@ public sealed class HairMesh
         return mesh;
     }
 
-    /// <summary>A net of vertices, from the roots to the tips. It is open where neighbours part.</summary>
+    /// <summary>A net of vertices, from the roots to the tips.</summary>
     private void AddNet(int rows, int columns, Func<int, int, (Vector3 Place, Vector3 Normal, Vector2 Uv)> vertex)
     {
         for (var row = 0; row < rows; row++)
@@ -100,7 +101,7 @@ public sealed class HairMesh
             {
                 var (place, normal, at) = vertex(row, column);
                 Add(place, Vector3.Normalize(normal), at);
-                if (row == 0 || column == 0 || Vector3.Distance(places[^1], places[^2]) > Mass.Gap) continue;
+                if (row == 0 || column == 0) continue;
                 var (a, b) = (places.Count - columns - 2, places.Count - 2);
                 triangles.AddRange([a, b + 1, a + 1, a, b, b + 1]);
             }

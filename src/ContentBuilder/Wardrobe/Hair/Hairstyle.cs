@@ -12,6 +12,9 @@ public sealed record Hairstyle
     /// <summary>Under a hat, all hair above this height lies close to the head.</summary>
     private const float HatLine = 1.665f;
 
+    /// <summary>Long hair reaches the shoulders, and makes room for what they wear from the chin down.</summary>
+    private const float Chin = 1.56f, Shoulders = 1.46f;
+
     public required string Style { get; init; }
 
     /// <summary>What grows out of the scalp, inner things first.</summary>
@@ -36,11 +39,51 @@ public sealed record Hairstyle
     {
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var mesh = new HairMesh();
-        mesh.Add(cap, pattern, Thickness);
-        Grow(new(body), mesh);
-        var textures = HairPainter.Paint(Style, new(cap, pattern, Cover, Lie));
-        return Pack(Sew(mesh.Finish(), body), textures);
+        var mesh = On(body.Distance);
+        var data = Sew(mesh, body);
+        if (mesh.Positions.Min(place => place.Y) < Shoulders)
+            data.BlendShapes.AddRange(new[] { ("male", body.Man.Distance), ("female", body.Woman.Distance), ("hood", Outerwear.Hood(body)) }.Select(other => Refitted(other.Item1, mesh, On(other.Item2), other.Item2)));
+        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie)));
+
+        Mesh On(DistanceField room)
+        {
+            var hair = new HairMesh();
+            hair.Add(cap, pattern, Thickness);
+            Grow(new(room), hair);
+            return hair.Finish();
+        }
+    }
+
+    /// <summary>The same hair where something else is below it. On the head nothing changes.</summary>
+    private static BlendShape Refitted(string name, Mesh mesh, Mesh other, DistanceField below)
+    {
+        const int Rounds = 24;
+        const float Least = 0.008f;
+        var near = mesh.Submeshes[0].Chunk(3).SelectMany(corners => ((int, int)[])[(corners[0], corners[1]), (corners[1], corners[2]), (corners[2], corners[0])]).ToArray();
+        float[] shares = [.. mesh.Positions.Select(place => Soft.Step(Chin, Chin - 0.04f, place.Y))];
+        var moves = Between(mesh.Positions, other.Positions);
+        // Neighbours move alike, so that waves stay waves; but nothing shows through them.
+        for (var round = 0; round < Rounds; round++)
+        {
+            moves = Evened(moves);
+            if (round < Rounds / 2) continue;
+            for (var i = 0; i < moves.Length; i++)
+                if (shares[i] > 0 && below.At(mesh.Positions[i] + moves[i], out var away) is var distance && distance < Least) moves[i] += away * ((Least - distance) * shares[i]);
+        }
+        return BlendShape.FromAll("refitting." + name, moves, Enumerable.Range(0, Rounds).Aggregate(Between(mesh.Normals, other.Normals), (normals, _) => Evened(normals)));
+
+        Vector3[] Between(Vector3[] from, Vector3[] to) => [.. shares.Select((share, i) => (to[i] - from[i]) * share)];
+
+        Vector3[] Evened(Vector3[] values)
+        {
+            var (sums, counts) = ((Vector3[])values.Clone(), Enumerable.Repeat(1, values.Length).ToArray());
+            foreach (var (a, b) in near)
+            {
+                (sums[a], sums[b]) = (sums[a] + values[b], sums[b] + values[a]);
+                (counts[a], counts[b]) = (counts[a] + 1, counts[b] + 1);
+            }
+            return [.. sums.Zip(counts, (sum, count) => sum / count)];
+        }
     }
 
     private float Cover(Vector3 place)

@@ -25,8 +25,8 @@ public static class Hairstyles
         Front = new(-0.026f, 1.715f, 0.142f),
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
-        Locks = new(20, 0.030f) { Ragged = 0.05f, Parts = 28 },
-        End = place => place.Z > 0.03f ? 1.285f : 1.25f,
+        Locks = new(20, 0.030f) { Ragged = 0.05f, Parts = 26 },
+        End = place => place.Z > 0.03f ? 1.23f : 1.25f,
         Wave = (0.011f, 0.16f),
         Tuck = 0,
     };

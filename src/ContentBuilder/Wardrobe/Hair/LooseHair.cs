@@ -11,11 +11,14 @@ public sealed record LooseHair
 
     private const float Ears = 1.61f, Neck = 1.53f, Shoulders = 1.43f;
 
-    /// <summary>How strongly long hair is drawn to where it hangs, per metre.</summary>
-    private const float Pull = 24;
+    /// <summary>The share of the hair on each side that falls before the shoulders.</summary>
+    private const float Before = 0.2f;
 
-    /// <summary>Farther away the skin can't be felt.</summary>
-    private const float Highest = 0.038f;
+    /// <summary>So far above the shoulders long hair begins to lie on them.</summary>
+    private const float Near = 0.07f;
+
+    /// <summary>How far from the skin long hair lies on what people wear.</summary>
+    private const float OverClothes = 0.022f;
 
     /// <summary>The parting runs from the forehead to the crown.</summary>
     public Vector3 Front { get; init; } = new(0.03f, 1.715f, 0.142f);
@@ -45,19 +48,32 @@ public sealed record LooseHair
 
     public void Grow(Comb comb, HairMesh mesh)
     {
-        var ways = Ways(comb);
-        mesh.Add(new Mass([.. ways.Select((way, column) => Waved(comb, way, column))]), Locks);
+        const float First = 0.5f / Columns, Over = 0.02f;
+        if (End(new(0, Neck, -1)) > Shoulders)
+        {
+            Add(First, 1 - First, null);
+            return;
+        }
+        // Long hair parts into what falls before the shoulders and what falls behind them. Above the ears they lie over each other.
+        Add(Before, 1 - Before, turn => Lane(turn, isBefore: false));
+        Add(First, Before + Over, turn => Lane(turn, isBefore: true));
+        Add(1 - Before - Over, 1 - First, turn => Lane(turn, isBefore: true));
+
+        void Add(float from, float to, Func<float, Lane>? lane)
+        {
+            var count = (int)MathF.Round((to - from) * Columns) + 1;
+            var ways = Enumerable.Range(0, count).Select(i => float.Lerp(from, to, i / (count - 1f))).Select(turn => Waved(comb, Way(comb, turn, lane?.Invoke(turn)), turn));
+            mesh.Add(new Mass([.. ways]), Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
+        }
     }
 
-    /// <summary>Ways side by side around the head, from the parting to the ends.</summary>
-    private Vector3[][] Ways(Comb comb)
+    /// <summary>From the parting to the ends. Ways lie side by side around the head.</summary>
+    private Vector3[] Way(Comb comb, float turn, Lane? lane)
     {
         const int Fine = 48;
-        return [.. Enumerable.Range(0, Columns).Select(column => (column + 0.5f) / Columns).Select(turn =>
-        {
-            var ((place, leave), lane) = (Root(turn), Lane(turn));
-            return Comb.Even(comb.Draw(place, 0.9f, (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at)), Fine);
-        })];
+        var (place, leave) = Root(turn);
+        var way = comb.Draw(place, 0.9f, (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at));
+        return Comb.Even(way, Fine, 0, lane is { Rim: var rim } ? 1 - 0.1f * rim * rim : 1);
 
         float Lift(Vector3 at, float travelled)
         {
@@ -65,30 +81,39 @@ public sealed record LooseHair
             var full = Soft.Step(0, 0.05f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1);
             // Ears don't show through.
             var overEars = End(at) > Ears ? 0 : 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
-            var overCollars = Soft.Step(1.56f, 1.48f, at.Y) * float.Lerp(0.016f, 0.022f, Soft.Step(0.04f, -0.02f, at.Z));
-            return MathF.Min(Highest, float.Lerp(0.0045f + 0.004f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars + overCollars);
+            var onHead = float.Lerp(0.0045f + 0.004f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars;
+            return float.Lerp(onHead, OverClothes * (1 - 0.4f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
 
-    private Vector3 Wish(Vector3 at, Vector2 lane)
+    private Vector3 Wish(Vector3 at, Lane? lane)
     {
         var way = Vector3.Normalize((at - Nearest(at)) with { Y = 0 } + new Vector3(1e-4f, 0, 0));
         way.Z = MathF.Min(way.Z, -0.22f * MathF.Abs(way.X));
         way = Vector3.Lerp(way, -Vector3.UnitY, Soft.Step(1.745f, 1.67f, at.Y));
         if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
-        // Long hair falls before or behind the shoulders, not onto them.
-        if (end < Shoulders) way = Vector3.Lerp(way, new((lane.X - at.X) * Pull, -1, (lane.Y - at.Z) * Pull), Soft.Step(1.545f, 1.50f, at.Y));
+        if (lane is { Place: var goal }) way = Vector3.Lerp(way, Hang(at, goal), Soft.Step(1.60f, 1.52f, at.Y));
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
     }
 
-    /// <summary>Where long hair hangs, seen from above: what grows nearest to the face before the shoulders, the rest on the back.</summary>
-    private static Vector2 Lane(float turn)
+    /// <summary>Long hair falls onto the shoulders, and from there over them to the front or to the back.</summary>
+    private static Vector3 Hang(Vector3 at, Vector2 lane)
     {
-        const float Before = 0.22f, Inner = 0.07f, Outer = 0.14f;
+        var above = at.Y - Shoulders;
+        if (above > Near) return new((lane.X - at.X) / above, -1, (lane.Y - at.Z) / above);
+        return new((lane.X - at.X) / Near, -1, 0.6f * MathF.Sign(lane.Y) * Soft.Step(0.08f, 0.03f, MathF.Abs(lane.Y)) * Soft.Step(-0.02f, 0.02f, above));
+    }
+
+    /// <summary>What grows nearest to the face passes the shoulders in front.</summary>
+    private static Lane Lane(float turn, bool isBefore)
+    {
+        const float Widest = 0.126f;
         var (side, share) = (turn < 0.5f ? 1 : -1, MathF.Min(turn, 1 - turn));
-        var (outwards, depth) = share < Before ? (share / Before, 0.14f) : ((0.5f - share) / (0.5f - Before), -0.15f);
-        return new(side * float.Lerp(share < Before ? Inner : 0, Outer, outwards), depth * (1 - 0.5f * outwards * outwards));
+        var outwards = MathF.Min(1, isBefore ? share / Before : (0.5f - share) / (0.5f - Before));
+        return isBefore
+            ? new(new(side * float.Lerp(0.058f, Widest, outwards), float.Lerp(0.085f, 0.015f, outwards * outwards)), MathF.Abs(2 * outwards - 1))
+            : new(new(side * Widest * outwards, float.Lerp(-0.085f, -0.015f, outwards * outwards)), outwards);
     }
 
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
@@ -103,11 +128,11 @@ public sealed record LooseHair
     private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), 0, 1));
 
     /// <summary>Waves go through all the hair, and change slowly from lock to lock.</summary>
-    private Vector3[] Waved(Comb comb, Vector3[] straight, int column)
+    private Vector3[] Waved(Comb comb, Vector3[] straight, float turn)
     {
         var (way, outwards, travelled) = ((Vector3[])straight.Clone(), comb.Outwards(straight), 0f);
         if (Wave.Size == 0) return way;
-        var phase = 1.2f * MathF.Sin(column * 0.12f);
+        var phase = 1.2f * MathF.Sin(turn * 4.8f);
         for (var i = 1; i < way.Length; i++)
         {
             var along = straight[i] - straight[i - 1];
@@ -119,3 +144,9 @@ public sealed record LooseHair
         return way;
     }
 }
+
+/// <summary>
+/// Where long hair meets the shoulders, seen from above. The rim is 1 at the outer edges of what hangs together there, and 0 in
+/// its middle.
+/// </summary>
+public sealed record Lane(Vector2 Place, float Rim);

@@ -4,12 +4,9 @@ using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
-/// <summary>Hair that lies along ways side by side, as one smooth surface. It is open where neighbours part.</summary>
+/// <summary>Hair that lies along ways side by side, as one smooth surface.</summary>
 public sealed class Mass
 {
-    /// <summary>Ways farther apart than this don't hang together.</summary>
-    public const float Gap = 0.045f;
-
     private readonly Vector3[][] ways, normals;
     private readonly int last;
 
@@ -34,15 +31,6 @@ public sealed class Mass
         return (Mix(ways), Vector3.Normalize(Mix(normals)));
     }
 
-    /// <summary>The first and last column that hang together with this one from the roots to the tips.</summary>
-    public (int First, int Last) Around(int column)
-    {
-        var (first, end) = (column, column);
-        while (first > 0 && !Parts(first)) first--;
-        while (end < Columns - 1 && !Parts(end + 1)) end++;
-        return (first, end);
-    }
-
     /// <summary>Metres between neighbours.</summary>
     public float Spacing(float column, float share) => Step(column, share).Length();
 
@@ -55,8 +43,6 @@ public sealed class Mass
         return At(left + 1, share).Place - At(left, share).Place;
     }
 
-    private bool Parts(int column) => ways[column].Zip(ways[column - 1], Vector3.Distance).Max() > Gap;
-
     /// <summary>Neighbours lie alike, the more so the farther they hang from the head.</summary>
     private static Vector3[][] Smoothed(Vector3[][] ways)
     {
@@ -65,10 +51,7 @@ public sealed class Mass
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-            {
-                var (left, right) = (before[column - 1][i], before[column + 1][i]);
-                return Vector3.Distance(left, right) > 2 * Gap ? place : Vector3.Lerp(place, (left + right) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(0.35f, 0.7f, i / (way.Length - 1f))));
-            }).ToArray())];
+                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(0.35f, 0.7f, i / (way.Length - 1f))))).ToArray())];
         }
         return ways;
     }
@@ -76,8 +59,6 @@ public sealed class Mass
     private Vector3 Normal(int column, int i)
     {
         var (left, right) = (ways[Math.Max(column - 1, 0)][i], ways[Math.Min(column + 1, Columns - 1)][i]);
-        if (Vector3.Distance(left, ways[column][i]) > Gap) left = ways[column][i];
-        if (Vector3.Distance(right, ways[column][i]) > Gap) right = ways[column][i];
         // Where all ways meet there is no surface yet.
         var normal = Vector3.Cross(ways[column][Math.Min(i + 1, last)] - ways[column][Math.Max(i - 1, 0)], right - left);
         return normal.LengthSquared() > 1e-14f ? Vector3.Normalize(normal) : Vector3.UnitY;
