@@ -8,9 +8,13 @@ namespace Moxaris.Engine.Windowing;
 /// <summary>The program's window with its graphics context. A hidden one needs no display.</summary>
 public sealed unsafe class Window : IDisposable
 {
+    // What the system draws around it, at most.
+    private const int FrameHeight = 40;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
 
+    /// <summary>On a display with less room it begins smaller, in the same shape.</summary>
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
     public Window(string title, int width, int height, bool isHidden = false)
     {
@@ -24,6 +28,7 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        else (width, height) = FitDisplay(width, height);
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -88,6 +93,14 @@ public sealed unsafe class Window : IDisposable
         {
             SDL_StopTextInput(window);
         }
+    }
+
+    private static (int Width, int Height) FitDisplay(int width, int height)
+    {
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)) return (width, height);
+        var scale = Math.Min(1, Math.Min((float)room.w / width, (float)(room.h - FrameHeight) / height));
+        return ((int)(width * scale), (int)(height * scale));
     }
 
     public void Dispose()
