@@ -14,6 +14,7 @@ public static class AvatarCreatorUtil
     public static Task CreateDefaultAvatar() => CreateAvatar(DefaultAvatarDefinition);
 
     /// <summary>Takes the place of the avatar that the user may have. A text that is no definition gives the default one.</summary>
+    /// <exception cref="HttpRequestException">Whether the user has one isn't known. A second one would hide it.</exception>
     public static async Task CreateAvatar(string avatarDefinition)
     {
         AvatarDefinition definition;
@@ -27,7 +28,8 @@ public static class AvatarCreatorUtil
             CrashReporter.LogHandledException(exception);
             definition = AvatarExtensions.DefaultDefinition();
         }
-        if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(definition);
-        else await AvatarService.UpdateAvatarAsync(definition);
+        if (await AvatarService.GetAvatarDefinitionAsync() != null) await AvatarService.UpdateAvatarAsync(definition);
+        else if (AvatarService.IsUnanswered) throw new HttpRequestException("The user's avatar could not be read.");
+        else await AvatarService.CreateAvatarAsync(definition);
     }
 }

@@ -15,6 +15,9 @@ public interface IAvatarService
     Task<AvatarDefinition?> GetAvatarDefinitionAsync();
 
     Task UpdateAvatarAsync(AvatarDefinition avatarDefinition);
+
+    /// <summary>The last reading failed: whether the user has an avatar isn't known.</summary>
+    bool IsUnanswered { get; }
 }
 
 public static class AvatarServiceEvents
@@ -34,6 +37,8 @@ public sealed class AvatarService : IAvatarService
     private readonly AvatarApi _avatarClient = new();
     private Completion<AvatarDefinition?>? _loading;
     private Avatar? _loadedAvatar;
+
+    public bool IsUnanswered { get; private set; }
 
     private AvatarDefinition? LoadedDefinition { get; set; }
 
@@ -62,6 +67,7 @@ public sealed class AvatarService : IAvatarService
         if (LoadedDefinition != null) return LoadedDefinition;
         if (_loading != null) return await _loading;
         var loading = _loading = new();
+        IsUnanswered = false;
         try
         {
             var avatars = await _avatarClient.GetAvatarsAsync(await UserId()) ?? [];
@@ -72,6 +78,7 @@ public sealed class AvatarService : IAvatarService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            IsUnanswered = true;
             LoadedAvatar = null;
         }
         finally

@@ -72,8 +72,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
         BodyMoxari? avatar = null;
         try
         {
-            var definition = await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync();
-            if (stage == _stage) avatar = await ServiceManager.Get<AvatarDresser>()!.MakeAsync(definition ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition), place);
+            var avatars = ServiceManager.Get<IAvatarService>()!;
+            var definition = await avatars.GetAvatarDefinitionAsync();
+            if (stage == _stage && !avatars.IsUnanswered) avatar = await ServiceManager.Get<AvatarDresser>()!.MakeAsync(definition ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition), place);
         }
         catch (Exception exception)
         {
