@@ -1,10 +1,12 @@
 using System.Numerics;
 using Moxaris.Components.Accounts;
+using Moxaris.Components.DI;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop;
@@ -32,20 +34,25 @@ internal static class PhoneMessage
         var words = card.Column("Words", 2).Stretched();
         words.Label("Sender", "Text message · local services", Look.Caption, Look.Light.SecondText);
         words.Label("Text", text, Look.Strong);
-        var dismiss = card.Node.Add<Button>();
-        var shown = canvas;
-        dismiss.Clicked.Add(() => Leave(shown));
-        canvas.Node.Add<CanvasGroup>(group => group.Alpha = 0).TweenAlpha(1, Look.Slow);
+        // Whatever it may cover can still be pressed.
+        canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, Look.Slow);
         _ = card.Rect.TweenAnchoredY(Bottom, Look.Slow);
-        LeaveLater(shown).Forget();
+        LeaveLater(canvas).Forget();
     }
 
     private static async Task LeaveLater(Canvas shown)
     {
-        // Once the code was used, nobody needs it any more.
-        var end = Clock.RealTime + ShownSeconds;
-        await Waits.Until(() => Clock.RealTime > end || AccountServiceProvider.Instance?.IsUserSignedIn() == true);
+        var (end, isWaitedFor) = (Clock.RealTime + ShownSeconds, false);
+        await Waits.Until(() => Clock.RealTime > end || HasServed());
         Leave(shown);
+
+        // Once the code was used or the screen that asks for it was left, nobody needs it any more.
+        bool HasServed()
+        {
+            var asks = ServiceManager.Get<IScreenService>()?.CurrentScreenId == ScreenName.ConfirmationCodeScreen;
+            isWaitedFor |= asks;
+            return isWaitedFor && !asks || AccountServiceProvider.Instance?.IsUserSignedIn() == true;
+        }
     }
 
     private static async void Leave(Canvas shown)

@@ -51,7 +51,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         screen._usernameSetupView = form.Node;
         form.Gap(40);
         form.Label("Title", "What's your name?", Look.Headline);
-        form.Label("Text", "Friends find you by your username.", Look.Body, Look.Light.SecondText);
+        form.Label("Text", "Friends find you by your username: 4 to 20 letters, digits or underscores.", Look.Body, Look.Light.SecondText);
         form.Gap(Look.GroupGap);
         (screen._usernameInput, screen._usernameLengthText) = Field("Username", "Username");
         screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).Box("ErrorOutline", Engine.Maths.Color.Clear, Look.FieldCorner);
@@ -114,6 +114,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
     {
         _usernameErrorText.Content = error;
         _usernameErrorOutline.Node.IsActive = error.Length > 0;
+        if (error.Length > 0) FocusField(_usernameInput);
     }
 }
 

@@ -57,8 +57,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         screen._validationError = code.Column("Problem").Sized(-1, Look.IconSize).Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);
         screen._validationError.Node.IsActive = false;
         code.Gap(Look.Gap);
-        screen._resendCode = Resend("Resend", "Send a new code", "You can ask again in");
-        screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "More help in");
+        screen._resendCode = Resend("Resend", "Send a new code", "You can ask again soon");
+        screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "More help soon");
         screen._troubleGettingYourCode = Resend("Trouble", "Trouble getting your code?", "One moment");
         code.Push();
         screen._verificationNextButton = code.OutlineButton("Next", "Next");
@@ -73,7 +73,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
 
         ResendCodeWidget Resend(string name, string label, string countdown)
         {
-            var area = code.Column(name).Sized(-1, Look.Touch);
+            var area = code.Column(name, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
             var button = area.AnimatedTextButton("Button", label);
             var rest = area.Label("Countdown", "", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
             rest.Node.IsActive = false;
@@ -131,7 +131,12 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         {
             if (text.Length is > 0 and not DigitsAllowed) ShowWithDuration(_validationError.Node, MarkerMilliseconds).Forget();
         });
-        _confirmationCodeInput.Submitted.Add(_ => OnVerificationNextButtonClicked());
+        _confirmationCodeInput.Submitted.Add(text =>
+        {
+            if (text.Length == DigitsAllowed) OnVerificationNextButtonClicked();
+            else FocusField(_confirmationCodeInput);
+        });
+        _errorPopup._closeButton.onClick.Add(() => FocusField(_confirmationCodeInput));
         _verificationNextButton.onClick.Add(OnVerificationNextButtonClicked);
         _agreementsNextButton.onClick.Add(() =>
         {

@@ -115,6 +115,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         if (!StoreNumber(_phoneNumber.Value, out _))
         {
             if (!_validationMessageShown) ShowPhoneError().Forget();
+            FocusField(_phoneNumber);
             return;
         }
         if (_spinner.IsShown) return;
