@@ -57,7 +57,7 @@ public sealed class HairMesh
             var (place, normal) = mass.At(column, 0.97f * share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
             var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
-            return (place, normal, HairPainter.OnStrip(0, across, float.Lerp(locks.Root, 1, share)));
+            return (place, normal, HairPainter.OnStrip(0, across, locks.Along(share)));
         });
         for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i, lockCount++);
     }
@@ -68,20 +68,21 @@ public sealed class HairMesh
         const int Across = 4;
         const float Lowest = 0.002f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
-        var start = (index + 0.25f + 0.5f * Random(1)) / locks.Count * (mass.Columns - 1);
+        var start = (index + 0.4f + 0.2f * Random(1)) / locks.Count * (mass.Columns - 1);
         var last = mass.Columns - 1;
-        var widest = MathF.Min(3.5f, last / 5f);
+        // Locks lie side by side; where they cross, their edges would be jagged.
+        var widest = 0.6f * last / locks.Count;
         var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 2 * (Random(4) - 0.5f), locks.Lift * Random(5));
         AddNet(locks.Parts + 3, Across + 1, (row, i) =>
         {
             var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
-            var half = MathF.Min(widest, width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
-            var column = Math.Clamp(start + sway * share * share, half, last - half) + across * half;
+            var half = MathF.Min(widest, 1.5f * width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
+            var column = Math.Clamp(start + sway * widest * share * share, half, last - half) + across * half;
             var (place, normal) = mass.At(column, share * length);
             var (sin, cos) = MathF.SinCos(Arch * across);
             // It grows out of the mass without a step, and its edges stay on it.
             var height = (Lowest + (cos - MathF.Cos(Arch)) * (lift + locks.Bulge * width)) * Soft.Step(-0.01f, 0.15f, share);
-            return (place + normal * height, normal * cos + mass.Across(column, share * length) * (sin * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, float.Lerp(locks.Root, 1, share)));
+            return (place + normal * height, normal * cos + mass.Across(column, share * length) * (sin * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
         });
     }
 

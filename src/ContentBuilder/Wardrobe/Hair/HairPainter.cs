@@ -15,6 +15,9 @@ public static class HairPainter
 
     public const int Size = 1024;
 
+    /// <summary>From here on strands of a strip end.</summary>
+    public const float Ends = 0.88f;
+
     /// <summary>Where a spot of a strip lies on the texture; along runs from root to tip.</summary>
     public static Vector2 OnStrip(int strip, float across, float along) => new((strip + 0.04f + 0.92f * across) / Strips / 2, 0.004f + 0.992f * along);
 
@@ -45,7 +48,7 @@ public static class HairPainter
         var bend = across + 0.04f * MathF.Sin(along * 5 + strip * 2) * MathF.Sin(across * MathF.PI);
         var tuft = Noise.At(new(bend * 6 + 3, along * 1.5f, strip * 13 + 5));
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
-        var end = 0.90f + 0.15f * Noise.Layered(new(bend * 14, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
+        var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
         var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.03f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.55f * Soft.Step(0.24f, 0.02f, edge) + 0.3f * Soft.Step(0.12f, 0, along);

@@ -90,7 +90,7 @@ public sealed record Hairstyle
     {
         // Both sides of the scalp share a picture: a parting on one side is on the other too, below the hair.
         var parting = MathF.Min(Parting(place), Parting(place with { X = -place.X }));
-        return MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), float.Lerp(0.45f, 1, Soft.Step(0.001f, 0.005f, parting)));
+        return MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), float.Lerp(0.2f, 1, Soft.Step(0.001f, 0.004f, parting)));
     }
 
     private static MeshData Sew(Mesh mesh, BodySurface body)

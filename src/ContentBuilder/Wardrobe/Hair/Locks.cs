@@ -18,6 +18,14 @@ public sealed record Locks(int Count, float Width)
     /// <summary>Where on its strip of the texture a lock starts. At 0 hairs come out of the skin one by one.</summary>
     public float Root { get; init; } = 0.025f;
 
+    /// <summary>The share of their length in which strands end, one after the other.</summary>
+    public float Fringe { get; init; } = 0.12f;
+
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 14;
+
+    /// <summary>The place on the strip of the texture for a share of the way.</summary>
+    public float Along(float share) => share < 1 - Fringe
+        ? float.Lerp(Root, HairPainter.Ends, share / (1 - Fringe))
+        : float.Lerp(HairPainter.Ends, 1, (share - 1 + Fringe) / Fringe);
 }

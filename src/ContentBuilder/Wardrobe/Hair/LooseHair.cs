@@ -20,6 +20,9 @@ public sealed record LooseHair
     /// <summary>How far from the skin long hair lies on what people wear.</summary>
     private const float OverClothes = 0.022f;
 
+    /// <summary>How far before its front the parting begins, as a share of its length.</summary>
+    private const float Ahead = 0.12f;
+
     /// <summary>The parting runs from the forehead to the crown.</summary>
     public Vector3 Front { get; init; } = new(0.03f, 1.715f, 0.142f);
 
@@ -41,10 +44,10 @@ public sealed record LooseHair
     public float Curtain { get; init; } = 0.076f;
 
     /// <summary>What lies on the mass.</summary>
-    public Locks Locks { get; init; } = new(26, 0.021f) { Tip = 0.9f, Parts = 18 };
+    public Locks Locks { get; init; } = new(26, 0.021f) { Tip = 0.9f, Parts = 18, Fringe = 0.06f };
 
-    /// <summary>Metres to the parting, where skin shows.</summary>
-    public float Parting(Vector3 place) => Vector3.Distance(place, Nearest(place)) - 0.0005f;
+    /// <summary>Metres to the parting, where skin shows, seen from above: the head is round between its ends.</summary>
+    public float Parting(Vector3 place) => ((place - Nearest(place)) with { Y = 0 }).Length() - 0.0005f;
 
     public void Grow(Comb comb, HairMesh mesh)
     {
@@ -119,13 +122,13 @@ public sealed record LooseHair
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Gap = 0.0015f, Before = 0.08f;
+        const float Side = 0.27f, Gap = 0.0013f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
-        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Before) - Before) + leave * Gap, leave);
+        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) + leave * Gap, leave);
     }
 
-    private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), 0, 1));
+    private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));
 
     /// <summary>Waves go through all the hair, and change slowly from lock to lock.</summary>
     private Vector3[] Waved(Comb comb, Vector3[] straight, float turn)
