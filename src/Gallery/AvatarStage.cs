@@ -22,11 +22,16 @@ public static class AvatarStage
     public static Mannequin Build(Vector3 camera, Canvas canvas)
     {
         Build(camera);
+        var mannequin = new Mannequin("Avatar");
+        AddTurntable(canvas, mannequin.Node);
+        return mannequin;
+    }
+
+    public static void AddTurntable(Canvas canvas, Node target)
+    {
         var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
         touch.Rect.Fill();
-        var mannequin = new Mannequin("Avatar");
-        touch.Node.Add<Turntable>(set => set.Target = mannequin.Node);
-        return mannequin;
+        touch.Node.Add<Turntable>(set => set.Target = target);
     }
 
     /// <summary>The package must be kept alive until the characters are built.</summary>

@@ -18,14 +18,14 @@ internal static class UnifiedFigure
         [
             Modifier("Height", Joint("Position", Scale, (0.93f, 1.07f), TransformAxis.uniform)),
             Modifier("HeadSize", Joint("Head", Scale, (0.90f, 1.12f), TransformAxis.uniform)),
-            // At rest arms lie along x and legs along y. Hands and feet keep their size.
-            Modifier("ArmLength", [.. Sides("UpperArm", Scale, (0.92f, 1.08f), TransformAxis.x), .. Sides("Hand", InverseScale, (0.92f, 1.08f), TransformAxis.x)]),
+            // Limbs grow in all directions: along their own alone, they would bend out of shape. Hands and feet keep their size.
+            Modifier("ArmLength", [.. Sides("UpperArm", Scale, (0.92f, 1.08f)), .. Sides("Hand", InverseScale, (0.92f, 1.08f))]),
             // Longer legs lift the hips, so that the feet stay on the ground.
-            Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f), TransformAxis.y), .. Sides("Foot", InverseScale, (0.92f, 1.08f), TransformAxis.y),
+            Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f)), .. Sides("Foot", InverseScale, (0.92f, 1.08f)),
                 Joint("Hips", Translate, (-0.08f * LegLength, 0.08f * LegLength), TransformAxis.y)]),
             Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x), Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
             Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
-            Modifier("Waist", Wider("Spine", (0.80f, 1.30f), "Chest")),
+            Modifier("Waist", Wider("Spine", (0.86f, 1.18f), "Chest")),
             Modifier("Hips", Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg")),
         ],
     };
@@ -35,8 +35,8 @@ internal static class UnifiedFigure
     private static ControlledJoint Joint(string joint, ControlledAttrType type, (float Least, float Most) limits, params TransformAxis[] axes) =>
         new(joint, [.. axes.Select(axis => new ControlledAttr(type, axis, new Vector2(limits.Least, limits.Most)))]);
 
-    private static ControlledJoint[] Sides(string joint, ControlledAttrType type, (float, float) limits, TransformAxis axis) =>
-        [Joint("Left" + joint, type, limits, axis), Joint("Right" + joint, type, limits, axis)];
+    private static ControlledJoint[] Sides(string joint, ControlledAttrType type, (float, float) limits) =>
+        [Joint("Left" + joint, type, limits, TransformAxis.uniform), Joint("Right" + joint, type, limits, TransformAxis.uniform)];
 
     /// <summary>A part of the trunk grows around its middle; what hangs on it only moves.</summary>
     private static ControlledJoint[] Wider(string joint, (float, float) limits, params string[] hanging) =>

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Resources;
+
+namespace Moxaris.App.Tests.Avatar;
+
+public class UnifiedFigureTests : ContentTest
+{
+    /// <summary>The joints between which a body grows by this share at most. Clips bend nothing there.</summary>
+    private static readonly (string Modifier, string From, string To, float Share)[] lengths =
+    [
+        ("Height", "LeftUpperLeg", "LeftLowerLeg", 1.07f), ("HeadSize", "LeftEye", "RightEye", 1.12f), ("ArmLength", "RightUpperArm", "RightLowerArm", 1.08f),
+        ("LegLength", "LeftLowerLeg", "LeftFoot", 1.08f), ("Hips", "LeftUpperLeg", "RightUpperLeg", 1.18f),
+    ];
+
+    [Fact]
+    public void A_figure_changes_while_the_body_moves_and_its_feet_stay_on_the_ground()
+    {
+        AvatarResources.Register();
+        var moxari = Run(new AvatarDresser(assets).MakeAsync(People.All[0], null))!;
+        using var figure = new MxSkelModifierService(moxari, BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!);
+        FrameLoop.Step(0.02f);
+        var (ankle, breast) = (Joint("LeftFoot").Y, Joint("Chest"));
+        foreach (var (modifier, from, to, share) in lengths)
+        {
+            var before = Length();
+            figure.SetModifierWeight(modifier, 1);
+            for (var i = 0; i < 20; i++) FrameLoop.Step(0.02f);
+            Assert.True(MathF.Abs(Length() / before - share) < 0.003f, $"{modifier}: {Length() / before}");
+            Assert.Equal(ankle, Joint("LeftFoot").Y, 0.008f);
+            figure.SetModifierWeight(modifier, 0);
+            FrameLoop.Step(0.02f);
+            Assert.Equal(before, Length(), 0.0001f);
+
+            float Length() => Vector3.Distance(Joint(from), Joint(to));
+        }
+        Assert.NotEqual(breast, Joint("Chest"));
+        moxari.Dispose();
+
+        Vector3 Joint(string name) => moxari.Avatar.FindBone(name)!.Position;
+    }
+}
