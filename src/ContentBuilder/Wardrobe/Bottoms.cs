@@ -14,7 +14,7 @@ public static class Bottoms
     private static readonly Fit trousers = new()
     {
         Lift = 0.005f,
-        Ease = place => new(1.03f, 1 + 0.03f * Soft.Step(0.42f, 0.2f, place.Y)),
+        Ease = place => new(1.03f, 1 + 0.01f * Soft.Step(0.42f, 0.2f, place.Y)),
         Hold = place => Soft.Step(0.98f, 1.01f, place.Y),
         GoesOverShoes = true,
         Crease = place => Creases.Of(place, 0.35f),
@@ -32,10 +32,11 @@ public static class Bottoms
         new()
         {
             Style = "pants-0001-jeans",
-            Cut = body => Legs(body, Ankle, place => Straight(place, 0.061f, 0.012f - 0.42f * place.Z)),
+            Cut = body => Legs(body, Ankle, Straight),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers,
+            IsLined = place => place.Y < 0.16f,
             Covers = Shoes.Socks,
             Collision = new(Mode: "Blend"),
             Colors = [Palette.Of(0x2E4468), Palette.Of(0x25262B), Palette.Of(0x7FA0C4)],
@@ -44,7 +45,7 @@ public static class Bottoms
         new()
         {
             Style = "pants-0002-joggers",
-            Cut = body => Legs(body, CuffEnd, place => Straight(place, place.Y > Cuff ? 0.056f : 0, 0)),
+            Cut = body => Legs(body, CuffEnd, place => place.Y > Cuff ? Widen(place, Shin(place.Y), new(0.056f), Soft.Step(0.52f, 0.36f, place.Y)) : place),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers with
@@ -91,14 +92,26 @@ public static class Bottoms
     private static Cloth Legs(BodySurface body, float hem, Func<Vector3, Vector3>? form = null) => new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
         .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();
 
-    /// <summary>A lower leg that is at least so wide, and as much longer at the hem.</summary>
-    private static Vector3 Straight(Vector3 place, float radius, float longer)
+    /// <summary>Legs that fall in one line from the thighs onto the shoes, and reach down further behind them than in front.</summary>
+    private static Vector3 Straight(Vector3 place)
+    {
+        var down = Soft.Step(0.45f, Ankle, place.Y);
+        place = Widen(place, Shin(place.Y) with { Z = -0.004f }, Vector2.Lerp(new(0.062f, 0.076f), new(0.058f, 0.077f), down), Soft.Step(0.68f, 0.54f, place.Y));
+        return place + Vector3.UnitY * (0.24f * place.Z) * Soft.Step(0.3f, Ankle, place.Y);
+    }
+
+    /// <summary>Leads what is inside an upright tube out onto it, as far as asked for. Its reach is half its size sideways and forwards.</summary>
+    private static Vector3 Widen(Vector3 place, Vector3 middle, Vector2 reach, float share)
+    {
+        var way = place - middle;
+        return place + way * (share * MathF.Max(0, 1 / new Vector2(way.X / reach.X, way.Z / reach.Y).Length() - 1));
+    }
+
+    /// <summary>The middle of the lower leg at a height.</summary>
+    private static Vector3 Shin(float height)
     {
         var (knee, foot) = (Skeleton.Joint("RightLowerLeg"), Skeleton.Joint("RightFoot"));
-        var axis = Vector3.Lerp(foot, knee, (place.Y - foot.Y) / (knee.Y - foot.Y));
-        var way = (place - axis) with { Y = 0 };
-        var wider = MathF.Max(0, radius / way.Length() - 1) * Soft.Step(0.52f, 0.36f, place.Y);
-        return place + way * wider - Vector3.UnitY * longer * Soft.Step(0.3f, Ankle, place.Y);
+        return Vector3.Lerp(foot, knee, (height - foot.Y) / (knee.Y - foot.Y)) with { Y = height };
     }
 
     private static bool IsBand(Spot spot, float width) => spot.Hem < width && spot.Place.Y > 0.9f;

@@ -23,7 +23,7 @@ public static class Tailor
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? thickness : hem);
-        return Finish(cloth, vertices, triangles, body, fit);
+        return Finish(cloth, vertices, pattern.Corners.Count, triangles, body, fit);
     }
 
     /// <summary>
@@ -121,7 +121,7 @@ public static class Tailor
         }
     }
 
-    private static MeshData Finish(Cloth cloth, List<Vertex> vertices, List<int> triangles, BodySurface body, Fit fit)
+    private static MeshData Finish(Cloth cloth, List<Vertex> vertices, int outside, List<int> triangles, BodySurface body, Fit fit)
     {
         var mesh = new Mesh { Positions = [.. vertices.Select(vertex => vertex.Position)], Normals = [.. vertices.Select(vertex => vertex.Normal)], Uv = [.. vertices.Select(vertex => vertex.Uv)] };
         mesh.Submeshes.Add([.. triangles]);
@@ -145,7 +145,11 @@ public static class Tailor
         if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", Moves(point => point.OverShoes)));
         if (cloth.Points[0].InStances.Length > 0) data.BlendShapes.AddRange(Stance.OfLegs.Select((_, stance) => Hang(cloth, vertices, stance)));
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
-        return data.With(Occlusion.Find([data], [data, skin], 0.65f)[0]);
+        var shade = Occlusion.Find([data], [data, skin], 0.65f)[0];
+        return data.With([.. shade.Select((color, i) => i < outside ? color : Lighter(color))]);
+
+        // Light shines through cloth, so its inside is never black.
+        static uint Lighter(uint color) => 0xFF000000 | (0xFF - (0xFF - (color & 0xFF)) / 2) * 0x010101;
 
         Vector3[] Moves(Func<ClothPoint, Vector3> to) => [.. vertices.Select(vertex => to(cloth.Points[vertex.Point]) - cloth.Points[vertex.Point].Position)];
     }
