@@ -57,6 +57,9 @@ public static class Cuts
     /// <summary>How much wider cloth must be cut at the waist to fall straight from chest to hips, up to the given share.</summary>
     public static float Waist(Vector3 place, float share) => share * MathF.Exp(-MathF.Pow((place.Y - 1.13f) / 0.085f, 2));
 
+    /// <summary>How much wider tops are cut than the body: above, and where they close around the hips.</summary>
+    public static float Hips(Vector3 place, float above, float around) => float.Lerp(above, around, Soft.Step(1.0f, 0.96f, place.Y));
+
     /// <summary>
     /// Around the neck: so wide to each side, and down to these heights in front and at the back. The rounder, the less
     /// the opening has corners.

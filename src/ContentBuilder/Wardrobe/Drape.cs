@@ -143,7 +143,7 @@ public static partial class Drape
     private static float[] Gaps(Cloth cloth)
     {
         Vector3[] hems = [.. cloth.Rim().Select(edge => cloth.Points[edge.From].Place)];
-        return [.. cloth.Points.Select(point => IsAtNeck(point) ? -1 : float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.09f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
+        return [.. cloth.Points.Select(point => IsAtNeck(point) ? -1 : float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.18f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
     }
 
     /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>

@@ -21,7 +21,7 @@ public static class Outerwear
         HipLift = 0.0165f,
         Ease = place => Cuts.Armhole(place) > 0
             ? Cuts.Sleeve(place, 1.08f, 0.92f)
-            : new(1.06f + Cuts.Waist(place, 0.18f) - 0.18f * Soft.Step(1.0f, 0.96f, place.Y), 1.015f),
+            : new(Cuts.Hips(place, 1.06f, 0.88f) + Cuts.Waist(place, 0.18f), 1.015f),
         Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
@@ -96,7 +96,7 @@ public static class Outerwear
             Covers = below,
             Collision = new(2, IsClosed: false),
             Colors = [Palette.Of(0x3D4A5C), Palette.Of(0xB7543E)],
-            Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place.X < 0.07f ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f) : Hoodie(spot, color),
+            Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place is { X: < 0.07f, Y: > 0.926f } ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f) : Hoodie(spot, color),
         },
         new()
         {
@@ -131,7 +131,7 @@ public static class Outerwear
             Style = "jacket-0003-puffer",
             Cut = body => Sweater(body, 1.41f, 1.442f).Divide(TubeSeam, place => !Cuts.IsSleeve(place)).Divide(TubeSeam, Cuts.IsSleeve).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Lift = 0.012f, Filling = place => 0.007f * Puff(Tube(place)), HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.02f) : new(1.06f + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
+            Fit = firm with { Lift = 0.012f, Filling = place => 0.007f * Puff(Tube(place)), HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.02f) : new(Cuts.Hips(place, 1.06f, 0.92f) + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
             Thickness = 0.006f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,

@@ -25,7 +25,7 @@ public static class Tops
         {
             Lift = 0.005f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(1.04f + Cuts.Waist(place, 0.12f), 1),
+            Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
         Over = joggers,
@@ -48,7 +48,7 @@ public static class Tops
         {
             Lift = 0.006f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 1.04f) : new(1.04f + Cuts.Waist(place, 0.13f), 1),
+            Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 1.04f) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.13f), 1),
             Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
             Crease = place => Creases.Of(place, 0.8f),
             ExtensionHold = _ => 1,
@@ -75,7 +75,7 @@ public static class Tops
             {
                 Lift = 0.008f,
                 HipLift = 0.0155f,
-                Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 0.92f) : new(1.04f + Cuts.Waist(place, 0.13f) - 0.14f * Soft.Step(1.0f, 0.96f, place.Y), 1.01f),
+                Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 0.92f) : new(Cuts.Hips(place, 1.04f, 0.90f) + Cuts.Waist(place, 0.13f), 1.01f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
                 ExtensionHold = _ => 1,
