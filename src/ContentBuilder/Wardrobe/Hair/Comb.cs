@@ -42,13 +42,13 @@ public sealed class Comb(DistanceField below)
             for (var i = 1; i < way.Count - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;
     }
 
-    /// <summary>Hair that leaves in a direction and falls, as out of a band.</summary>
+    /// <summary>Hair that leaves in a direction behind the head, as out of a band, and falls onto the back.</summary>
     public Vector3[] Fall(Vector3 from, Vector3 direction, float length, float lift)
     {
         var way = new List<Vector3> { from };
         for (var (at, travelled) = (from, 0f); travelled < length; travelled += Step)
         {
-            direction = Unit(direction - Vector3.UnitY * 0.16f);
+            direction = Unit(direction + new Vector3(0, -0.16f, 0.025f));
             at += direction * Step;
             if (below.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
             way.Add(at);

@@ -72,12 +72,12 @@ public sealed class HairMesh
         var last = mass.Columns - 1;
         // Locks lie side by side; where they cross, their edges would be jagged.
         var widest = 0.6f * last / locks.Count;
-        var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 2 * (Random(4) - 0.5f), locks.Lift * Random(5));
+        var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 0.6f * widest * (Random(4) - 0.5f), locks.Lift * Random(5));
         AddNet(locks.Parts + 3, Across + 1, (row, i) =>
         {
             var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
             var half = MathF.Min(widest, 1.5f * width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
-            var column = Math.Clamp(start + sway * widest * share * share, half, last - half) + across * half;
+            var column = Math.Clamp(start + sway * share * share, half, last - half) + across * half;
             var (place, normal) = mass.At(column, share * length);
             var (sin, cos) = MathF.SinCos(Arch * across);
             // It grows out of the mass without a step, and its edges stay on it.

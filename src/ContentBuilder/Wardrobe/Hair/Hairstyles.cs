@@ -14,9 +14,9 @@ public static class Hairstyles
         Back = new(0, 1.753f, 0.03f),
         Volume = 0.016f,
         Locks = new(28, 0.019f) { Ragged = 0.12f },
-        End = place => float.Lerp(1.565f, 1.645f, Soft.Step(-0.05f, 0.01f, place.Z)),
+        End = place => float.Lerp(1.565f, 1.625f, Soft.Step(-0.05f, 0.02f, place.Z)),
         Wave = (0.004f, 0.09f),
-        Tuck = 1.6f,
+        Tuck = 2.4f,
         Curtain = 0.07f,
     };
 
@@ -37,9 +37,9 @@ public static class Hairstyles
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.018f,
         Locks = new(30, 0.018f) { Ragged = 0.15f },
-        End = place => float.Lerp(1.535f, 1.60f, Soft.Step(-0.01f, 0.06f, place.Z)),
+        End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
         Wave = (0.006f, 0.08f),
-        Tuck = 1.2f,
+        Tuck = 2.4f,
         Curtain = 0.075f,
     };
 

@@ -81,9 +81,9 @@ public sealed record LooseHair
         float Lift(Vector3 at, float travelled)
         {
             // Flat at the root and beside the face; short hair is close at the sides, too.
-            var full = Soft.Step(0, 0.05f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.60f, 1.68f, at.Y) : 1);
+            var full = Soft.Step(0, 0.05f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
             // Ears don't show through.
-            var overEars = End(at) > Ears ? 0 : 0.012f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
+            var overEars = End(at) > Ears ? 0 : 0.019f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
             var onHead = float.Lerp(0.0045f + 0.004f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars;
             return float.Lerp(onHead, OverClothes * (1 - 0.4f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }

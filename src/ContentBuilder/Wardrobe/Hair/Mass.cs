@@ -51,7 +51,7 @@ public sealed class Mass
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(0.35f, 0.7f, i / (way.Length - 1f))))).ToArray())];
+                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)))).ToArray())];
         }
         return ways;
     }
