@@ -29,7 +29,7 @@ public static class Necks
     public static Vector3 Hood(Vector3 neck, float share)
     {
         var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
-        var (side, back) = (Soft.Step(0.075f, 0.02f, neck.Z), Soft.Step(0.01f, -0.034f, neck.Z) * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(neck.X / 0.075f, 2))));
+        var (side, back) = (Soft.Step(0.062f, 0.02f, neck.Z), Soft.Step(0.01f, -0.034f, neck.Z) * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(neck.X / 0.075f, 2))));
         var at = share * (hoodAtBack.Length - 1);
         var (i, rest) = ((int)MathF.Min(at, hoodAtBack.Length - 2), at - MathF.Min(MathF.Floor(at), hoodAtBack.Length - 2));
         var place = Curve(i, rest);
@@ -49,7 +49,7 @@ public static class Necks
     }
 
     /// <summary>How far the hood stays from the skin: it rolls out behind the neck, and lies close in front.</summary>
-    public static float HoodLift(Vector3 neck, float share) => 0.010f + 0.010f * share * Soft.Step(0.07f, 0.02f, neck.Z);
+    public static float HoodLift(Vector3 neck, float share) => 0.005f + (0.005f + 0.010f * share) * Soft.Step(0.062f, 0.02f, neck.Z);
 
     /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
     private static readonly Vector2[]
