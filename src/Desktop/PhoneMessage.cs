@@ -12,7 +12,7 @@ using Moxaris.Ui.Look;
 namespace Moxaris.Desktop;
 
 /// <summary>
-/// A text message as a phone would show it over any app. Here it comes from the local services. It stands above the
+/// A message with a code, as a phone would show it over any app. Here it comes from the local services. It stands above the
 /// main button, where screens that wait for a code have nothing.
 /// </summary>
 internal static class PhoneMessage
@@ -32,7 +32,7 @@ internal static class PhoneMessage
         (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * Look.Margin, Height), new(0, Bottom - Rise));
         card.Icon("Icon", "MessageTextOutline", Look.Light.Accent);
         var words = card.Column("Words", 2).Stretched();
-        words.Label("Sender", "Text message · local services", Look.Caption, Look.Light.SecondText);
+        words.Label("Sender", "Message · local services", Look.Caption, Look.Light.SecondText);
         words.Label("Text", text, Look.Strong);
         // Whatever it may cover can still be pressed.
         canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, Look.Slow);

@@ -45,8 +45,11 @@ internal sealed class AvatarParade
     private async Task Load(int count)
     {
         var dresser = ServiceManager.Get<AvatarDresser>()!;
-        for (var i = 0; i < count && _stage.IsAlive(); i++)
+        for (var missing = Enumerable.Range(0, count).ToList(); missing.Count > 0 && _stage.IsAlive();)
         {
+            // Whoever turns the slides quickly doesn't wait for the people of those before.
+            var i = missing.Contains(_shown) ? _shown : missing[0];
+            missing.Remove(i);
             if (await dresser.MakeAsync(People.All[i % People.All.Count], _place) is not { } avatar) continue;
             _avatars[i] = avatar;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
