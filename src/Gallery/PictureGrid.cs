@@ -17,7 +17,7 @@ internal static class PictureGrid
         {
             var cell = grid.Free(picture);
             cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (inset > 0 ? Look.Light.Raised : Color.Clear, 12));
-            var shown = cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget, set.CornerRadius) = (texture, false, inset > 0 ? 0 : 12));
+            var shown = cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget, set.CornerRadius) = (texture, PictureFit.Cover, false, inset > 0 ? 0 : 12));
             shown.Rect.Fill(inset, inset, inset, inset);
             if (tints.Length > 0) shown.Color = Color.FromRgb(tints[i % tints.Length]);
             if (choose != null) cell.Node.Add<Button>().Clicked.Add(() => choose(picture));

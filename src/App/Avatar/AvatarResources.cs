@@ -17,6 +17,7 @@ public static class AvatarResources
         AddShader("PluroHairInfo", "Custom/Hair");
         BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });
         BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData", () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));
+        BodyPresets.Register();
     }
 
     // Stored designs name the version.

@@ -26,6 +26,19 @@ public class AvatarResourcesTests : ContentTest
     }
 
     [Fact]
+    public void People_can_choose_from_different_figures_of_each_kind()
+    {
+        var icons = BodyPresets.Names.Select(name => BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))!).ToArray();
+        var presets = icons.Select(icon => BuiltInResources.Load<MxSkelModifierPreset>(icon.PresetAddress)!).ToArray();
+        Assert.All(icons, icon => Assert.NotNull(icon.Icon));
+        Assert.All([MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male], gender => Assert.Contains(icons, icon => icon.FilterGender == gender));
+        Assert.All(presets, preset => Assert.Same(preset, Assert.Single(presets, preset.EqualsVisually)));
+        // The picker knows a body by all of its weights.
+        var modifiers = BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!.MxSkelMods;
+        Assert.All(presets, preset => Assert.Equal(modifiers.Select(modifier => modifier.Name), preset.MxSkelModValues.Select(value => value.Name)));
+    }
+
+    [Fact]
     public void Materials_and_tattoos_start_from_settings()
     {
         var tattoos = BuiltInResources.Load<PluroSkinTattooSettings>("DefaultPluroSkinTattooSettings")!.CreateTattoosRenderTexture();
