@@ -89,7 +89,7 @@ public sealed class AvatarDresser(IAssetsService assetsService)
         var hasShoes = outfit.Exists(asset => asset.Metadata.Slot == UnifiedOutfitSlot.Shoes);
         moxari.SetBlendShape(PantsOverShoes, hasShoes ? 1 : 0, baked: true);
         // Long hair lies on hoods, and on collars, which take less room.
-        moxari.SetBlendShape(Fitted + "hood", outfit.Select(asset => asset.Metadata.Slot switch { UnifiedOutfitSlot.Hoodie => 1, UnifiedOutfitSlot.Jacket => 0.4f, _ => 0 }).DefaultIfEmpty().Max(), baked: true);
+        moxari.SetBlendShape(Fitted + "hood", outfit.Select(asset => asset.Metadata.Slot switch { UnifiedOutfitSlot.Hoodie => 1, UnifiedOutfitSlot.Jacket => 0.6f, _ => 0 }).DefaultIfEmpty().Max(), baked: true);
         foreach (var asset in outfit)
         {
             if (asset.Metadata.Slot == UnifiedOutfitSlot.Hair)
