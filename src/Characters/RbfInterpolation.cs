@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Moxaris.Characters;
@@ -76,6 +77,8 @@ public sealed class RbfInterpolation
         return result;
     }
 
+    // These two do nearly all the work in one short moment, so they are compiled well at once.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 Pull(Vector3 place)
     {
         var (x, y, z) = (Vector<float>.Zero, Vector<float>.Zero, Vector<float>.Zero);
@@ -106,6 +109,7 @@ public sealed class RbfInterpolation
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static double Dot(ReadOnlySpan<double> a, ReadOnlySpan<double> b)
     {
         var fastA = MemoryMarshal.Cast<double, Vector<double>>(a);

@@ -3,7 +3,7 @@ namespace Moxaris.Components.Avatars;
 /// <summary>Makes wearables follow the body variations: each of their meshes gets a blend shape for each variation.</summary>
 public interface IRefittingService
 {
-    /// <summary>Starts loading what fitting needs, or joins it.</summary>
+    /// <summary>Starts loading what fitting needs, or joins it. The first wearable that needs it does so, too.</summary>
     Task LoadAllVectorsAsync();
 
     string GetBodyVariationBlendShapeName(string? bodyVariation);

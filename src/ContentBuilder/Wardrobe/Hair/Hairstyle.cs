@@ -43,6 +43,8 @@ public sealed record Hairstyle
         var data = Sew(mesh, body);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
             data.BlendShapes.AddRange(new[] { ("male", body.Man.Distance), ("female", body.Woman.Distance), ("hood", Outerwear.Hood(body)) }.Select(other => Refitted(other.Item1, mesh, On(other.Item2), other.Item2)));
+        // Short hair fits every build as it is. Without the shapes the app would see to that.
+        else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie)));
 
         Mesh On(DistanceField room)
