@@ -30,13 +30,12 @@ public static class CastCommand
         var assets = Run(BuiltContent.OpenAsync());
         Display.Fit(2 * CellWidth, 2 * CellHeight);
         using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * people.Length));
-        var dresser = new AvatarDresser(assets);
         for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
             var place = PlainStage.Make(views[0].Eye, Look.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!.Node;
-            if (Run(dresser.MakeAsync(people[row], place)) is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
+            if (Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
                 using var clip = Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
@@ -46,7 +45,7 @@ public static class CastCommand
                     place.LocalEuler = new(0, views[view].Turn, 0);
                     FrameLoop.Step(0.2f);
                     // A face is looked at from where it is.
-                    var head = person.Avatar.FindBone("Head")!.Position;
+                    var head = person.Root.Find("Head")!.Position;
                     camera.Position = view == views.Length - 1 ? new(head.X, head.Y + 0.09f, head.Z + 0.85f) : views[view].Eye;
                     FrameLoop.Step(0.02f);
                     using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));

@@ -8,6 +8,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
 
@@ -31,7 +32,7 @@ public static class AvatarStage
     {
         var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
         touch.Rect.Fill();
-        touch.Node.Add<Turntable>(set => set.Target = target);
+        touch.Node.Add<InteractionController>(set => set.Controllable = target);
     }
 
     /// <summary>The package must be kept alive until the characters are built.</summary>

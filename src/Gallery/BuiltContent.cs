@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Characters;
+using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
@@ -7,7 +8,7 @@ using Moxaris.Refs;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The content as the app finds and loads it, without its services.</summary>
+/// <summary>The content as the app finds and loads it, without its services. Avatars can be made of it.</summary>
 public static class BuiltContent
 {
     public static async Task<IAssetsService> OpenAsync()
@@ -18,7 +19,10 @@ public static class BuiltContent
         AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
         foreach (var part in (string[])["static", "generative", "looks", "library"])
             await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part);
-        return new AddressableAssetsService();
+        var assets = new AddressableAssetsService();
+        AvatarResources.Register();
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);
+        return assets;
     }
 
     /// <summary>Everything of a type that has the label. It stays loaded as long as the node is there.</summary>

@@ -25,7 +25,7 @@ public sealed class StagesScene : GalleryScene
     private PostVolume effects = null!;
     private Camera camera = null!;
     private Node? background, movement;
-    private BodyMoxari? person;
+    private IEditableMoxari? person;
 
     public override float PictureAfter => 1.2f;
 
@@ -83,7 +83,7 @@ public sealed class StagesScene : GalleryScene
 
     private async Task DressAsync(int who)
     {
-        var next = await new AvatarDresser(assets).MakeAsync(People.All[who], world);
+        var next = (await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[who].SerializeDefinition(), world))?.Moxari;
         if (next?.Animator is not { } animator) return;
         if (person != null) animator.Controller = person.Animator!.Controller;
         // The clips move the camera as well.

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
@@ -65,10 +64,9 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     private static WeakReference[] ShowTen()
     {
         var place = PlainStage.Make(new(0, 0.9f, 6), Look.Light.Raised);
-        var dresser = new AvatarDresser(new AddressableAssetsService());
-        var making = Enumerable.Range(0, 10).Select(i => dresser.MakeAsync(People.All[i % People.All.Count], place)).ToArray();
+        var making = Enumerable.Range(0, 10).Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
         CastCommand.Run(Task.WhenAll(making));
-        BodyMoxari[] avatars = [.. making.Select(avatar => avatar.Result!)];
+        IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];
         for (var i = 0; i < avatars.Length; i++) avatars[i].Root.LocalPosition = new((i - 4.5f) * 0.5f, 0, 0);
         FrameLoop.Step(0.1f);
         foreach (var avatar in avatars) avatar.Dispose();

@@ -31,7 +31,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];
-        var moxari = CastCommand.Run(new AvatarDresser(assets).MakeAsync(new() { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }, place))!;
+        var moxari = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }.SerializeDefinition(), place))!.Moxari;
         Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin));
         moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(material => Plain(material == skin ? new(1, 0, 1) : Color.Black))];
         place.Parent.Find("Platform")!.IsActive = false;

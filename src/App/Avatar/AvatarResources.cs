@@ -12,10 +12,12 @@ public static class AvatarResources
     public static void Register()
     {
         foreach (var (quality, size) in (ReadOnlySpan<(string, int)>)[("LQ", 512), ("MQ", 1024), ("HQ", 2048)])
-            BuiltInResources.Add($"PluroBakers/{quality}-PluroSimpleBaker", () => SimpleBakers.Make(quality + "-PluroSimpleBaker", size));
+            foreach (var name in (string[])[quality + "-PluroSimpleBaker", quality + "-PipelineBaker"])
+                BuiltInResources.Add("PluroBakers/" + name, () => SimpleBakers.Make(name, size));
         AddShader("PluroSkinInfo", "Custom/Skin");
         AddShader("PluroHairInfo", "Custom/Hair");
         BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });
+        AvatarControllerFactory.Register();
         BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData", () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));
         BodyPresets.Register();
     }

@@ -3,11 +3,15 @@ using Moxaris.Assets;
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The user's avatar, and what makes avatars live.</summary>
-public sealed class AvatarServicesInstaller : IMoxarisInstaller
+public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
-    public void Install(MoxarisContainerBuilder builder)
+    public int OperationOrder => DefaultInstallationGroups.DefaultServices;
+
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<AvatarService>().As<IAvatarService>();
+
+    public Task Initialize()
     {
-        builder.Register<AvatarService>().As<IAvatarService>();
-        builder.Register<AvatarDresser>();
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(ServiceManager.GetService<IAssetsService>(this)!);
+        return Task.CompletedTask;
     }
 }

@@ -31,6 +31,17 @@ public interface IMoxari : IDisposable
     event Action? Rebuilt;
 
     event Action? Disposed;
+
+    /// <summary>A second one that follows this one. Null when this is gone.</summary>
+    IMoxari? Clone();
+
+    /// <summary>One that stays as this is now, and moves. Null when it can't be made.</summary>
+    /// <param name="pipelineBake">With the materials that exports need.</param>
+    Task<IMoxari?> BakeAsync(Node? parent, bool pipelineBake = false);
+
+    /// <summary>The pose of this moment. Null when it can't be made.</summary>
+    /// <inheritdoc cref="BakeAsync"/>
+    Task<IMoxariSnapshot?> TakeSnapshotAsync(Node? parent, bool pipelineBake = false);
 }
 
 /// <summary>A live avatar. Its changes show after <see cref="RebuildAsync"/>, weights of unbaked blend shapes at once.</summary>

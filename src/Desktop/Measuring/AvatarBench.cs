@@ -82,9 +82,9 @@ internal static class AvatarBench
         })));
     }
 
-    private static BodyMoxari MakeAvatar()
+    private static IEditableMoxari MakeAvatar()
     {
-        var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        return CastCommand.Run(new AvatarDresser(assets).MakeAsync(People.All[4], null)) ?? throw new InvalidOperationException("The content is missing.");
+        CastCommand.Run(BuiltContent.OpenAsync());
+        return CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()))?.Moxari ?? throw new InvalidOperationException("The content is missing.");
     }
 }

@@ -165,8 +165,7 @@ public class BuiltContentTests : ContentTest
         string?[] named = [definition.Species, .. definition.FirstOutfit(), definition.HairMaterial, definition.SkinMaterial, definition.EyeMaterial, definition.EyebrowMaterial, definition.FacialhairMaterial];
         Assert.DoesNotContain(named, name => name != null && AssetCatalogs.Find(name).Count == 0);
 
-        var moxari = Run(new AvatarDresser(assets).MakeAsync(definition, null));
-        Assert.NotNull(moxari);
+        var moxari = Make(definition).Moxari;
         Assert.DoesNotContain(definition.DNA!.Keys, name => !moxari.ContainsDna(name));
         Assert.Contains(moxari.OutfitAssets, asset => asset.Metadata.Slot == UnifiedOutfitSlot.Hair);
         Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin) && skin!.GetTexture("_Detail") != null);

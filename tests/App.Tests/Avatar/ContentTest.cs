@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Characters;
+using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
 
@@ -17,5 +18,9 @@ public abstract class ContentTest : AppTest
         AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
         foreach (var part in (string[])["static", "generative", "looks", "library"])
             Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+        AvatarResources.Register();
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);
     }
+
+    protected static UnifiedMoxariController Make(AvatarDefinition definition) => Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition()))!;
 }

@@ -8,7 +8,7 @@ public class IdleTests : ContentTest
     [Fact]
     public void Who_stands_long_enough_does_something_else_each_time_and_comes_back_to_idle()
     {
-        var moxari = Run(new AvatarDresser(assets).MakeAsync(People.All[0], null))!;
+        var moxari = Make(People.All[0]).Moxari;
         var animator = moxari.Animator!;
         var seen = new List<string>();
         for (var left = 2000; seen.Count < 12 && left > 0; left--)

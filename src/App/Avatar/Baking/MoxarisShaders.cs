@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
@@ -28,6 +29,14 @@ public static class MoxarisShaders
     public static MaterialBaker? MqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "MQ-PluroSimpleBaker");
 
     public static MaterialBaker? HqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "HQ-PluroSimpleBaker");
+
+    /// <summary>Unknown levels of detail have the middle one.</summary>
+    /// <param name="isPipeline">For exports.</param>
+    public static MaterialBaker? BakerFor(string lod, bool isPipeline = false)
+    {
+        if (isPipeline) return BuiltInResources.Load<MaterialBaker>($"{Bakers}{(lod == AssetLod.Low ? "LQ" : lod == AssetLod.High ? "HQ" : "MQ")}-PipelineBaker");
+        return lod == AssetLod.Low ? LqPluroSimpleBaker : lod == AssetLod.High ? HqPluroSimpleBaker : MqPluroSimpleBaker;
+    }
 
     public static MoxarisShaderInfo? PluroSkin => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroSkinInfo");
 

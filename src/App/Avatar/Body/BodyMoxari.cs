@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
@@ -92,6 +93,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             if (creator?.CreateComponent() is { } component) Components.Add(component, notify: true);
         Avatar.CharacterUpdated += OnCharacterUpdated;
         OnCharacterUpdated();
+        if (Animator != null) Animator.Controller = speciesAssetRef.Item.IdleAnimator;
         return true;
     }
 
@@ -176,6 +178,14 @@ public sealed class BodyMoxari : Component, IEditableMoxari
     public bool IsBlendShapeBaked(string? name) => _blendShapesManager.IsBlendShapeBaked(name);
 
     public bool ContainsBlendShape(string? name) => _blendShapesManager.ContainsBlendShape(name);
+
+    public IMoxari? Clone() => IsDisposed ? null : MoxariClone.Create(this);
+
+    public async Task<IMoxari?> BakeAsync(Node? parent, bool pipelineBake = false) =>
+        await MoxariBaker.BakeAsync(this, MoxarisShaders.BakerFor(Lod, pipelineBake), Lod, parent);
+
+    public Task<IMoxariSnapshot?> TakeSnapshotAsync(Node? parent, bool pipelineBake = false) =>
+        Task.FromResult<IMoxariSnapshot?>(MoxariBaker.TakeSnapshot(this, MoxarisShaders.BakerFor(Lod, pipelineBake), Lod, parent));
 
     public void Dispose()
     {

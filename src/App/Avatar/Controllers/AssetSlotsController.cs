@@ -73,7 +73,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         var rootSpan = _rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
         try
         {
-            await SetAsync(wanted.Where(pair => pair.AssetId != null), pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
+            await SetAsync(wanted.Where(pair => !string.IsNullOrEmpty(pair.AssetId)), pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
         }
         finally
         {

@@ -63,6 +63,15 @@ public static class AvatarExtensions
     public static string[] FaceVarBlendShapesFromDna(this AvatarDefinition? definition) =>
         [.. definition?.DNA?.Keys.Where(name => name.Contains("_var", StringComparison.Ordinal) || name.Contains("faceshape", StringComparison.Ordinal)) ?? []];
 
+    /// <summary>The weight of every skeleton modifier.</summary>
+    public static Dictionary<string, float> MxSkelValuesFromDna(this AvatarDefinition? definition, MxSkelModifierData? modifiers)
+    {
+        var weights = new Dictionary<string, float>();
+        if (definition?.DNA is not { } dna) return weights;
+        foreach (var modifier in modifiers?.MxSkelMods ?? []) weights[modifier.Name] = dna.GetValueOrDefault(modifier.Name);
+        return weights;
+    }
+
     public static bool TryGetAvatarFeature<T>(this AvatarDefinition definition, string featureKey, out T? feature) where T : AvatarFeatureDefinition
     {
         feature = null;

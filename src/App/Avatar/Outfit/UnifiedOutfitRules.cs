@@ -132,3 +132,14 @@ public sealed class ResolvePantsShoesConflicts(IEditableMoxari moxari) : IAssets
         moxari.SetBlendShape(PantsBlendShapeName, isOver ? 1 : 0, baked: true);
     }
 }
+
+/// <summary>Long hair lies on hoods, and on collars, which take less room.</summary>
+public sealed class LayHairOnCollars(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
+{
+    private const string HoodBlendShapeName = "refitting.hood";
+
+    private static readonly Dictionary<string, float> room = new() { [UnifiedOutfitSlot.Hoodie] = 1, [UnifiedOutfitSlot.Jacket] = 0.6f };
+
+    public void Apply(HashSet<OutfitAsset> outfit) =>
+        moxari.SetBlendShape(HoodBlendShapeName, outfit.Select(asset => room.GetValueOrDefault(asset.Metadata.Slot ?? "")).DefaultIfEmpty().Max(), baked: true);
+}

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Input;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -64,20 +63,5 @@ public static class PlainStage
         mesh.RecalculateNormals();
         mesh.Apply();
         return mesh;
-    }
-}
-
-/// <summary>Turns something upright while a finger moves over this.</summary>
-public sealed class Turntable : Component, IPotentialDrag, IDrag
-{
-    private const float DegreesPerUnit = 0.4f;
-
-    public Node? Target { get; set; }
-
-    public void OnPotentialDrag(PointerEvent e) { }
-
-    public void OnDrag(PointerEvent e)
-    {
-        if (Target.IsAlive()) Target.LocalEuler -= new Vector3(0, e.Delta.X * DegreesPerUnit, 0);
     }
 }

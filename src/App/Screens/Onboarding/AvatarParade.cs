@@ -21,7 +21,7 @@ internal sealed class AvatarParade
 
     private readonly Node _stage = new("Parade");
     private readonly Node _place;
-    private readonly Dictionary<int, BodyMoxari> _avatars = [];
+    private readonly Dictionary<int, IEditableMoxari> _avatars = [];
     private int _shown;
 
     public AvatarParade(int count)
@@ -44,13 +44,12 @@ internal sealed class AvatarParade
 
     private async Task Load(int count)
     {
-        var dresser = ServiceManager.Get<AvatarDresser>()!;
         for (var missing = Enumerable.Range(0, count).ToList(); missing.Count > 0 && _stage.IsAlive();)
         {
             // Whoever turns the slides quickly doesn't wait for the people of those before.
             var i = missing.Contains(_shown) ? _shown : missing[0];
             missing.Remove(i);
-            if (await dresser.MakeAsync(People.All[i % People.All.Count], _place) is not { } avatar) continue;
+            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), _place))?.Moxari is not { } avatar) continue;
             _avatars[i] = avatar;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
             avatar.Root.IsActive = false;
@@ -58,7 +57,7 @@ internal sealed class AvatarParade
         }
     }
 
-    private async Task MoveAsync(BodyMoxari avatar, string movement)
+    private async Task MoveAsync(IEditableMoxari avatar, string movement)
     {
         var clip = await ServiceManager.Get<IAssetsService>()!.LoadAssetAsync<AnimationClip>(movement);
         avatar.Disposed += () => clip.Dispose();

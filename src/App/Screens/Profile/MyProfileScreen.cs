@@ -9,13 +9,14 @@ using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui;
 using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.Screens;
 
 /// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
 public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScreen>
 {
-    [Authored] public Turntable turntable = null!;
+    [Authored] public MoxariInteractionController interaction = null!;
     [Authored] public Text usernameText = null!;
     [Authored] public Icon spinner = null!;
     [Authored] public Text failureText = null!;
@@ -26,7 +27,7 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
     {
         var touch = new Node("Turn", root).Add<Image>(image => image.Color = Color.Clear);
         touch.Rect.Fill();
-        screen.turntable = touch.Node.Add<Turntable>();
+        screen.interaction = touch.Node.Add<MoxariInteractionController>();
         var page = Area.Overlay(root, Look.Light);
         screen.usernameText = page.Label("Username", "", Look.Headline, align: HorizontalAlign.Center);
         page.Push();
@@ -69,12 +70,12 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
         var stage = _stage = new Node("ProfileStage");
         var place = PlainStage.Make(eye, Look.Light.Raised, stage, Tilt);
         Show(isLoading: true, hasFailed: false);
-        BodyMoxari? avatar = null;
+        UnifiedMoxariController? avatar = null;
         try
         {
             var avatars = ServiceManager.Get<IAvatarService>()!;
             var definition = await avatars.GetAvatarDefinitionAsync();
-            if (stage == _stage && !avatars.IsUnanswered) avatar = await ServiceManager.Get<AvatarDresser>()!.MakeAsync(definition ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition), place);
+            if (stage == _stage && !avatars.IsUnanswered) avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition?.SerializeDefinition() ?? AvatarCreatorUtil.DefaultAvatarDefinition, place);
         }
         catch (Exception exception)
         {
@@ -82,7 +83,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
         }
         // The screen was left meanwhile, or asked for the avatar again.
         if (stage != _stage) return;
-        screen.turntable.Target = avatar?.Root;
+        screen.interaction.Controllable = avatar?.Moxari.Root;
         Show(isLoading: false, hasFailed: avatar == null);
     }
 

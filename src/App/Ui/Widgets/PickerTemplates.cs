@@ -3,6 +3,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.UI.Widgets;
 

@@ -14,26 +14,6 @@ public enum PictureInPictureSizeMode { Small = 0, Big = 1 }
 /// <summary>Whose picture the window shows.</summary>
 public sealed record PictureInPictureCameraProvider(Camera Camera);
 
-/// <summary>Turns something while a finger moves over this, and turns it back when it is switched off.</summary>
-public sealed class InteractionController : Component, IPotentialDrag, IDrag
-{
-    private const float DegreesPerUnit = 0.4f;
-
-    public Node? ControlledObject { get; set; }
-
-    public void OnPotentialDrag(PointerEvent e) { }
-
-    public void OnDrag(PointerEvent e)
-    {
-        if (Enabled && ControlledObject.IsAlive()) ControlledObject.LocalEuler -= new Vector3(0, e.Delta.X * DegreesPerUnit, 0);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (ControlledObject.IsAlive()) ControlledObject.LocalRotation = Quaternion.Identity;
-    }
-}
-
 /// <summary>
 /// A small window over the screens that shows the stage while something else is edited. It is dragged to a corner, or
 /// tucked away beside one; big, it lets the avatar be turned.
@@ -85,7 +65,7 @@ public sealed class PictureInPictureController : Component
         IsEnabled = true;
         pictureRT.AnchoredPosition = _lastPosition;
         Node.MoveLast();
-        if (pipInteractionController != null) pipInteractionController.ControlledObject = ServiceManager.Get<InteractionController>()?.ControlledObject;
+        if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
         StartRender();
         previewImage.Node.IsActive = true;
         SetSizeMode(PictureInPictureSizeMode.Small);
@@ -96,7 +76,11 @@ public sealed class PictureInPictureController : Component
         if (!IsEnabled) return;
         changeSizeButton.onClick.RemoveAll();
         StopRender();
-        if (pipInteractionController != null) (pipInteractionController.Enabled, pipInteractionController.ControlledObject) = (false, null);
+        if (pipInteractionController != null)
+        {
+            pipInteractionController.SetEnabled(false);
+            pipInteractionController.Controllable = null;
+        }
         StopResizing();
         _pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
         _videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>
@@ -117,7 +101,7 @@ public sealed class PictureInPictureController : Component
         StopResizing();
         var isBig = mode == PictureInPictureSizeMode.Big;
         _currentSizeMode = mode;
-        if (pipInteractionController != null) pipInteractionController.Enabled = isBig;
+        pipInteractionController?.SetEnabled(isBig);
         var scale = isBig ? resizeMultiplier : 1;
         _pictureTween = pictureRT.TweenSize(_pictureSize * scale, resizeDuration);
         _videoTween = videoRT.TweenSize(_videoSize * scale, resizeDuration);

@@ -1,0 +1,98 @@
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Avatars;
+
+/// <summary>An avatar that moves but can't be changed any more.</summary>
+public sealed class MoxariBake : Component, IMoxari
+{
+    private IDisposable? _resources;
+
+    public string? Species { get; private set; }
+
+    public string Lod { get; private set; } = AssetLod.Default;
+
+    public Node Root => Node;
+
+    public Animator? Animator { get; private set; }
+
+    public SkinnedRenderer? Renderer { get; private set; }
+
+    public MoxariComponentManager? Components { get; private set; }
+
+    public bool IsDisposed { get; private set; }
+
+    /// <summary>Never: it stays as it is.</summary>
+    public event Action? RootRebuilt { add { } remove { } }
+
+    /// <inheritdoc cref="RootRebuilt"/>
+    public event Action? Rebuilt { add { } remove { } }
+
+    public event Action? Disposed;
+
+    public IMoxari? Clone() => IsDisposed ? null : MoxariClone.Create(this);
+
+    public Task<IMoxari?> BakeAsync(Node? parent, bool pipelineBake = false)
+    {
+        CrashReporter.LogWarning("[MoxariBake] this moxari is already baked");
+        return Task.FromResult<IMoxari?>(null);
+    }
+
+    public Task<IMoxariSnapshot?> TakeSnapshotAsync(Node? parent, bool pipelineBake = false)
+    {
+        CrashReporter.LogWarning("[MoxariBake] cannot take a snapshot of a baked moxari");
+        return Task.FromResult<IMoxariSnapshot?>(null);
+    }
+
+    public void Dispose()
+    {
+        if (_resources == null || IsDisposed) return;
+        IsDisposed = true;
+        Components?.RemoveAll(notify: true);
+        Components = null;
+        _resources.Dispose();
+        if (Node.IsAlive()) Node.Destroy();
+        Disposed?.Invoke();
+    }
+
+    internal void Initialize(string? species, string lod, IDisposable resources) =>
+        (Species, Lod, _resources, Animator, Renderer, Components) = (species, lod, resources, Node.GetBelow<Animator>(), Node.GetBelow<SkinnedRenderer>(), new(this));
+
+    protected override void OnDestroyed() => Dispose();
+}
+
+/// <summary>A pose of an avatar.</summary>
+public interface IMoxariSnapshot : IDisposable
+{
+    string? Species { get; }
+
+    bool IsDisposed { get; }
+
+    event Action? Disposed;
+}
+
+/// <inheritdoc cref="IMoxariSnapshot"/>
+public sealed class MoxariSnapshot : Component, IMoxariSnapshot
+{
+    private IDisposable? _resources;
+
+    public string? Species { get; private set; }
+
+    public bool IsDisposed { get; private set; }
+
+    public event Action? Disposed;
+
+    public void Dispose()
+    {
+        if (_resources == null || IsDisposed) return;
+        IsDisposed = true;
+        _resources.Dispose();
+        if (Node.IsAlive()) Node.Destroy();
+        Disposed?.Invoke();
+    }
+
+    internal void Initialize(string? species, IDisposable resources) => (Species, _resources) = (species, resources);
+
+    protected override void OnDestroyed() => Dispose();
+}

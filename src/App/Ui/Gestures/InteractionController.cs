@@ -1,0 +1,125 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.UI.Gestures;
+
+/// <summary>Turns something while a finger moves over this. Let go, it spins out: the longer, the faster it was.</summary>
+public class InteractionController : Component, IPointerDown, IDrag, IPointerUp, IPointerClick
+{
+    private const float ResetDuration = 0.5f;
+
+    /// <summary>A finger that rests for so long before it lets go gives no speed.</summary>
+    private const float Rest = 0.06f;
+
+    private float _angularVelocity, _dragTime, _dragReleaseTime, _dragReleaseAngularVelocity;
+    private bool _isDragging;
+
+    public event Action? PointerClick;
+
+    public Node? Controllable { get; set; }
+
+    /// <summary>Seconds after a slow and after a fast release.</summary>
+    [Authored] public Vector2 InertiaSettleTimeRange { get; set; } = new(0.3f, 1.4f);
+
+    /// <summary>What is slow and what is fast, in degrees a second.</summary>
+    [Authored] public Vector2 DragReleaseAngularVelocityInterpolationRange { get; set; } = new(20, 360);
+
+    /// <summary>What is left of the speed, over the time of the spin.</summary>
+    [Authored] public Curve DragVelocityCurve { get; set; } = new(new CurveKey(0, 1, -2, -2), new CurveKey(1, 0));
+
+    [Authored] public float DegreesPerPixel { get; set; } = 0.5f;
+
+    [Authored] public float MaxAngularVelocity { get; set; } = 540;
+
+    public bool IsEnabled { get; private set; } = true;
+
+    /// <summary>Switched off, it turns back what it turned.</summary>
+    public void SetEnabled(bool enable)
+    {
+        IsEnabled = enable;
+        if (!enable) Reset();
+    }
+
+    public void SetEnabledWithoutResetting(bool enable) => IsEnabled = enable;
+
+    public void Reset()
+    {
+        Stop();
+        if (!Controllable.IsAlive()) return;
+        Controllable.KillTweens();
+        Controllable.Rotation = Quaternion.Identity;
+    }
+
+    public void SmoothReset()
+    {
+        Stop();
+        if (Controllable.IsAlive()) Controllable.TweenRotation(Quaternion.Identity, ResetDuration);
+    }
+
+    /// <summary>Covers this part of the parent.</summary>
+    public void SetInteractionZone(Vector2 anchorMin, Vector2 anchorMax)
+    {
+        if (Node.Rect is { } rect) (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (anchorMin, anchorMax, Vector2.Zero, Vector2.Zero);
+    }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (!IsEnabled) return;
+        Stop();
+        _isDragging = true;
+        if (Controllable.IsAlive()) Controllable.KillTweens();
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!IsEnabled) return;
+        var angle = e.Delta.X * DegreesPerPixel;
+        Turn(angle);
+        _dragTime = Clock.Now;
+        _angularVelocity = Clock.Delta > 0 ? Math.Clamp(angle / Clock.Delta, -MaxAngularVelocity, MaxAngularVelocity) : 0;
+    }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (!IsEnabled) return;
+        _isDragging = false;
+        if (Clock.Now - _dragTime > Rest) _angularVelocity = 0;
+        (_dragReleaseTime, _dragReleaseAngularVelocity) = (Clock.Now, _angularVelocity);
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (IsEnabled && !e.IsDragging) PointerClick?.Invoke();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsEnabled || _isDragging || _angularVelocity == 0 || !Controllable.IsAlive()) return;
+        var (slow, fast) = (DragReleaseAngularVelocityInterpolationRange.X, DragReleaseAngularVelocityInterpolationRange.Y);
+        var speed = fast > slow ? Math.Clamp((Math.Abs(_dragReleaseAngularVelocity) - slow) / (fast - slow), 0, 1) : 0;
+        var settle = float.Lerp(InertiaSettleTimeRange.X, InertiaSettleTimeRange.Y, speed);
+        _angularVelocity = settle > 0 && Clock.Now < _dragReleaseTime + settle ? _dragReleaseAngularVelocity * DragVelocityCurve.At((Clock.Now - _dragReleaseTime) / settle) : 0;
+        Turn(_angularVelocity * Clock.Delta);
+    }
+
+    // What is near follows the finger.
+    private void Turn(float degrees)
+    {
+        if (Controllable.IsAlive()) Controllable.LocalEuler -= new Vector3(0, degrees, 0);
+    }
+
+    private void Stop() => (_isDragging, _angularVelocity, _dragReleaseTime, _dragReleaseAngularVelocity) = (false, 0, 0, 0);
+}
+
+/// <summary>The one that turns the avatar on the stage. Screens ask the services for it.</summary>
+public sealed class MoxariInteractionController : InteractionController
+{
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ServiceManager.RegisterSelf(this);
+    }
+}

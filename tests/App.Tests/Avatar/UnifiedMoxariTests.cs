@@ -1,0 +1,83 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
+
+namespace Moxaris.App.Tests.Avatar;
+
+public class UnifiedMoxariTests : ContentTest
+{
+    [Fact]
+    public void Somebody_new_has_the_defaults_of_the_species()
+    {
+        var avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(null))!;
+        var definition = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
+        Assert.Equal(UnifiedDefaults.DefaultBodyVariation, definition.DNA!.First().Key);
+        Assert.Equal(UnifiedDefaults.DefaultSkinColor, definition.SkinMaterial);
+        Assert.Equal((UnifiedDefaults.DefaultHairColor, UnifiedDefaults.DefaultFacialHairColor, UnifiedDefaults.DefaultEyesColor, UnifiedDefaults.DefaultEyebrowsColor),
+            (definition.HairMaterial, definition.FacialhairMaterial, definition.EyeMaterial, definition.EyebrowMaterial));
+        Assert.True(definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
+        Assert.Equal(8, skin!.Tattoos!.Length);
+        Assert.NotNull(skin.Makeup!.LipstickColor1);
+        // Nobody chose the underwear.
+        Assert.Empty(definition.Outfits![0]);
+        Assert.Equal([UnifiedOutfitSlot.UnderwearBottom, UnifiedOutfitSlot.UnderwearTop], avatar.Moxari.OutfitAssets.Select(asset => asset.Metadata.Slot).Order());
+        Assert.EndsWith(UnifiedDefaults.DefaultFacePresetId, avatar.BlendShapes!.GetEquippedBlendShapeForSlot("Nose"));
+
+        avatar.Moxari.Dispose();
+        Assert.Null(avatar.Outfit);
+        Assert.True(avatar.Moxari.IsDisposed);
+    }
+
+    [Fact]
+    public void A_definition_comes_back_as_it_was_given()
+    {
+        var given = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[4].SerializeDefinition())!;
+        // Tops that a closed one hides would not stay.
+        given.Outfits = [[.. given.Outfits![0].Where(id => !id.StartsWith("shirt", StringComparison.Ordinal) && !id.StartsWith("underwearTop", StringComparison.Ordinal))]];
+        given.FacialhairMaterial = UnifiedDefaults.DefaultFacialHairColor;
+        given.DNA!["HeadSize"] = 0.5f;
+        given.SetAvatarFeature(new DecoratedSkinDefinition
+        {
+            Makeup = new() { Lipstick = Rows("avatar_makeup_assets_cms", "Lipstick"), LipstickColor1 = "#FF0000FF", LipstickColor2 = null, LipstickColor3 = "#00FF0080" },
+            Tattoos = [null, null, null, null, null, null, new() { Name = Rows("avatar_tattoo_assets_cms", "None"), BodyPartId = UnifiedTattooSlot.LowerBack }, null],
+        });
+        var avatar = Make(given);
+        var back = JsonConvert.DeserializeObject<AvatarDefinition>(avatar.GetDefinition())!;
+        Assert.Equal(given.Outfits![0].Order(), back.Outfits![0].Order());
+        Assert.Equal(given.DNA.OrderBy(entry => entry.Key), back.DNA!.Where(entry => entry.Value != 0).OrderBy(entry => entry.Key));
+        Assert.Equal((given.SkinMaterial, given.HairMaterial, given.FacialhairMaterial, given.EyeMaterial, given.EyebrowMaterial),
+            (back.SkinMaterial, back.HairMaterial, back.FacialhairMaterial, back.EyeMaterial, back.EyebrowMaterial));
+        Assert.True(back.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
+        Assert.Equal(("#FF0000FF", "#00000000", "#00FF0080"), (skin!.Makeup!.LipstickColor1, skin.Makeup.LipstickColor2, skin.Makeup.LipstickColor3));
+        Assert.NotNull(skin.Makeup.Lipstick);
+        Assert.Equal(UnifiedTattooSlot.LowerBack, Assert.Single(skin.Tattoos!, tattoo => tattoo != null)!.BodyPartId);
+
+        // What can't be used changes nothing.
+        var before = avatar.GetDefinition();
+        foreach (var text in (string?[])[null, "", "{", "{}", before.Replace("\"unified\"", "\"dolls\"")]) Run(avatar.SetDefinitionAsync(text));
+        Assert.Equal(before, avatar.GetDefinition());
+        Assert.Equal(5, Reports.Count(report => report.Contains("[UnifiedMoxariController]")));
+        avatar.Dispose();
+    }
+
+    [Fact]
+    public void The_stage_s_avatar_stands_on_the_ground_and_goes_as_a_whole()
+    {
+        var root = new Node("stage");
+        var stage = Run(AvatarControllerFactory.CreateUnifiedMoxari(People.All[0].SerializeDefinition(), root));
+        Assert.Equal(0, stage.Focusable.GetBounds().Min.Y, 3);
+        Assert.Equal("animatedCamera", stage.AnimatedCamera!.Node.Name);
+        Assert.Same(stage.MoxariRootObject, stage.AnimatedCamera.Node.Parent);
+        Run(stage.SetDefinition(People.All[3].SerializeDefinition()));
+        Assert.Contains("hair-0011-quiff_skin0000", stage.GetDefinition());
+        Assert.Equal(0, stage.Focusable.GetBounds().Min.Y, 3);
+        Step();
+        stage.Dispose();
+        Step();
+        Assert.Empty(root.Children);
+    }
+
+    private static string Rows(string table, string subcategory) =>
+        (string)Newtonsoft.Json.Linq.JArray.Parse(File.ReadAllText(Path.Combine(Moxaris.Content.ContentTree.Folder, "rows", table + ".json")))
+            .First(row => (string?)row["subcategory"] == subcategory && (string?)row["asset_type"] is "Makeup" or "TattooTemplate")["asset_address"]!;
+}
