@@ -1,0 +1,46 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Gallery;
+
+namespace Moxaris.Desktop.Tests;
+
+public sealed class CopiesTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    [Fact]
+    public void A_clone_follows_its_original_and_a_bake_and_a_snapshot_outlive_it() => stage.Run(() =>
+    {
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        CastCommand.Run(BuiltContent.OpenAsync());
+        var avatar = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
+        var moxari = avatar.Moxari;
+        var clone = moxari.Clone()!;
+        Assert.Same(moxari.Renderer!.Mesh, clone.Renderer!.Mesh);
+        Assert.NotSame(moxari.Renderer, clone.Renderer);
+        var place = new Node("place") { Position = new(2, 0, 0) };
+        var bake = CastCommand.Run(moxari.BakeAsync(place))!;
+        using var snapshot = CastCommand.Run(moxari.TakeSnapshotAsync(place));
+
+        CastCommand.Run(avatar.Outfit!.UnequipAllAssetsAsync());
+        CastCommand.Run(avatar.RebuildMoxariAsync());
+        Assert.Same(moxari.Renderer.Mesh, clone.Renderer!.Mesh);
+        var dressed = bake.Renderer!.Mesh!;
+        Assert.NotEqual(dressed.Positions.Length, moxari.Renderer.Mesh!.Positions.Length);
+
+        avatar.Dispose();
+        FrameLoop.Step();
+        Assert.True(clone.IsDisposed && !clone.Root.IsAlive());
+        Assert.True(dressed.IsAlive());
+        Assert.All(bake.Renderer.SharedMaterials, material => Assert.True(material.IsAlive()));
+        var before = bake.Root.Find("Head")!.Rotation;
+        FrameLoop.Step(1.5f);
+        Assert.NotEqual(before, bake.Root.Find("Head")!.Rotation);
+        Assert.Equal(2, place.GetAllBelow<Renderer>().Count());
+        bake.Dispose();
+        FrameLoop.Step();
+        Assert.False(dressed.IsAlive());
+        Assert.Single(place.Children);
+    });
+}
