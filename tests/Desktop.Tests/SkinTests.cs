@@ -51,27 +51,23 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
         var place = PlainStage.Make(new(0, 1.5f, 0.9f), Look.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        var person = CastCommand.Run(new AvatarDresser(assets).MakeAsync(People.All[0], place))!;
-        using var skin = new PluroSkinMoxariMaterial(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
-        using var makeup = new MakeupController(skin, new MakeupLoader(assets));
-        CastCommand.Run(new SkinColorController(skin, new SkinColorLoader(assets)).LoadAndSetSkinColorAsync(People.All[0].SkinMaterial));
+        var person = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;
         using var lipstick = CastCommand.Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Mid));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;
 
         // Nobody moves from here on, as no frame runs.
         var own = Picture("own");
-        skin.Bake();
-        person.AddMaterial(skin);
-        person.RebuildAsync();
+        person.OptimizeSkin();
+        person.RebuildMoxariAsync();
         var baked = Picture("baked");
         Assert.InRange(Apart(own, baked), 0.001, 0.2);
-        makeup.EquipAssetAsync(lipstick.New(), MakeupSlot.Lipstick);
+        person.Makeup!.EquipAssetAsync(lipstick.New(), MakeupSlot.Lipstick);
         Assert.Equal(0, Apart(baked, Picture("waiting")));
-        person.RebuildAsync();
+        person.RebuildMoxariAsync();
         Assert.InRange(Apart(own, Picture("painted")), 0.3, 10);
-        makeup.ClearSlotAsync(MakeupSlot.Lipstick);
-        person.RebuildAsync();
+        person.Makeup.ClearSlotAsync(MakeupSlot.Lipstick);
+        person.RebuildMoxariAsync();
         Assert.Equal(0, Apart(own, Picture("bare")));
         person.Dispose();
 

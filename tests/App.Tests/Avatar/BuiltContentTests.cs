@@ -178,7 +178,8 @@ public class BuiltContentTests : ContentTest
     [InlineData("skirt-0002-leather_skin0000"), InlineData("jacket-0001-biker_skin0000"), InlineData("shoes-0002-boots_skin0000")]
     public void Clothes_without_shapes_for_a_build_are_fitted_to_it(string id)
     {
-        using var wearable = Run(new WearableLoader(assets).LoadAsync(id, AssetLod.Mid));
+        var context = DefaultAvatarsContext.Instance!;
+        using var wearable = Run(context.OutfitAssetLoader.LoadAsync(Run(context.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync(id)), AssetLod.Mid));
         var mesh = wearable.Item!.Slots[0].MeshData!;
         var service = new RefittingService(new UtilityVectorService(assets));
         foreach (var variation in UnifiedBodyVariation.All)

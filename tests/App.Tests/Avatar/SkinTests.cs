@@ -38,9 +38,12 @@ public class SkinTests : AppTest
         Assert.Equal((new Color(1, 0, 0), 1, 1), (Live.GetColor("_SkinColor"), updates, changes));
         Run(controller.LoadAndSetSkinColorAsync("green"));
         Assert.Equal(new(0, 1, 0), Live.GetColor("_SkinColor"));
+        // As avatars are stored with any colour of their own.
+        Run(controller.LoadAndSetSkinColorAsync("color: #0000FFFF"));
+        Assert.Equal(new(0, 0, 1), Live.GetColor("_SkinColor"));
 
         controller.Dispose();
-        Assert.Equal((original, 3), (Live.GetColor("_SkinColor"), changes));
+        Assert.Equal((original, 4), (Live.GetColor("_SkinColor"), changes));
         Assert.Empty(loads.Held);
     }
 

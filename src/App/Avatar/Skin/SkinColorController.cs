@@ -25,6 +25,9 @@ public interface ISkinColorController
 /// <summary>The skin gets back the colour that it had when the controller is disposed.</summary>
 public sealed class SkinColorController : ISkinColorController, IDisposable
 {
+    /// <summary>What the ids of free colours begin with. Stored avatars have them.</summary>
+    private const string FreeColor = "color: ";
+
     private static readonly int _skinColorPropertyId = PropertyId.Of("_SkinColor");
 
     private readonly PluroSkinMoxariMaterial _skinMaterial;
@@ -49,6 +52,11 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         if (assetId == null) return;
         var request = ++_requests;
         if (assetId == CurrentColor?.Id) return;
+        if (assetId.StartsWith(FreeColor, StringComparison.Ordinal) && Color.TryParseHex(assetId[FreeColor.Length..], out var free))
+        {
+            SetSkinColor(free);
+            return;
+        }
         using var color = await _colorLoader.LoadAsync(assetId, AssetLod.Mid);
         if (request == _requests) SetSkinColor(color.Item);
     }
@@ -63,7 +71,7 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         Updated?.Invoke();
     }
 
-    public void SetSkinColor(Color color) => SetSkinColor(new ColorAsset("color: " + color.ToHex(), color));
+    public void SetSkinColor(Color color) => SetSkinColor(new ColorAsset(FreeColor + color.ToHex(), color));
 
     public bool IsColorEquipped(string? assetId) => assetId == CurrentColor?.Id;
 
