@@ -66,7 +66,9 @@ public static class Gpu
     {
         var handle = texture.Handle;
         texture.Handle = 0;
+        // An earlier device took its things along, and this one may have given the names to others.
+        if (handle == 0 || texture.DeviceGeneration != Generation) return;
         if (texture is RenderTexture target) GpuTargets.Release(target);
-        if (handle != 0) Later(() => Gl.DeleteTexture(handle));
+        Later(() => Gl.DeleteTexture(handle));
     }
 }
