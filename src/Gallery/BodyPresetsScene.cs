@@ -21,16 +21,12 @@ public sealed class BodyPresetsScene : GalleryScene
     {
         var place = PlainStage.Make(new(0, 0.97f, 5.9f), Look.Light.Raised, tilt: 6);
         AvatarStage.AddTurntable(canvas, place);
-        var assets = await BuiltContent.OpenAsync();
-        AvatarResources.Register();
-        if (await new AvatarDresser(assets).MakeAsync(People.All[0], place) is not { } person) return;
-        var body = new BodyVariationController(person, new RefittingService(new UtilityVectorService(assets)), UnifiedBodyVariation.All,
-            BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData"));
-        await body.InitializeAsync();
+        await BuiltContent.OpenAsync();
+        if (await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place) is not { } person) return;
 
         var card = Area.Overlay(canvas.Node, Look.Light).Push().Card("Bodies", 0, 12);
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
         card.PictureCells("Presets", 63, 4, BodyPresets.Names.Select(name => (name, BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))?.Icon?.Texture)),
-            name => body.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!).Forget());
+            name => person.BodyVariation!.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!).Forget());
     }
 }

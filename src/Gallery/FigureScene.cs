@@ -1,4 +1,3 @@
-using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Loop;
@@ -14,10 +13,8 @@ namespace Moxaris.Gallery;
 public sealed class FigureScene : GalleryScene
 {
     private readonly Dictionary<string, Slider> sliders = [];
-    private IAssetsService assets = null!;
     private Node place = null!;
-    private BodyMoxari? person;
-    private MxSkelModifierService? figure;
+    private UnifiedMoxariController? person;
 
     public override float PictureAfter => 0.5f;
 
@@ -26,22 +23,21 @@ public sealed class FigureScene : GalleryScene
         place = PlainStage.Make(new(0, 0.97f, 5.9f), Look.Light.Raised, tilt: 6);
         AvatarStage.AddTurntable(canvas, place);
         sliders.Clear();
-        (person, figure) = (null, null);
+        person = null;
         Loading = StartAsync(canvas);
         Loading.Forget();
     }
 
     private async Task StartAsync(Canvas canvas)
     {
-        assets = await BuiltContent.OpenAsync();
-        AvatarResources.Register();
+        await BuiltContent.OpenAsync();
         var modifiers = BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!;
         var (who, pose) = (0, 0);
-        await DressAsync(modifiers, who);
+        await DressAsync(who);
 
         var page = Area.Overlay(canvas.Node, Look.Light);
         var buttons = page.Row("Top").Push().Column("Choices", 0);
-        buttons.IconButton("Person", "AccountSwitch").Clicked.Add(() => DressAsync(modifiers, who = (who + 1) % People.All.Count).Forget());
+        buttons.IconButton("Person", "AccountSwitch").Clicked.Add(() => DressAsync(who = (who + 1) % People.All.Count).Forget());
         buttons.IconButton("Pose", "HumanHandsup").Clicked.Add(() => Strike(pose = (pose + 1) % Mannequin.Poses.Count));
         buttons.IconButton("Reset", "Restore").Clicked.Add(() =>
         {
@@ -57,25 +53,24 @@ public sealed class FigureScene : GalleryScene
             var slider = sliders[modifier.Name] = cell.Slider(modifier.Name);
             (slider.Min, slider.Max) = (-1, 1);
             slider.SetSilently(0);
-            slider.Changed.Add(weight => figure?.SetModifierWeight(modifier.Name, weight));
+            slider.Changed.Add(weight => person?.BodyVariation?.SetModifierWeight(modifier.Name, weight));
         }
     }
 
-    private async Task DressAsync(MxSkelModifierData modifiers, int who)
+    private async Task DressAsync(int who)
     {
-        if (await new AvatarDresser(assets).MakeAsync(People.All[who], place) is not { } next) return;
-        figure?.Dispose();
+        if (await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[who].SerializeDefinition(), place) is not { } next) return;
         if (person != null)
         {
             // It is gone only at the end of the frame.
-            person.Root.IsActive = false;
+            person.Moxari.Root.IsActive = false;
             person.Dispose();
         }
-        (person, figure) = (next, new(next, modifiers));
-        figure.SetWeights(sliders.Select(slider => new MxSkelModValue(slider.Key, slider.Value.Value)));
+        person = next;
+        await person.BodyVariation!.SetMxSkelWeights(sliders.ToDictionary(slider => slider.Key, slider => slider.Value.Value));
     }
 
-    private void Strike(int pose) => person!.Animator!.Controller = AnimatorController.Of(AvatarStage.LoadClip(Mannequin.Poses.Values.ElementAt(pose)));
+    private void Strike(int pose) => person!.Moxari.Animator!.Controller = AnimatorController.Of(AvatarStage.LoadClip(Mannequin.Poses.Values.ElementAt(pose)));
 
     /// <summary>"HeadSize" reads "Head size".</summary>
     private static string Words(string name) => name[0] + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? $" {char.ToLowerInvariant(letter)}" : $"{letter}"));

@@ -1,11 +1,11 @@
 using System.Numerics;
-using Moxaris.Gallery;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Gallery;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop.Tests;

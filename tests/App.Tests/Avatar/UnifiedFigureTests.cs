@@ -1,7 +1,6 @@
 using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Resources;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -17,9 +16,8 @@ public class UnifiedFigureTests : ContentTest
     [Fact]
     public void A_figure_changes_while_the_body_moves_and_its_feet_stay_on_the_ground()
     {
-        AvatarResources.Register();
-        var moxari = Run(new AvatarDresser(assets).MakeAsync(People.All[0], null))!;
-        using var figure = new MxSkelModifierService(moxari, BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!);
+        var avatar = Make(People.All[0]);
+        var figure = avatar.BodyVariation!;
         FrameLoop.Step(0.02f);
         var (ankle, breast) = (Joint("LeftFoot").Y, Joint("Chest"));
         foreach (var (modifier, from, to, share) in lengths)
@@ -36,8 +34,8 @@ public class UnifiedFigureTests : ContentTest
             float Length() => Vector3.Distance(Joint(from), Joint(to));
         }
         Assert.NotEqual(breast, Joint("Chest"));
-        moxari.Dispose();
+        avatar.Dispose();
 
-        Vector3 Joint(string name) => moxari.Avatar.FindBone(name)!.Position;
+        Vector3 Joint(string name) => avatar.Moxari.Root.Find(name)!.Position;
     }
 }
