@@ -1,5 +1,6 @@
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Refs;
@@ -17,24 +18,23 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     // They belong to the body: its fine shades, pores and gloss.
     private static readonly int[] _bodyTextures = [.. ((string[])["_Detail", "_NormalMap", "_MetallicSmoothness", "_Translucency"]).Select(PropertyId.Of)];
 
-    private readonly RenderTexture? _tattoosTexture;
+    private readonly PluroSkinTattooSettings? _tattooSettings;
     private readonly MaterialBaker? _baker;
+    private RenderTexture? _tattoosTexture;
     private Ref<Material> _bakedMaterialRef, _shownMaterialRef;
 
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
     {
         (SlotId, Lod) = (slot, lod);
-        tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(_pluroSkinTattooSettingsPath);
+        _tattooSettings = tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(_pluroSkinTattooSettingsPath);
         if (tattooSettings == null)
         {
             CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: " + _pluroSkinTattooSettingsPath);
             return;
         }
         TattooSlotCount = tattooSettings.slots;
-        _tattoosTexture = tattooSettings.CreateTattoosRenderTexture();
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
-        NonBakedMaterial.SetTexture("_Tattoos", _tattoosTexture);
         _baker = lod switch
         {
             AssetLod.Low => MoxarisShaders.LqPluroSimpleBaker,
@@ -61,7 +61,15 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     /// <summary>Stretches the picture over the whole slot. Without one the slot becomes empty.</summary>
     public void EquipTattoo(int slotIndex, Texture? tattoo)
     {
-        if (!_tattoosTexture.IsAlive()) return;
+        if (NonBakedMaterial == null) return;
+        if (_tattoosTexture == null)
+        {
+            // Most people have none, and the pictures take some megabytes.
+            if (!tattoo.IsAlive()) return;
+            _tattoosTexture = _tattooSettings!.CreateTattoosRenderTexture();
+            _tattoosTexture.Clear(Color.Clear);
+            NonBakedMaterial.SetTexture("_Tattoos", _tattoosTexture);
+        }
         Blit.Draw(tattoo.OrNull() ?? Texture.Black, _tattoosTexture, layer: slotIndex);
         NotifyUpdate();
     }

@@ -18,7 +18,6 @@ public sealed class TattooSlotController
         int[] ids = [.. ((string[])["PosX", "PosY", "Rotation", "Scale"]).Select(value => PropertyId.Of($"_Tattoo{slotIndex + 1}{value}"))];
         (_tattooPosXId, _tattooPosYId, _tattooRotationId, _tattooScaleId) = (ids[0], ids[1], ids[2], ids[3]);
         foreach (var id in ids) skinMaterial.NonBakedMaterial?.SetFloat(id, 0);
-        skinMaterial.ClearTattoo(slotIndex);
     }
 
     public int SlotIndex { get; }
