@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Objects;
+using Moxaris.Refs;
 using Newtonsoft.Json;
 
 namespace Moxaris.App.Tests.Avatar;
@@ -75,6 +76,30 @@ public class UnifiedMoxariTests : ContentTest
         stage.Dispose();
         Step();
         Assert.Empty(root.Children);
+    }
+
+    [Fact]
+    public void Who_goes_while_being_made_leaves_nothing_behind()
+    {
+        Make(People.All[1]).Dispose();
+        Step(5);
+        var held = LiveHandles.ByType.Values.Sum();
+        for (var frames = 0; frames < 40; frames += 3)
+        {
+            var place = new Node("place");
+            var making = AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition(), place);
+            for (var i = 0; i < frames && !making.IsCompleted; i++)
+            {
+                Step();
+                Thread.Sleep(2);
+            }
+            place.Destroy();
+            Step();
+            Run(making)?.Dispose();
+        }
+        Step(5);
+        Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal) && !report.Contains("DecoratedSkin"));
+        Assert.Equal(held, LiveHandles.ByType.Values.Sum());
     }
 
     private static string Rows(string table, string subcategory) =>

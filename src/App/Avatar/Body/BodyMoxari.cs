@@ -79,7 +79,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         (Avatar, Animator, _initialized) = (character, Get<Animator>(), true);
         if (!await TrySetSpeciesAsync(speciesAssetRef) || IsDisposed)
         {
-            LogError("couldn't set the species");
+            if (!IsDisposed) LogError("couldn't set the species");
             Dispose();
             return false;
         }
@@ -221,7 +221,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         }
         catch (Exception exception)
         {
-            LogError($"an exception occurred while building the body avatar after setting the species\n{exception}");
+            if (!IsDisposed) LogError($"an exception occurred while building the body avatar after setting the species\n{exception}");
             return false;
         }
     }

@@ -44,7 +44,9 @@ public static class BodyMoxariFactory
                 CrashReporter.LogError("[BodyMoxariFactory] couldn't load the species asset for the species " + species);
                 return null;
             }
-            if (await moxari.TryInitializeAsync(lod, speciesAsset)) made = moxari;
+            // Its place may have gone meanwhile.
+            if (!node.IsAlive()) speciesAsset.Dispose();
+            else if (await moxari.TryInitializeAsync(lod, speciesAsset)) made = moxari;
             return made;
         }
         finally

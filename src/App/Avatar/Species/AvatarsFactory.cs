@@ -19,19 +19,23 @@ public static class AvatarsFactory
         if (await BodyMoxariFactory.CreateAsync(MoxariSpecies.Unified, parent, lod, context) is not { } moxari) return null;
         moxari.Renderer!.Enabled = false;
         var controller = await CreateUnifiedMoxariAsync(moxari, definition, context);
-        if (controller.Moxari.Renderer.IsAlive()) controller.Moxari.Renderer.Enabled = true;
+        if (controller != null) moxari.Renderer.Enabled = true;
         return controller;
     }
 
-    /// <summary>Takes the avatar over.</summary>
-    public static async Task<UnifiedMoxariController> CreateUnifiedMoxariAsync(IEditableMoxari moxari, string? definition, AvatarsContext? context = null)
+    /// <summary>Takes the avatar over. Null when that goes before all is done.</summary>
+    public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari moxari, string? definition, AvatarsContext? context = null)
     {
         var controller = new UnifiedMoxariController(moxari, context);
         try
         {
-            await controller.InitializeAsync();
-            if (!string.IsNullOrEmpty(definition)) await controller.SetDefinitionAsync(definition);
+            // Each step has a frame of its own, so that none takes long.
+            await Waits.NextFrame();
+            if (!moxari.IsDisposed) await controller.InitializeAsync();
+            await Waits.NextFrame();
+            if (!moxari.IsDisposed && !string.IsNullOrEmpty(definition)) await controller.SetDefinitionAsync(definition);
             await controller.RebuildMoxariAsync();
+            if (moxari.IsDisposed) return null;
             MoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
             EditableMoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
             SpeciesMoxariControllerReference.Create(controller, moxari.Root, disposeOnDestroy: true);
