@@ -1,9 +1,10 @@
-using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Models;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
@@ -11,50 +12,67 @@ namespace Moxaris.Gallery;
 /// <summary>The avatar on the plain stage. Dragging turns it; each button shows the next thing of its kind.</summary>
 public sealed class AvatarScene : GalleryScene
 {
-    /// <summary>Parts of an outfit, what they can hold, and what is worn at first.</summary>
-    private static readonly (string Part, string Symbol, string[] Subcategories, string? First)[] parts =
+    /// <summary>What the buttons for clothes go through, by the beginning of its ids.</summary>
+    private static readonly (string Name, string Symbol, string[] Subcategories)[] parts =
     [
-        ("Hair", "ContentCut", ["hair"], "hair-0007-braid_skin0000"),
-        ("Top", "TshirtCrewOutline", ["shirt", "hoodie", "jacket", "dress", "underwearTop"], "shirt-0001-tee_skin0000"),
-        ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"], "pants-0001-jeans_skin0000"),
-        ("Shoes", "ShoeSneaker", ["shoes"], "shoes-0001-sneakers_skin0000"),
-        ("Extras", "Glasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"], null),
+        ("Hair", "ContentCut", ["hair"]), ("Top", "TshirtCrewOutline", ["shirt", "hoodie", "jacket", "dress", "underwearTop"]),
+        ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"]), ("Shoes", "ShoeSneaker", ["shoes"]),
+        ("Extras", "Glasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
     ];
+
+    private static readonly string[] faces = ["_female_varQuillF", "_female_varD", "_female_varF", "_female_varA", "_male_varQuillB", "_male_varA", "_male_varC"];
+
+    private static readonly int[] skins = [0xE6B594, 0xF6DCCB, 0xC78B63, 0x98603A, 0x643A24, 0x382016];
 
     public override float PictureAfter => 0.5f;
 
     public override void Build(Canvas canvas)
     {
-        var mannequin = AvatarStage.Build(new(0, 0.86f, 3.75f), canvas);
-
-        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
-        foreach (var (part, symbol, subcategories, first) in parts)
-            Choice(part, symbol, [.. AvatarStage.Wearables(subcategories)], first, id => mannequin.WearAsync(part, id));
-        Choice("Build", "HumanMaleFemale", ["female", "male"], "female", build => Task.FromResult(mannequin.Build = build));
-        Choice("Face", "EmoticonOutline", Mannequin.Faces, Mannequin.Faces[0], face => Task.FromResult(mannequin.Face = face));
-        Choice("Skin", "Palette", Mannequin.Skins, Mannequin.Skins[0], skin => Task.FromResult(mannequin.Skin = skin));
-        Choice("Pose", "HumanHandsup", [.. Mannequin.Poses.Keys], "Standing", pose => Task.FromResult(mannequin.Pose = pose));
-        Loading = DressAsync(mannequin);
+        var place = AvatarStage.Build(canvas, new(0, 1.35f, 3.85f), tilt: 7);
+        Loading = ShowAsync(canvas, place);
         Loading.Forget();
+    }
 
-        void Choice(string name, string symbol, string[] options, string? first, Func<string, Task> choose)
+    private static async Task ShowAsync(Canvas canvas, Node place)
+    {
+        var assets = await BuiltContent.OpenAsync();
+        var avatar = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
+        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (default, System.Numerics.Vector2.UnitX, new(0, 44), new(0, 46));
+        string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey)];
+        foreach (var (name, symbol, subcategories) in parts)
+            Choice(name, symbol, [.. subcategories.SelectMany(kind => wearables.Where(id => id.StartsWith(kind + "-", StringComparison.Ordinal)).Order(StringComparer.Ordinal))], WearInTurn());
+        Choice("Build", "HumanMaleFemale", [.. UnifiedBodyVariation.All], avatar.BodyVariation!.SetBodyVariationAsync);
+        Choice("Face", "EmoticonOutline", faces, avatar.BlendShapes!.LoadAndEquipPresetAsync);
+        Choice("Skin", "Palette", skins, skin =>
         {
-            var at = Array.IndexOf(options, first);
+            avatar.Skin!.SetSkinColor(Color.FromRgb(skin));
+            return Task.CompletedTask;
+        });
+        Choice("Pose", "HumanHandsup", [.. AvatarStage.Poses], pose => avatar.Moxari.StrikeAsync(assets, pose));
+
+        // Each takes the place of the one before, also where both could be worn.
+        Func<string, Task> WearInTurn()
+        {
+            string? last = null;
+            return async id =>
+            {
+                await avatar.Outfit!.UnequipAssetAsync(last);
+                await avatar.Outfit.LoadAndEquipAssetAsync(last = id);
+            };
+        }
+
+        void Choice<T>(string name, string symbol, T[] options, Func<T, Task> choose)
+        {
+            var at = 0;
             bar.IconButton(name, symbol).Clicked.Add(() => ChangeAsync().Forget());
 
             async Task ChangeAsync()
             {
                 at = (at + 1) % options.Length;
                 await choose(options[at]);
-                await mannequin.ShowAsync();
+                await avatar.RebuildMoxariAsync();
             }
         }
-    }
-
-    private static async Task DressAsync(Mannequin mannequin)
-    {
-        foreach (var (part, _, _, first) in parts) await mannequin.WearAsync(part, first);
-        await mannequin.ShowAsync();
     }
 }

@@ -1,10 +1,7 @@
 using System.Numerics;
-using Moxaris.Characters;
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
@@ -12,53 +9,45 @@ using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
 
-/// <summary>A plain stage for avatars: camera, light, and the species as the content builder made it.</summary>
+/// <summary>A plain stage with somebody on it whom a drag turns.</summary>
 public static class AvatarStage
 {
-    private static string Folder => Path.Combine(ContentTree.Folder, "StandaloneLinux64", "static");
+    /// <summary>The clips of what people can do there.</summary>
+    public static readonly IReadOnlyList<string> Poses = ["idle", "pose_standing", "pose_walking", "pose_seated", "pose_arms_up"];
 
-    public static Node Build(Vector3 camera) => PlainStage.Make(camera, Look.Light.Raised);
-
-    /// <summary>The same with somebody on it whom a drag turns.</summary>
-    public static Mannequin Build(Vector3 camera, Canvas canvas)
+    /// <returns>The place to stand on.</returns>
+    public static Node Build(Canvas canvas, Vector3 camera, float tilt = 0)
     {
-        Build(camera);
-        var mannequin = new Mannequin("Avatar");
-        AddTurntable(canvas, mannequin.Node);
-        return mannequin;
-    }
-
-    public static void AddTurntable(Canvas canvas, Node target)
-    {
-        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
+        var place = PlainStage.Make(camera, Look.Light.Raised, tilt: tilt);
+        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
         touch.Rect.Fill();
-        touch.Node.Add<InteractionController>(set => set.Controllable = target);
+        touch.Node.Add<InteractionController>(set => set.Controllable = place);
+        return place;
     }
 
-    /// <summary>The package must be kept alive until the characters are built.</summary>
-    public static CharacterPackage LoadSpecies() => Load("unified");
-
-    /// <summary>Everything of a kind that can be worn, such as "hair" or "shirt", by its id.</summary>
-    public static IEnumerable<string> Wearables(params string[] subcategories) => subcategories.SelectMany(subcategory =>
-        Directory.EnumerateFiles(Folder, subcategory + "-*.package").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal));
-
-    /// <summary>Reads a body or something worn; a pool thread can do it.</summary>
-    public static CharacterPackage Load(string name)
+    /// <param name="build">"female" or "male".</param>
+    public static async Task<UnifiedMoxariController> EnterAsync(Node place, string build, params string[] outfit)
     {
-        using var file = File.OpenRead(Path.Combine(Folder, name + ".package"));
-        var package = PackageFile.Read(file, (name, isLinear) =>
+        var definition = new AvatarDefinition
         {
-            var texture = ImageCodec.DecodeNow(File.ReadAllBytes(Path.Combine(Folder, name + ".png")), name, isLinear);
-            (texture!.HasMips, texture.Filter, texture.Anisotropy) = (true, FilterMode.Trilinear, 4);
-            return texture;
-        });
-        foreach (var part in package.Slots.Concat<EngineObject>(package.Overlays)) AssetIndex.Add(part);
-        return package;
+            Species = MoxariSpecies.Unified,
+            DNA = new() { [build] = 1 },
+            Outfits = [outfit],
+            HairMaterial = UnifiedDefaults.DefaultHairColor,
+            EyeMaterial = UnifiedDefaults.DefaultEyesColor,
+            EyebrowMaterial = UnifiedDefaults.DefaultEyebrowsColor,
+        };
+        var avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place) ?? throw new InvalidOperationException("The content is missing.");
+        if (build == UnifiedBodyVariation.Male) await avatar.BlendShapes!.LoadAndEquipPresetAsync("_male_varA");
+        await avatar.RebuildMoxariAsync();
+        return avatar;
     }
 
-    public static AnimationClip LoadClip(string name)
+    /// <summary>Has the avatar do this until it is told otherwise.</summary>
+    public static async Task StrikeAsync(this IMoxari moxari, IAssetsService assets, string pose)
     {
-        using var file = File.OpenRead(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "looks", name + ".clip"));
-        return ClipFile.Read(file);
+        var clip = await assets.LoadAssetAsync<AnimationClip>(pose);
+        moxari.Root.Borrow(clip);
+        moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
     }
 }

@@ -5,6 +5,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
 
@@ -17,35 +18,29 @@ public sealed class BakingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.95f, 4));
-        Loading = ShowAsync();
+        Loading = ShowAsync(PlainStage.Make(new(0, 0.95f, 4), Look.Light.Raised));
         Loading.Forget();
     }
 
     /// <summary>Somebody with make-up, tattoos and a designed shirt, who can show baked materials in their place.</summary>
-    public static async Task<RendererMaterialBaker> MakePersonAsync(string name)
+    public static async Task<RendererMaterialBaker> MakePersonAsync(Node place)
     {
-        var person = new Mannequin(name) { Skin = Mannequin.Skins[1] };
-        await person.WearAsync("Hair", "hair-0001-bob_skin0000");
-        await person.WearAsync("Top", "shirt-0001-tee_skin0000");
-        await person.WearAsync("Legs", "shorts-0001-denim_skin0000");
-        await person.ShowAsync();
         var assets = await BuiltContent.OpenAsync();
-        var colors = await assets.LoadAsync<MaterialDataMakeupColor>(person.Node, "makeupColorPreset");
-        foreach (var kind in (string[])["lipstick", "eyeMakeup", "faceGems"])
-            if ((await assets.LoadAsync<MakeupTemplate>(person.Node, kind)).FirstOrDefault() is { } design)
-                await person.WearAsync(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category));
-        await person.WearAsync(await assets.LoadAsync<TattooTemplate>(person.Node, "tattoo"));
-        var renderer = person.Node.GetBelow<SkinnedRenderer>()!;
+        var person = await AvatarStage.EnterAsync(place, "female", "hair-0001-bob_skin0000", "shirt-0001-tee_skin0000", "shorts-0001-denim_skin0000");
+        person.Skin!.SetSkinColor(Color.FromRgb(0xF6DCCB));
+        await person.Makeup!.LoadAndSetEquippedAssetsAsync([("lipstick-0001-classic", MakeupSlot.Lipstick), ("eyeMakeup-0005-sunset", MakeupSlot.Eyeshadow), ("faceGems-0001-tears", MakeupSlot.FaceGems)]);
+        var tattoos = await assets.LoadAsync<TattooTemplate>(place, "tattoo");
+        await person.Tattoos!.LoadAndSetEquippedAssetsAsync(UnifiedTattooSlot.All.Select((slot, i) => ((string?)tattoos[i % tattoos.Length].Name, (string?)slot)));
+        await person.RebuildMoxariAsync();
+        var renderer = person.Moxari.Renderer!;
         renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(material => material!.Name.StartsWith("shirt", StringComparison.Ordinal) ? Designed(material) : material)];
         return renderer.Node.Add<RendererMaterialBaker>(baker => baker.materialBaker = MoxarisShaders.MqPluroSimpleBaker);
     }
 
-    private static async Task ShowAsync()
+    private static async Task ShowAsync(Node stage)
     {
-        var (live, baked) = (await MakePersonAsync("Live"), await MakePersonAsync("Baked"));
-        live.Node.Parent!.Position = new(-Apart, 0, 0);
-        baked.Node.Parent!.Position = new(Apart, 0, 0);
+        await MakePersonAsync(new("Live", stage) { LocalPosition = new(-Apart, 0, 0) });
+        var baked = await MakePersonAsync(new("Baked", stage) { LocalPosition = new(Apart, 0, 0) });
         baked.BakeMaterials();
     }
 

@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
@@ -13,14 +14,12 @@ public sealed class BodyPresetsScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas);
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 0.97f, 5.9f), tilt: 6));
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(Canvas canvas)
+    private static async Task ShowAsync(Canvas canvas, Node place)
     {
-        var place = PlainStage.Make(new(0, 0.97f, 5.9f), Look.Light.Raised, tilt: 6);
-        AvatarStage.AddTurntable(canvas, place);
         await BuiltContent.OpenAsync();
         if (await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place) is not { } person) return;
 

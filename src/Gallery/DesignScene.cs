@@ -9,6 +9,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
+using Moxaris.Refs;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
@@ -22,16 +23,18 @@ public sealed class DesignScene : GalleryScene
         [0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x1F3A3D, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D], [],
     ];
 
+    /// <summary>What is worn with the design, as far as it goes with it.</summary>
+    private static readonly string[] others = ["hair-0007-braid_skin0000", "underwearTop-0002-tankTop_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
+
     public override float PictureAfter => 0.5f;
 
     public override void Build(Canvas canvas)
     {
-        var mannequin = AvatarStage.Build(new(0, 0.56f, 4.9f), canvas);
-        Loading = ShowAsync(canvas, mannequin);
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 0.56f, 4.9f)));
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(Canvas canvas, Mannequin mannequin)
+    private static async Task ShowAsync(Canvas canvas, Node place)
     {
         var assets = await BuiltContent.OpenAsync();
         var addresses = AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')] + "_template").Distinct();
@@ -39,8 +42,8 @@ public sealed class DesignScene : GalleryScene
         foreach (var address in addresses) templates.AddRange(await assets.LoadAsync<UgcTemplate>(canvas.Node, address));
         // After the last one comes plain cloth.
         Texture?[] surfaces = [null, .. await assets.LoadAsync<Texture>(canvas.Node, "ugcwmaterial")], patterns = [.. await assets.LoadAsync<Texture>(canvas.Node, "ugcwpattern"), null];
-        var (template, pieces, palette, surface, pattern) = (templates[0], 0, 0, 0, 0);
-        await mannequin.WearAsync("Hair", "hair-0007-braid_skin0000");
+        var (template, pieces, palette, surface, pattern, build) = (templates[0], 0, 0, 0, 0, 1);
+        var person = await AvatarStage.EnterAsync(place, "female", others);
         var last = WearAsync();
         await last;
 
@@ -54,7 +57,7 @@ public sealed class DesignScene : GalleryScene
         row.IconButton("Colours", "Palette").Clicked.Add(() => Change(() => palette++));
         row.IconButton("Surface", "Texture").Clicked.Add(() => Change(() => surface++));
         row.IconButton("Pattern", "Flower").Clicked.Add(() => Change(() => pattern++));
-        row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => (mannequin.Build, mannequin.Face) = mannequin.Build == "male" ? ("female", Mannequin.Faces[0]) : ("male", "male_varA")));
+        row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => build++));
 
         void Change(Action change)
         {
@@ -79,28 +82,26 @@ public sealed class DesignScene : GalleryScene
                 var id = template.AssetId + (template.IsLockAvailable && split == 0 ? "_lock01" : $"_s{split + 1:00}e{element:00}");
                 slots.AddRange((await assets.LoadAsync<ElementContainer>(canvas.Node, id)).Single().SlotDataAssets);
             }
-            foreach (var slot in slots) AssetIndex.Add(slot);
-            await DressAsync(mannequin, template, slots);
-            foreach (var material in mannequin.Materials("_RGBAMask")) Colour(material, palettes[palette % palettes.Length], surfaces[surface % surfaces.Length], patterns[pattern % patterns.Length]);
+            await person.BodyVariation!.SetBodyVariationAsync(UnifiedBodyVariation.All[build % 2]);
+            await person.Outfit!.LoadAndSetEquippedAssetsAsync(others);
+            await person.Outfit.EquipAssetAsync(CreateRef.FromAny(Sew(template, slots)));
+            await person.RebuildMoxariAsync();
+            foreach (var material in person.Moxari.Renderer!.SharedMaterials.OfType<Material>().Where(material => material.HasProperty("_RGBAMask")))
+                Colour(material, palettes[palette % palettes.Length], surfaces[surface % surfaces.Length], patterns[pattern % patterns.Length]);
         }
     }
 
-    /// <summary>The design, and what goes with it.</summary>
-    private static async Task DressAsync(Mannequin mannequin, UgcTemplate template, List<SlotDataAsset> slots)
+    private static OutfitAsset Sew(UgcTemplate template, List<SlotDataAsset> slots)
     {
-        var place = template.GetSlot() switch { WardrobeSlot.legs => "Legs", WardrobeSlot.shoes => "Shoes", WardrobeSlot.hat => "Hat", _ => "Top" };
-        mannequin.Wear("Hat", null);
-        await mannequin.WearAsync("Below", template.CollisionData!.Type == CollisionType.open && place == "Top" ? "underwearTop-0002-tankTop_skin0000" : null);
-        if (place != "Top") await mannequin.WearAsync("Top", "underwearTop-0002-tankTop_skin0000");
-        if (place != "Shoes") await mannequin.WearAsync("Shoes", "shoes-0001-sneakers_skin0000");
-        if (place != "Legs") await mannequin.WearAsync("Legs", template.GetSlot() == WardrobeSlot.dress ? null : "pants-0001-jeans_skin0000");
-        mannequin.Wear(place, new()
+        var metadata = new OutfitAssetMetadata(null, null)
         {
-            Name = template.Name,
-            Slots = [.. slots],
-            Recipe = new() { Name = template.Name, WardrobeSlot = template.Slot!, Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))], Hides = [.. template.MeshHideAssets] },
-        });
-        await mannequin.ShowAsync();
+            Id = string.Join('+', slots.Select(slot => slot.Name)),
+            Slot = template.Slot,
+            Subcategory = template.Subcategory,
+            CollisionData = template.CollisionData.ToOutfitCollisionData(),
+        };
+        var recipe = new WardrobeRecipe { Name = template.Name, WardrobeSlot = template.Slot!, Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))], Hides = [.. template.MeshHideAssets] };
+        return new(AssetLod.Mid, metadata, recipe, [.. slots], []);
     }
 
     private static void Colour(Material material, int[] palette, Texture? surface, Texture? pattern)

@@ -1,7 +1,9 @@
 using Moxaris.Characters;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
 
 namespace Moxaris.Gallery;
 
@@ -15,30 +17,32 @@ public sealed class FacesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 1.61f, 2.25f));
-        Loading = ShowAsync();
+        Loading = ShowAsync(PlainStage.Make(new(0, 1.61f, 2.25f), Look.Light.Raised));
         Loading.Forget();
     }
 
-    private static async Task ShowAsync()
+    private static async Task ShowAsync(Node stage)
     {
-        var package = AvatarStage.LoadSpecies();
+        await BuiltContent.OpenAsync();
+        var species = await DefaultAvatarsContext.Instance!.SpeciesLoader.LoadAsync(MoxariSpecies.Unified, AssetLod.Mid);
+        stage.Borrow(species);
+        var body = species.Item!;
+        body.Index();
         var heads = new Race
         {
             Name = "heads",
-            TPose = package.Race!.TPose,
-            BaseRecipe = new() { Name = "heads", Entries = [.. package.Race.BaseRecipe.Entries.Where(entry => entry.Slot != "body_geo")] },
+            TPose = body.Race.TPose,
+            BaseRecipe = new() { Name = "heads", Entries = [.. body.Race.BaseRecipe.Entries.Where(entry => entry.Slot != "body_geo")] },
         };
         for (var i = 0; i < faces.Length; i++)
         {
             var face = faces[i];
             var node = new Node(face) { Position = new((i % 2 - 0.5f) * -0.285f, (1.5f - i / 2) * 0.315f, 0), LocalEuler = new(0, i == 1 ? 40 : 0, 0) };
             var character = node.Add<Character>();
-            character.ChangeRace(heads, package.Dna);
+            character.ChangeRace(heads, body.Dna);
             foreach (var name in (string[])[face[..face.IndexOf('_')], $"eyes_{face}", $"jaw_{face}", $"lips_{face}", $"nose_{face}", $"brow_{face}"])
                 character.DnaSetters[name].Set(1);
             await character.BuildAsync();
         }
-        GC.KeepAlive(package);
     }
 }

@@ -1,5 +1,4 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Animation;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
@@ -20,8 +19,7 @@ public sealed class FigureScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        place = PlainStage.Make(new(0, 0.97f, 5.9f), Look.Light.Raised, tilt: 6);
-        AvatarStage.AddTurntable(canvas, place);
+        place = AvatarStage.Build(canvas, new(0, 0.97f, 5.9f), tilt: 6);
         sliders.Clear();
         person = null;
         Loading = StartAsync(canvas);
@@ -30,7 +28,7 @@ public sealed class FigureScene : GalleryScene
 
     private async Task StartAsync(Canvas canvas)
     {
-        await BuiltContent.OpenAsync();
+        var assets = await BuiltContent.OpenAsync();
         var modifiers = BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!;
         var (who, pose) = (0, 0);
         await DressAsync(who);
@@ -38,7 +36,7 @@ public sealed class FigureScene : GalleryScene
         var page = Area.Overlay(canvas.Node, Look.Light);
         var buttons = page.Row("Top").Push().Column("Choices", 0);
         buttons.IconButton("Person", "AccountSwitch").Clicked.Add(() => DressAsync(who = (who + 1) % People.All.Count).Forget());
-        buttons.IconButton("Pose", "HumanHandsup").Clicked.Add(() => Strike(pose = (pose + 1) % Mannequin.Poses.Count));
+        buttons.IconButton("Pose", "HumanHandsup").Clicked.Add(() => person!.Moxari.StrikeAsync(assets, AvatarStage.Poses[pose = (pose + 1) % AvatarStage.Poses.Count]).Forget());
         buttons.IconButton("Reset", "Restore").Clicked.Add(() =>
         {
             foreach (var slider in sliders.Values) slider.Value = 0;
@@ -69,8 +67,6 @@ public sealed class FigureScene : GalleryScene
         person = next;
         await person.BodyVariation!.SetMxSkelWeights(sliders.ToDictionary(slider => slider.Key, slider => slider.Value.Value));
     }
-
-    private void Strike(int pose) => person!.Moxari.Animator!.Controller = AnimatorController.Of(AvatarStage.LoadClip(Mannequin.Poses.Values.ElementAt(pose)));
 
     /// <summary>"HeadSize" reads "Head size".</summary>
     private static string Words(string name) => name[0] + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? $" {char.ToLowerInvariant(letter)}" : $"{letter}"));

@@ -22,20 +22,17 @@ public sealed class MakeupScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var mannequin = AvatarStage.Build(new(0, 1.49f, 1.25f), canvas);
-        Loading = ShowAsync(canvas, mannequin);
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 1.49f, 1.25f)));
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(Canvas canvas, Mannequin mannequin)
+    private static async Task ShowAsync(Canvas canvas, Node place)
     {
         var assets = await BuiltContent.OpenAsync();
         var designs = new List<MakeupTemplate>();
         foreach (var (_, label, _, _) in kinds) designs.AddRange(await assets.LoadAsync<MakeupTemplate>(canvas.Node, label));
         var colors = await assets.LoadAsync<MaterialDataMakeupColor>(canvas.Node, "makeupColorPreset");
-        await mannequin.WearAsync("Hair", "hair-0007-braid_skin0000");
-        await mannequin.WearAsync("Top", "shirt-0001-tee_skin0000");
-        await mannequin.ShowAsync();
+        var person = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000");
         await Task.WhenAll(kinds.Select(kind => WearAsync(kind.Worn)));
 
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
@@ -55,7 +52,14 @@ public sealed class MakeupScene : GalleryScene
             foreach (var (_, label, _, _) in kinds) card.Node.Find(label + "Designs")!.IsActive = label == kind;
         }
 
-        Task WearAsync(string name) => designs.FirstOrDefault(design => design.Name == name) is { } design
-            ? mannequin.WearAsync(design, colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category)) : Task.CompletedTask;
+        // In the place of what the face has of that kind.
+        async Task WearAsync(string name)
+        {
+            if (designs.FirstOrDefault(design => design.Name == name) is not { } design) return;
+            var slot = design.Category.ToString();
+            await Task.WhenAll(person.Makeup!.LoadAndEquipAssetAsync(name, slot),
+                person.MakeupColors!.LoadAndEquipAssetAsync(colors.FirstOrDefault(color => color.MakeupPresetCategory == design.Category)?.Name, slot));
+            await person.RebuildMoxariAsync();
+        }
     }
 }

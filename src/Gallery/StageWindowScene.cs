@@ -28,16 +28,14 @@ public sealed class StageWindowScene : GalleryScene
         new Node("Key") { LocalEuler = new Vector3(35, 155, 0) }.Add<Light>(light => light.Intensity = 1.5f);
         Atmosphere.SetAmbient(Color.FromRgb(0x9A94A8));
         ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(camera));
-        var mannequin = new Mannequin("Avatar");
-        Loading = DressAsync(mannequin, window);
+        Loading = ShowAsync(new("Place"), window);
         Loading.Forget();
     }
 
-    private static async Task DressAsync(Mannequin mannequin, PictureInPictureController window)
+    private static async Task ShowAsync(Node place, PictureInPictureController window)
     {
-        await mannequin.WearAsync("Hair", "hair-0001-bob_skin0000");
-        await mannequin.WearAsync("Top", "shirt-0001-tee_skin0000");
-        await mannequin.ShowAsync();
+        await BuiltContent.OpenAsync();
+        await AvatarStage.EnterAsync(place, "female", "hair-0001-bob_skin0000", "shirt-0001-tee_skin0000");
         window.Enable();
     }
 }

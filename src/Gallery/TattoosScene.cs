@@ -1,4 +1,7 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 
@@ -11,34 +14,32 @@ public sealed class TattoosScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        AvatarStage.Build(new(0, 0.76f, 4.3f));
-        Loading = ShowAsync(canvas);
+        Loading = ShowAsync(canvas, PlainStage.Make(new(0, 0.76f, 4.3f), Look.Light.Raised));
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(Canvas canvas)
+    private static async Task ShowAsync(Canvas canvas, Node stage)
     {
         var assets = await BuiltContent.OpenAsync();
         var designs = await assets.LoadAsync<TattooTemplate>(canvas.Node, "tattoo");
-        var people = new List<Mannequin>();
-        foreach (var (x, turn, build) in ((float, float, string)[])[(0.34f, -35, "female"), (-0.34f, 150, "male")])
-        {
-            var mannequin = new Mannequin(build) { Build = build, Face = build == "male" ? "male_varA" : Mannequin.Faces[0] };
-            (mannequin.Node.Position, mannequin.Node.LocalEuler) = (new(x, 0, 0), new(0, turn, 0));
-            await mannequin.WearAsync("Hair", build == "male" ? "hair-0026-buzz_skin0000" : "hair-0007-braid_skin0000");
-            await mannequin.WearAsync("Legs", build == "male" ? "underwearBottom-0001-boxers_skin0000" : "underwearBottom-0002-panties_skin0000");
-            if (build == "female") await mannequin.WearAsync("Top", "underwearTop-0003-bra_skin0000");
-            await mannequin.ShowAsync();
-            await mannequin.WearAsync(designs);
-            people.Add(mannequin);
-        }
+        var people = await Task.WhenAll(
+            EnterAsync(0.34f, -35, "hair-0007-braid_skin0000", "underwearBottom-0002-panties_skin0000"),
+            EnterAsync(-0.34f, 150, "hair-0026-buzz_skin0000", "underwearBottom-0001-boxers_skin0000"));
+        people[1].Skin!.SetSkinColor(Color.FromRgb(0xC78B63));
+        await WearAsync([.. designs.Select(design => design.Name)]);
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
         page.Push();
         var card = page.Card("Picker", 12, 12);
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
-        card.PictureCells("Designs", 51, 4, designs.Select(design => (design.Name, design.Icon)), name =>
+        card.PictureCells("Designs", 51, 4, designs.Select(design => (design.Name, design.Icon)), name => WearAsync([name]).Forget());
+
+        Task<UnifiedMoxariController> EnterAsync(float x, float turn, string hair, string below) =>
+            AvatarStage.EnterAsync(new("Place", stage) { LocalPosition = new(x, 0, 0), LocalEuler = new(0, turn, 0) }, "female", hair, below, "underwearTop-0003-bra_skin0000");
+
+        Task WearAsync(string[] names) => Task.WhenAll(people.Select(async person =>
         {
-            foreach (var person in people) person.WearAsync([designs.First(design => design.Name == name)]).Forget();
-        });
+            await person.Tattoos!.LoadAndSetEquippedAssetsAsync(UnifiedTattooSlot.All.Select((place, i) => ((string?)names[i % names.Length], (string?)place)));
+            await person.RebuildMoxariAsync();
+        }));
     }
 }

@@ -25,7 +25,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         FrameLoop.Reset();
         FrameLoop.Attach();
         FrameLoop.DrawsFrames = false;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
+        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.DrawsFrames = true;
         LeavesNothing(() => BakeAndRelease(person));
     });

@@ -16,7 +16,7 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
         ProcessStatics.Reset();
         FrameLoop.DrawsFrames = false;
         var camera = PlainStage.Make(new(0, 0.95f, 3.4f), Look.Light.Raised).Parent!.GetBelow<Camera>()!;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
+        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;
         Texture Picture(string name)

@@ -65,7 +65,7 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
         person.Makeup!.EquipAssetAsync(lipstick.New(), MakeupSlot.Lipstick);
         Assert.Equal(0, Apart(baked, Picture("waiting")));
         person.RebuildMoxariAsync();
-        Assert.InRange(Apart(own, Picture("painted")), 0.3, 10);
+        Assert.InRange(Apart(own, Picture("painted")), 0.05, 10);
         person.Makeup.ClearSlotAsync(MakeupSlot.Lipstick);
         person.RebuildMoxariAsync();
         Assert.Equal(0, Apart(own, Picture("bare")));

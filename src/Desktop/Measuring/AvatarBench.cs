@@ -33,7 +33,7 @@ internal static class AvatarBench
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync("Person"));
+        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         return MainThreadShare(async () =>
         {
             person.materialBaker!.ClearCache();

@@ -81,7 +81,8 @@ public sealed partial class UnifiedMoxariController
     {
         if (!definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin))
         {
-            await Task.WhenAll(_tattooController.ClearAllSlotsAsync(), _makeupController.ClearAllSlotsAsync(), _makeupColorController.ClearAllSlotsAsync());
+            // Without any colours the first lipstick would be white.
+            await Task.WhenAll(_tattooController.ClearAllSlotsAsync(), _makeupController.ClearAllSlotsAsync(), SetDefaultMakeupColorsAsync());
             return;
         }
         // Without make-up in the document the avatar keeps what it has.

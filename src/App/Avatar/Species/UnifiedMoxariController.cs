@@ -108,7 +108,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
             (UnifiedDefaults.DefaultEyesColor, UnifiedMaterialSlot.Eyes), (UnifiedDefaults.DefaultEyebrowsColor, UnifiedMaterialSlot.Eyebrows),
         ]),
         _skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
-        _makeupColorController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId))),
+        SetDefaultMakeupColorsAsync(),
         InitializeOutfitAsync());
 
     public Task RebuildMoxariAsync() => Moxari.RebuildAsync();
@@ -144,6 +144,9 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         if (preset.Item == null) throw new InvalidOperationException("There is no face preset " + UnifiedDefaults.DefaultFacePresetId);
         await _blendShapeController.SetDefaultBlendShapesAsync(preset.Item.BlendShapeAssets);
     }
+
+    private Task SetDefaultMakeupColorsAsync() =>
+        _makeupColorController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId)));
 
     private async Task InitializeOutfitAsync()
     {

@@ -117,7 +117,7 @@ public sealed class CustomInstrumentationManager
 
     public void FinishChildSpan(string? spanId)
     {
-        if (_CurrentHandlers.Count == 0 || string.IsNullOrEmpty(spanId)) return;
+        if (string.IsNullOrEmpty(spanId)) return;
         foreach (var handler in _CurrentHandlers) handler.FinishChildSpan(spanId);
         _runningSpans.Remove(spanId);
     }
