@@ -30,10 +30,10 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         LeavesNothing(() => BakeAndRelease(person));
     });
 
-    /// <summary>What the first use leaves is shared by all. Later the runtime's pools may still grow now and then, but what is forgotten grows every time.</summary>
+    /// <summary>What the first use leaves is shared by all. The runtime warms up for some rounds more, but what is forgotten grows every time.</summary>
     private static void LeavesNothing(Func<WeakReference[]> use)
     {
-        const int Rounds = 5, Growth = 100_000;
+        const int Rounds = 20, Growth = 100_000;
         use();
         Clean();
         var (onCard, handles, managed) = (ObjectsOnCard(), LiveHandles.ByType, GC.GetTotalMemory(true));
