@@ -8,8 +8,8 @@ using Moxaris.Ui.Look;
 using Moxaris.UI.Components;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
-using ToggleGroup = Moxaris.UI.Components.ToggleGroup;
 using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
+using ToggleGroup = Moxaris.UI.Components.ToggleGroup;
 
 namespace Moxaris.Gallery;
 

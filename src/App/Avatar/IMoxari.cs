@@ -44,6 +44,16 @@ public interface IMoxari : IDisposable
     Task<IMoxariSnapshot?> TakeSnapshotAsync(Node? parent, bool pipelineBake = false);
 }
 
+/// <summary>A pose of an avatar.</summary>
+public interface IMoxariSnapshot : IDisposable
+{
+    string? Species { get; }
+
+    bool IsDisposed { get; }
+
+    event Action? Disposed;
+}
+
 /// <summary>A live avatar. Its changes show after <see cref="RebuildAsync"/>, weights of unbaked blend shapes at once.</summary>
 public interface IEditableMoxari : IMoxari
 {

@@ -1,5 +1,5 @@
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Files;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Utils;

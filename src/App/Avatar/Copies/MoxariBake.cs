@@ -61,38 +61,3 @@ public sealed class MoxariBake : Component, IMoxari
 
     protected override void OnDestroyed() => Dispose();
 }
-
-/// <summary>A pose of an avatar.</summary>
-public interface IMoxariSnapshot : IDisposable
-{
-    string? Species { get; }
-
-    bool IsDisposed { get; }
-
-    event Action? Disposed;
-}
-
-/// <inheritdoc cref="IMoxariSnapshot"/>
-public sealed class MoxariSnapshot : Component, IMoxariSnapshot
-{
-    private IDisposable? _resources;
-
-    public string? Species { get; private set; }
-
-    public bool IsDisposed { get; private set; }
-
-    public event Action? Disposed;
-
-    public void Dispose()
-    {
-        if (_resources == null || IsDisposed) return;
-        IsDisposed = true;
-        _resources.Dispose();
-        if (Node.IsAlive()) Node.Destroy();
-        Disposed?.Invoke();
-    }
-
-    internal void Initialize(string? species, IDisposable resources) => (Species, _resources) = (species, resources);
-
-    protected override void OnDestroyed() => Dispose();
-}

@@ -1,0 +1,28 @@
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Avatars;
+
+/// <inheritdoc cref="IMoxariSnapshot"/>
+public sealed class MoxariSnapshot : Component, IMoxariSnapshot
+{
+    private IDisposable? _resources;
+
+    public string? Species { get; private set; }
+
+    public bool IsDisposed { get; private set; }
+
+    public event Action? Disposed;
+
+    public void Dispose()
+    {
+        if (_resources == null || IsDisposed) return;
+        IsDisposed = true;
+        _resources.Dispose();
+        if (Node.IsAlive()) Node.Destroy();
+        Disposed?.Invoke();
+    }
+
+    internal void Initialize(string? species, IDisposable resources) => (Species, _resources) = (species, resources);
+
+    protected override void OnDestroyed() => Dispose();
+}
