@@ -98,7 +98,7 @@ public class UnifiedMoxariTests : ContentTest
             Run(making)?.Dispose();
         }
         Step(5);
-        Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal) && !report.Contains("DecoratedSkin"));
+        Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal));
         Assert.Equal(held, LiveHandles.ByType.Values.Sum());
     }
 

@@ -13,14 +13,19 @@ public static class People
         Make("male", "male_varC", 6, "RegBrownDark", "RegBlue", "BrownDark", "hair-0026-buzz", "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
     ];
 
-    private static AvatarDefinition Make(string build, string face, int skin, string hair, string eyes, string brows, string style, params string[] clothes) => new()
+    private static AvatarDefinition Make(string build, string face, int skin, string hair, string eyes, string brows, string style, params string[] clothes)
     {
-        Species = MoxariSpecies.Unified,
-        Outfits = [["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", style + "_skin0000", .. clothes]],
-        DNA = new[] { build }.Concat(((string[])["eyes", "jaw", "lips", "nose", "brow"]).Select(area => $"{area}_{face}")).ToDictionary(name => name, _ => 1f),
-        SkinMaterial = $"SkinMaterialData_skin{skin:0000}",
-        HairMaterial = "HairMaterialData_" + hair,
-        EyeMaterial = "EyeMaterialData_" + eyes,
-        EyebrowMaterial = "EyeBrowMaterialData_" + brows,
-    };
+        var person = new AvatarDefinition
+        {
+            Species = MoxariSpecies.Unified,
+            Outfits = [["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", style + "_skin0000", .. clothes]],
+            DNA = new[] { build }.Concat(((string[])["eyes", "jaw", "lips", "nose", "brow"]).Select(area => $"{area}_{face}")).ToDictionary(name => name, _ => 1f),
+            SkinMaterial = $"SkinMaterialData_skin{skin:0000}",
+            HairMaterial = "HairMaterialData_" + hair,
+            EyeMaterial = "EyeMaterialData_" + eyes,
+            EyebrowMaterial = "EyeBrowMaterialData_" + brows,
+        };
+        person.SetAvatarFeature(new DecoratedSkinDefinition());
+        return person;
+    }
 }
