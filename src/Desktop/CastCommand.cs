@@ -17,10 +17,12 @@ public static class CastCommand
 
     private static readonly string[] poses = ["idle", "pose_walking", "pose_seated"];
 
-    private static readonly (float Turn, Vector3 Eye)[] views =
-    [
-        (0, new(0, 0.9f, 3.7f)), (-35, new(0, 0.9f, 3.7f)), (-90, new(0, 0.9f, 3.7f)), (180, new(0, 0.9f, 3.7f)), (-18, new(0, 1.6f, 0.85f)),
-    ];
+    /// <summary>From eye level, as one meets people. The last view is the face.</summary>
+    private static readonly Vector3 eye = new(0, 1.45f, 3.8f);
+
+    private const float Tilt = 8.2f;
+
+    private static readonly float[] turns = [0, -35, -90, 180, -18];
 
     /// <param name="numbers">Whom to show, from 1; nobody for everyone.</param>
     public static int Save(string file, string[] numbers)
@@ -29,27 +31,28 @@ public static class CastCommand
         using var stage = new Stage(isHidden: true);
         var assets = Run(BuiltContent.OpenAsync());
         Display.Fit(2 * CellWidth, 2 * CellHeight);
-        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * views.Length * poses.Length, CellHeight * people.Length));
+        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * turns.Length * poses.Length, CellHeight * people.Length));
         for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
-            var place = PlainStage.Make(views[0].Eye, Look.Light.Raised, node);
+            var place = PlainStage.Make(eye, Look.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!.Node;
             if (Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
                 using var clip = Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
                 person.Animator!.Controller = AnimatorController.Of(clip.Item!);
-                for (var view = 0; view < views.Length; view++)
+                for (var view = 0; view < turns.Length; view++)
                 {
-                    place.LocalEuler = new(0, views[view].Turn, 0);
+                    place.LocalEuler = new(0, turns[view], 0);
                     FrameLoop.Step(0.2f);
                     // A face is looked at from where it is.
                     var head = person.Root.Find("Head")!.Position;
-                    camera.Position = view == views.Length - 1 ? new(head.X, head.Y + 0.09f, head.Z + 0.85f) : views[view].Eye;
+                    var isFace = view == turns.Length - 1;
+                    (camera.Position, camera.LocalEuler) = (isFace ? head + new Vector3(0, 0.09f, 0.85f) : eye, new(isFace ? 0 : Tilt, 180, 0));
                     FrameLoop.Step(0.02f);
                     using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
-                    var (x, y) = ((pose * views.Length + view) * CellWidth, row * CellHeight);
+                    var (x, y) = ((pose * turns.Length + view) * CellWidth, row * CellHeight);
                     surface.Canvas.DrawImage(picture, new SKRect(x, y, x + CellWidth, y + CellHeight), new SKSamplingOptions(SKCubicResampler.Mitchell));
                 }
             }
