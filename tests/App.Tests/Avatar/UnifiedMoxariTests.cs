@@ -84,7 +84,7 @@ public class UnifiedMoxariTests : ContentTest
         Make(People.All[1]).Dispose();
         Step(5);
         var held = LiveHandles.ByType.Values.Sum();
-        for (var frames = 0; frames < 40; frames += 3)
+        for (var frames = 0; frames < 40; frames++)
         {
             var place = new Node("place");
             var making = AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition(), place);

@@ -158,6 +158,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     /// <summary>Asks the rules anew, after they or what they look at changed.</summary>
     protected Task ValidateAndResolveAssetsAsync()
     {
+        if (IsDisposed) return Task.CompletedTask;
         _assetsResolver.ValidateAndResolveAssets();
         return AdjustResolvedAssetsAsync();
     }

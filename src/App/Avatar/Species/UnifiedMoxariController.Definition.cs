@@ -92,6 +92,11 @@ public sealed partial class UnifiedMoxariController
             MakeupColorAsync(MakeupSlot.FaceGems, makeup.FaceGemsColor1, makeup.FaceGemsColor2, makeup.FaceGemsColor3),
             MakeupColorAsync(MakeupSlot.Eyeshadow, makeup.EyeshadowColor1, makeup.EyeshadowColor2, makeup.EyeshadowColor3),
             MakeupColorAsync(MakeupSlot.Blush, makeup.BlushColor1, makeup.BlushColor2, makeup.BlushColor3)) : null;
+        if (_disposed)
+        {
+            foreach (var (color, _) in colors ?? []) color.Dispose();
+            return;
+        }
         await Task.WhenAll(
             _tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
             _makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ?
