@@ -1,0 +1,27 @@
+using Moxaris.Components.Animations.Model;
+
+namespace Moxaris.Components.Animations;
+
+/// <summary>Plays the movements of looks on the stage's avatar, over and over.</summary>
+public interface IAnimationController
+{
+    /// <summary>Seconds.</summary>
+    float MontageTime { get; }
+
+    float FrameRate { get; }
+
+    /// <summary>Empty while the avatar does nothing in particular.</summary>
+    string? CurrentCollection { get; set; }
+
+    Task PlayAnimation(string? collectionId);
+
+    Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata);
+
+    void StopAnimation();
+
+    void RestartAnimation();
+
+    void SetToDefaultAnimation();
+
+    void SetToImagePlacementIdleAnimation();
+}
