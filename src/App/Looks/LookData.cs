@@ -21,7 +21,7 @@ public record struct LookData(
         look.LookId, look.UserId, look.Created, look.LastModified, look.ExportedAt, look.AvatarDefinition, look.AnimationId, look.SceneId, look.DollDefinition,
         look.Thumbnail, look.VideoClip, null, look.Status ?? Look.StatusEnum.Draft);
 
-    /// <exception cref="ArgumentException">It has no avatar.</exception>
+    /// <exception cref="InvalidDataException">It has no avatar.</exception>
     public readonly LookCreate ToLookCreate() => new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
 
     public readonly LookUpdate ToLookUpdate() => new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
