@@ -7,9 +7,9 @@ using Moxaris.Ui;
 namespace Moxaris.Desktop.Drive;
 
 /// <summary>The app as the driver runs it: started once, with data of its own.</summary>
-internal sealed class AppSession
+internal sealed class AppSession : IDisposable
 {
-    private string? data;
+    private string? data, freshData;
     private GalleryScene? gallery;
     private RunningApp? app;
     private bool isRunning;
@@ -23,7 +23,7 @@ internal sealed class AppSession
 
     private static IScreenService? Screens => ServiceManager.Get<IScreenService>();
 
-    public void UseFreshData() => UseData(Directory.CreateTempSubdirectory("moxaris").FullName);
+    public void UseFreshData() => UseData(freshData = Directory.CreateTempSubdirectory("moxaris").FullName);
 
     public void UseData(string folder)
     {
@@ -54,6 +54,16 @@ internal sealed class AppSession
         isRunning = false;
         app?.Dispose();
         app = null;
+    }
+
+    public void Dispose()
+    {
+        End();
+        try
+        {
+            if (freshData != null) Directory.Delete(freshData, recursive: true);
+        }
+        catch (IOException) { } // Something still writes there. The system empties the folder that it lies in.
     }
 
     private void Start()

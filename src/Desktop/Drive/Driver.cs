@@ -61,7 +61,7 @@ public sealed class Driver
         }
         finally
         {
-            app.End();
+            app.Dispose();
         }
     }
 
