@@ -1,0 +1,53 @@
+using Moxaris.Components.Animations;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Cameras;
+using Moxaris.Components.Spaces;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Looks;
+
+/// <summary>Shows a look.</summary>
+public interface ILookView
+{
+    string? Id { get; }
+
+    Task SetDefinition(LookData look);
+
+    /// <summary>The look as it shows now.</summary>
+    Task<LookData> GetDefinition();
+
+    Task PreDownload();
+
+    Task<Texture> GetThumbnail();
+
+    Task<bool> IsReadyToShowAsync();
+
+    void Clean();
+}
+
+/// <summary>A look on the stage, alive.</summary>
+public interface IRealtimeLookView : ILookView
+{
+    IAnimationController AnimationController { get; set; }
+
+    IAvatarController AvatarController { get; set; }
+
+    SceneController SceneController { get; set; }
+
+    Node LooksViewObject { get; set; }
+
+    Task Initialize(LookData look, LooksDependencies dependencies);
+
+    /// <summary>While it is locked, the avatar does nothing in particular, whatever the look says. It counts from the next look on.</summary>
+    void ToggleAnimationPlayBackLock(bool value);
+
+    void ToggleAvatarInteraction(bool status) => AvatarController.ToggleInteraction(status);
+}
+
+/// <summary>What a live look needs of the stage.</summary>
+public sealed record LooksDependencies(
+    AnimatorSwitcherComponents SwitcherComponents,
+    VirtualCameraService VirtualCameraService,
+    SceneLightingController SceneLightingController,
+    ScenePostProcessingController PostProcessingController);

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Moxaris.Engine.Cameras;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Components.Cameras;
+
+/// <summary>The views of the stage.</summary>
+public enum MoxarisVirtualCameraCatalog
+{
+    AnimatedCamera = 0,
+    FullBodyFocusCamera = 1,
+    LeftSideBelowKneeFocusCamera = 2,
+    LeftSideCalfFocusCamera = 3,
+    LeftTopForearmFocusCamera = 4,
+    LeftTopOuterArmFocusCamera = 5,
+    LowerBackFocusCamera = 6,
+    LowerStomachFocusCamera = 7,
+    RightSideAboveTheKneeFocusCamera = 8,
+    RightSideThighFocusCamera = 9,
+    UpperBodyFocusCamera = 10,
+    HeadFrontFocusCamera = 11,
+    LowerBodyFocusCamera = 12,
+    CloseUpFullBodyFocusCamera = 13,
+    FrontFeetFocusCamera = 14,
+}
+
+/// <summary>The views of looks that play.</summary>
+public enum AnimationVirtualCameraCatalog { AnimatedCamera = 0, FullBodyFocusCamera = 1 }
+
+public enum VirtualCameraType { NONE = 0, AnimatedCamera = 1, FocusCamera = 2 }
+
+/// <summary>What a virtual camera does by itself.</summary>
+public interface ICameraType
+{
+    void ConfigureVirtualCamera();
+
+    void TriggerBehaviour(bool value);
+}
+
+public sealed record MoxarisVirtualCamera(VirtualCameraType CameraType, VirtualView VirtualCamera)
+{
+    /// <summary>Stands beside the camera. Null when it just stands there.</summary>
+    public ICameraType? CameraTypeScript => field ??= VirtualCamera.Get<ICameraType>();
+}
+
+/// <summary>Has the stage's camera show one view of a catalogue at a time.</summary>
+/// <param name="outputCamera">The real one.</param>
+/// <param name="cameras">Each belongs to the value of the catalogue at its place.</param>
+public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, CameraBlends? blends, params MoxarisVirtualCamera[] cameras) where TCatalog : struct, Enum
+{
+    private const int LivePriority = 20;
+
+    private readonly Dictionary<TCatalog, MoxarisVirtualCamera> _cameras = [];
+    private MoxarisVirtualCamera? _active;
+    private float _focalLength;
+    private Vector2 _sensorSize;
+
+    public Camera OutputCamera => outputCamera;
+
+    public void Initialize()
+    {
+        foreach (var (value, camera) in Enum.GetValues<TCatalog>().Zip(cameras)) _cameras[value] = camera;
+        var brain = outputCamera.Get<CameraBrain>() ?? outputCamera.Node.Add<CameraBrain>();
+        if (blends != null) brain.CustomBlends = blends;
+        (_focalLength, _sensorSize) = (outputCamera.FocalLength, outputCamera.SensorSize);
+        foreach (var camera in cameras) camera.CameraTypeScript?.ConfigureVirtualCamera();
+    }
+
+    /// <summary>Blends to that view. One that shows already stays as it is.</summary>
+    public void ActivateVirtualCamera(TCatalog value)
+    {
+        if (!_cameras.TryGetValue(value, out var next) || next == _active) return;
+        DeactivateAllVirtualCameras();
+        _active = next;
+        next.CameraTypeScript?.ConfigureVirtualCamera();
+        next.CameraTypeScript?.TriggerBehaviour(true);
+        next.VirtualCamera.Priority = LivePriority;
+    }
+
+    public void DeactivateAllVirtualCameras()
+    {
+        foreach (var camera in cameras)
+        {
+            camera.CameraTypeScript?.TriggerBehaviour(false);
+            camera.VirtualCamera.Priority = 0;
+        }
+        _active = null;
+    }
+
+    /// <summary>Takes back what animated cameras did to the lens.</summary>
+    public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (_focalLength, _sensorSize);
+
+    public void SetFullScreenModeInFocusCameras(bool isFullScreen) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));
+
+    /// <param name="viewport">The part of the screen that the target fills.</param>
+    public void UpdateViewportInFocusCameras(RectTransform viewport) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
+
+    /// <summary>Also for a view that doesn't show now.</summary>
+    public void SetFocusableInFocusCamera(TCatalog value, Avatars.IFocusable? focusable)
+    {
+        if (_cameras.TryGetValue(value, out var camera) && camera is { CameraType: VirtualCameraType.FocusCamera, CameraTypeScript: FocusCameraController focus })
+            focus.SetTargetFocusable(focusable);
+    }
+
+    /// <param name="camera">Moves as clips say; the animated views follow it. Null for none.</param>
+    public void SetAnimatedCamera(Camera? camera) => ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.SetAnimatedCamera(camera));
+
+    private void ForEach<T>(VirtualCameraType type, Action<T> change) where T : class, ICameraType
+    {
+        foreach (var camera in cameras)
+            if (camera.CameraType == type && camera.CameraTypeScript is T script) change(script);
+    }
+}
+
+/// <summary>Has both catalogues of the stage.</summary>
+public sealed class VirtualCameraService : Component
+{
+    [Authored] public VirtualCameraController<MoxarisVirtualCameraCatalog> CameraController { get; set; } = null!;
+
+    [Authored] public VirtualCameraController<AnimationVirtualCameraCatalog> AnimationCameraController { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        CameraController.Initialize();
+        AnimationCameraController.Initialize();
+    }
+}

@@ -1,0 +1,50 @@
+using Moxaris.Engine;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Spaces;
+
+/// <summary>Puts a scene around the avatar: what stands there, its light and its effects.</summary>
+public sealed class SceneController : Component
+{
+    /// <summary>The plain one.</summary>
+    public const string DefaultSceneId = "scenes-0002-cylinderStandard_skin0000";
+
+    private ISceneRuntimeDataProvider? _sceneRuntimeDataProvider;
+    private ISceneBackgroundLoader _sceneBackgroundLoader = null!;
+
+    [Authored] public SceneBackgroundController Background { get; set; } = null!;
+
+    [Authored] public SceneLightingController Lighting { get; set; } = null!;
+
+    [Authored] public ScenePostProcessingController PostProcessing { get; set; } = null!;
+
+    /// <summary>Null until one has come.</summary>
+    public string? CurrentScene { get; set; }
+
+    public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader, SceneLightingController sceneLightingController,
+        ScenePostProcessingController scenePostProcessingController)
+    {
+        (_sceneRuntimeDataProvider, _sceneBackgroundLoader) = (sceneRuntimeDataProvider, backgroundLoader);
+        (Lighting, PostProcessing) = (sceneLightingController, scenePostProcessingController);
+    }
+
+    /// <summary>One that is unknown changes nothing.</summary>
+    public async Task LoadScene(string? sceneId)
+    {
+        if (_sceneRuntimeDataProvider == null)
+        {
+            Log.Error("_sceneRuntimeDataProvider not initialized");
+            return;
+        }
+        if (await _sceneRuntimeDataProvider.GetSceneRuntimeDataByIdAsync(sceneId) is not { } data)
+        {
+            CrashReporter.LogError($"Failed to find {sceneId} to load.");
+            return;
+        }
+        using var template = await _sceneBackgroundLoader.LoadTemplate(data.SceneBackgroundAddress);
+        Background.ApplySceneBackground(template.New());
+        Lighting.ApplySceneLighting(data.SceneLighting);
+        PostProcessing.ApplyScenePostProcessing(data.ScenePostProcessing);
+        CurrentScene = sceneId;
+    }
+}
