@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Assets;
+using Moxaris.Components;
 using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
@@ -126,7 +127,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Clock.TargetFrameRate = Clock.RefreshRate;
 
         // Services of the content, of looks, wearables and the feed join here with their subsystems.
-        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller(), new MobileServicesInstaller()]);
+        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller(), new StageServicesInstaller(), new MobileServicesInstaller()]);
         if (!this.IsAlive()) return;
         var login = TryAutoLogin();
         instrumentation.FinishChildSpan(loginSpan);

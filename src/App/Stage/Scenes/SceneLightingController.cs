@@ -1,16 +1,81 @@
+using System.Numerics;
+using Moxaris.Engine;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Spaces;
 
-/// <summary>Has the stage's five lights, its ambient light and its fog.</summary>
+/// <summary>Has the stage's lights, its ambient light and its fog.</summary>
 public sealed class SceneLightingController : Component
 {
-    public SceneSpotLightController? SpotLightController { get; set; }
+    private const int _sceneLightCount = 5;
+    private const HumanBone targetHumanBodyBone = HumanBone.Hips;
 
-    public void ApplySceneLighting(SceneLighting? sceneLightingData) => throw new NotImplementedException();
+    private Animator? _avatarAnimator;
+
+    /// <summary>In the order in which scenes list theirs.</summary>
+    [Authored] public Light[] Lights { get; private set; } = [];
+
+    /// <summary>What the camera's lights hang on.</summary>
+    [Authored] public Node CameraAttachTransform { get; private set; } = null!;
+
+    /// <summary>What the avatar's lights hang on. It goes along on the floor.</summary>
+    [Authored] public Node AvatarAttachTransform { get; private set; } = null!;
+
+    [Authored] public SceneSpotLightController SpotLightController { get; private set; } = null!;
+
+    /// <param name="camera">The one that shows the stage.</param>
+    public static SceneLightingController Make(Node? parent, Node camera)
+    {
+        var lighting = new Node("Lighting", parent).Add<SceneLightingController>();
+        lighting.CameraAttachTransform = camera;
+        lighting.AvatarAttachTransform = new("Avatar", lighting.Node);
+        lighting.SpotLightController = lighting.Node.Add<SceneSpotLightController>();
+        lighting.Lights = [.. Enumerable.Range(0, _sceneLightCount).Select(i => new Node($"Light{i}", lighting.Node).Add<Light>(light => light.Enabled = false))];
+        return lighting;
+    }
+
+    public void TurnOffAllSceneLights()
+    {
+        foreach (var light in Lights) light.Enabled = false;
+    }
+
+    public void ApplySceneLighting(SceneLighting? sceneLightingData)
+    {
+        if (sceneLightingData == null)
+        {
+            Log.Error("SceneLighting data is null.");
+            return;
+        }
+        if (sceneLightingData.SpotLightSmoothing == null) Log.Error("SpotLightSmoothing data is null");
+        if (sceneLightingData.SceneLights.Count != Lights.Length) Log.Warning("Mismatched counts between lights and their data");
+        foreach (var (light, settings) in Lights.Zip(sceneLightingData.SceneLights)) Apply(settings, light, sceneLightingData.SpotLightSmoothing);
+        if (sceneLightingData.EnvironmentLighting is { } ambient)
+            (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground) = (ambient.AmbientSkyColor, ambient.AmbientEquatorColor, ambient.AmbientGroundColor);
+        if (sceneLightingData.Fog is not { } fog) return;
+        Atmosphere.Fog = fog.FogEnabled ? (FogKind)fog.FogMode : FogKind.None;
+        if (fog.FogEnabled) (Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd, Atmosphere.FogDensity) = (fog.FogColor, fog.FogStartDistance, fog.FogEndDistance, fog.FogDensity);
+    }
 
     /// <param name="animator">Of the avatar that lights follow.</param>
-    public void InitializeAnimatorTargetBoneTransform(Animator? animator) => throw new NotImplementedException();
+    public void InitializeAnimatorTargetBoneTransform(Animator? animator) => _avatarAnimator = animator;
+
+    protected override void OnLateUpdate()
+    {
+        if (AvatarAttachTransform.Children.Count == 0 || !_avatarAnimator.IsAlive()) return;
+        if (_avatarAnimator.GetBone(targetHumanBodyBone) is { } hips) AvatarAttachTransform.Position = hips.Position with { Y = 0 };
+    }
+
+    private void Apply(SceneLight settings, Light light, SceneSpotLightSmoothing? smoothing)
+    {
+        light.Enabled = settings.IsEnabled;
+        if (!settings.IsEnabled) return;
+        light.SetWithSceneLight(settings, Node, CameraAttachTransform, AvatarAttachTransform);
+        if (!Enum.IsDefined(settings.CullingMask)) light.Mask = 0;
+        if (light.Kind != LightKind.Spot || smoothing == null) return;
+        SpotLightController.UpdateDefaultLightValues(light);
+        SpotLightController.SmoothingSetting = smoothing;
+    }
 }

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
@@ -6,5 +7,11 @@ namespace Moxaris.Components.Spaces;
 /// <summary>Finishes the stage's picture as a scene asks.</summary>
 public sealed class ScenePostProcessingController : Component
 {
-    public void ApplyScenePostProcessing(ScenePostProcessing? scenePostProcessing) => throw new NotImplementedException();
+    private PostVolume Volume => field ??= Node.Add<PostVolume>();
+
+    /// <summary>A scene that asks for nothing changes nothing.</summary>
+    public void ApplyScenePostProcessing(ScenePostProcessing? scenePostProcessing)
+    {
+        if (scenePostProcessing?.UseMobilePpPackageData == true) Volume.Settings = scenePostProcessing;
+    }
 }

@@ -1,0 +1,36 @@
+using Moxaris.Components.Animations.Model;
+
+namespace Moxaris.CMS.Service.Animation;
+
+public interface IAnimationCollectionMetadataProvider
+{
+    /// <summary>By the names of the collections. Null until they were loaded.</summary>
+    IReadOnlyDictionary<string, AnimationCollectionMetadata>? MetadataById { get; }
+
+    Task<List<AnimationCollectionMetadata>> GetAllAvailableAnimationAssetsMetadataAsync();
+
+    /// <summary>Null for one that is unknown.</summary>
+    Task<AnimationCollectionMetadata?> GetAnimationMetadata(string collectionId);
+}
+
+public sealed class AnimationCollectionsMetadataProvider(CmsApiService cmsApiService)
+    : CmsMetadataProviderBase<AnimationCollectionMetadata>(cmsApiService), IAnimationCollectionMetadataProvider
+{
+    private static readonly CmsMoxarisApiFetchRequestParameters allCollections =
+        new("SELECT * FROM airtable.animation_collections_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
+
+    public IReadOnlyDictionary<string, AnimationCollectionMetadata>? MetadataById { get; private set; }
+
+    public async Task<List<AnimationCollectionMetadata>> GetAllAvailableAnimationAssetsMetadataAsync()
+    {
+        var records = await FetchRecordsAsync(allCollections, onRecordsFetched: records => CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} Animation Collections from CMS"));
+        MetadataById = records.ToDictionary(record => record.Collection ?? "");
+        return records;
+    }
+
+    public async Task<AnimationCollectionMetadata?> GetAnimationMetadata(string collectionId)
+    {
+        if (MetadataById == null) await GetAllAvailableAnimationAssetsMetadataAsync();
+        return MetadataById!.GetValueOrDefault(collectionId);
+    }
+}

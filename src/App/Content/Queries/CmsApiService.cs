@@ -1,0 +1,48 @@
+using Moxaris.Services.Api;
+using Moxaris.Utils;
+
+namespace Moxaris.CMS.Service;
+
+/// <summary>A query for content records. The key alone tells queries apart.</summary>
+public interface ICmsFetchRequestParameters
+{
+    int GetHashKey();
+}
+
+public sealed class CmsMoxarisApiFetchRequestParameters(string sqlQuery) : ICmsFetchRequestParameters
+{
+    public string SqlQuery => sqlQuery;
+
+    public int GetHashKey() => HashingUtils.GetCombinedHashCode(sqlQuery);
+}
+
+public interface ICmsDataSource
+{
+    Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams);
+}
+
+/// <summary>The back end's content tables.</summary>
+public sealed class CmsMoxarisApiDataSource : ICmsDataSource
+{
+    private readonly MobilecmsApi api = new();
+
+    public async Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams) =>
+        await api.GetMobileCmsAsync<T>(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery) ?? throw new InvalidDataException("The content tables gave no list.");
+}
+
+/// <summary>Which of the records somebody wants, and in which order.</summary>
+public sealed record CmsFetchedRecordsProcessor<TAsset>(Predicate<TAsset> Selector, Func<List<TAsset>, List<TAsset>> Sorter);
+
+/// <summary>Asks for content records once for each query, and remembers the answer until the app reloads. Each caller gets a list of its own.</summary>
+public sealed class CmsApiService(ICmsDataSource dataSource)
+{
+    private readonly Dictionary<int, object> _recordCaches = [];
+
+    public async Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams, CmsFetchedRecordsProcessor<T>? processor = null)
+    {
+        var key = requestParams.GetHashKey();
+        if (!_recordCaches.TryGetValue(key, out var known)) _recordCaches[key] = known = await dataSource.FetchRecordsAsync<T>(requestParams);
+        List<T> records = known is List<T> list ? [.. list] : [];
+        return processor == null ? records : processor.Sorter(records.FindAll(processor.Selector));
+    }
+}

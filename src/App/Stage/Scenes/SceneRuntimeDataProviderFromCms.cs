@@ -1,0 +1,47 @@
+using Moxaris.CMS.Service.Scenes;
+using Moxaris.Models;
+using Newtonsoft.Json;
+
+namespace Moxaris.Components.Spaces;
+
+/// <summary>The scenes of the content. They are asked for once in a run of the program.</summary>
+public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider sceneMetaDataProvider) : ISceneRuntimeDataProvider
+{
+    private static Dictionary<string, SceneRuntimeData>? _cachedSceneRuntimeDataById;
+
+    public async Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync()
+    {
+        if (_cachedSceneRuntimeDataById == null)
+        {
+            var records = await sceneMetaDataProvider.GetAllSceneMetadata();
+            if (records.Count == 0) return null;
+            // One scene that can't be read doesn't cost the others.
+            _cachedSceneRuntimeDataById = records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress).Select(Read).OfType<SceneRuntimeData>()
+                .ToDictionary(scene => scene.SceneId);
+        }
+        return [.. _cachedSceneRuntimeDataById.Values];
+    }
+
+    public async Task<SceneRuntimeData?> GetSceneRuntimeDataByIdAsync(string? sceneId)
+    {
+        if (_cachedSceneRuntimeDataById == null) await GetAllAvailableSceneRuntimeDataAsync();
+        return sceneId == null ? null : _cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
+    }
+
+    internal static void Forget() => _cachedSceneRuntimeDataById = null;
+
+    private static SceneRuntimeData? Read(SceneCmsMetaData record)
+    {
+        try
+        {
+            var address = record.AssetAddress!;
+            return new(address, address, JsonConvert.DeserializeObject<SceneLighting>(record.SceneLighting ?? ""),
+                JsonConvert.DeserializeObject<ScenePostProcessing>(record.ScenePostProcessing ?? ""), address + "_thumbnail");
+        }
+        catch (JsonException exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return null;
+        }
+    }
+}

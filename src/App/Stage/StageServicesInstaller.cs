@@ -1,0 +1,19 @@
+using Moxaris.CMS.Service;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.CMS.Service.Scenes;
+using Moxaris.Components.Spaces;
+
+namespace Moxaris.Components;
+
+/// <summary>Which scenes and movements there are for looks.</summary>
+public sealed class StageServicesInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register<CmsMoxarisApiDataSource>().As<ICmsDataSource>();
+        builder.Register<CmsApiService>();
+        builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>();
+        builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>();
+        builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();
+    }
+}
