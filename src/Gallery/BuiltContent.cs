@@ -1,10 +1,17 @@
 using Moxaris.Assets;
 using Moxaris.Characters;
+using Moxaris.CMS.Service;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
+using Moxaris.Components.Spaces;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
+using Moxaris.Looks;
 using Moxaris.Refs;
+using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Gallery;
 
@@ -25,6 +32,19 @@ public static class BuiltContent
         return assets;
     }
 
+    /// <summary>The same, and what live looks ask for beside it.</summary>
+    public static async Task OpenStageAsync()
+    {
+        ServiceManager.RegisterSelf(await OpenAsync());
+        LooksViewFactory.Register();
+        var records = new CmsApiService(new RowFiles());
+        ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(records));
+        ServiceManager.RegisterSelf<ISceneRuntimeDataProvider>(new SceneRuntimeDataProviderFromCms(new SceneMetaDataProviderFromApi(records)));
+    }
+
+    /// <summary>Those of a content table.</summary>
+    public static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
+
     /// <summary>Everything of a type that has the label. It stays loaded as long as the node is there.</summary>
     public static async Task<T[]> LoadAsync<T>(this IAssetsService assets, Node user, string label) where T : class
     {
@@ -35,6 +55,13 @@ public static class BuiltContent
 
     /// <summary>Keeps them loaded as long as the node is there.</summary>
     public static void Borrow(this Node user, params IEnumerable<Ref> references) => user.GetOrAdd<Borrowed>().References.AddRange(references);
+
+    /// <summary>Answers queries for content records without the services.</summary>
+    private sealed class RowFiles : ICmsDataSource
+    {
+        public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams) =>
+            Task.FromResult(Rows(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery.Split(' ')[3].Split('.')[1]).ToObject<List<T>>()!);
+    }
 
     private sealed class Borrowed : Component
     {

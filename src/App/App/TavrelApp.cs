@@ -7,6 +7,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Ui;
 using Moxaris.UI;
@@ -66,6 +67,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
 
         AvatarResources.Register();
+        LooksViewFactory.Register();
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
 

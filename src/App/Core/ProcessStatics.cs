@@ -25,6 +25,7 @@ public static class ProcessStatics
         AssetCatalogs.Clear();
         UI.Scroller.OptimizedScrollerFactory.Reset();
         UI.Widgets.Breadcrumbs.Reset();
+        Components.Spaces.SceneRuntimeDataProviderFromCms.Reset();
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
     }

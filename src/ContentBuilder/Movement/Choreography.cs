@@ -41,7 +41,7 @@ internal sealed record Moment(float Time)
 internal readonly record struct Shot(Vector3 Eye, Vector3 Target, float FocalLength)
 {
     /// <summary>The whole body, from the front.</summary>
-    public static readonly Shot Full = new(new(0, 0.95f, 3.6f), new(0, 0.95f, 0), 85);
+    public static readonly Shot Full = new(new(0, 0.95f, 4.2f), new(0, 0.95f, 0), 85);
 }
 
 /// <summary>

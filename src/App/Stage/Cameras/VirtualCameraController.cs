@@ -71,7 +71,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Blends to that view. One that shows already stays as it is.</summary>
     public void ActivateVirtualCamera(TCatalog value)
     {
-        if (!_cameras.TryGetValue(value, out var next) || next == _active) return;
+        if (!_cameras.TryGetValue(value, out var next) || (next == _active && next.VirtualCamera.Priority == LivePriority)) return;
         DeactivateAllVirtualCameras();
         _active = next;
         next.CameraTypeScript?.ConfigureVirtualCamera();
@@ -114,16 +114,3 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     }
 }
 
-/// <summary>Has both catalogues of the stage.</summary>
-public sealed class VirtualCameraService : Component
-{
-    [Authored] public VirtualCameraController<MoxarisVirtualCameraCatalog> CameraController { get; set; } = null!;
-
-    [Authored] public VirtualCameraController<AnimationVirtualCameraCatalog> AnimationCameraController { get; set; } = null!;
-
-    protected override void OnCreated()
-    {
-        CameraController.Initialize();
-        AnimationCameraController.Initialize();
-    }
-}

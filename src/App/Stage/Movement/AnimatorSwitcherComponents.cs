@@ -1,26 +1,32 @@
 using Moxaris.Components.Cameras;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Animations;
 
-/// <summary>What the stage's avatar plays by, one controller for each occasion.</summary>
-/// <param name="overrideAnimatorController">Its clip gives way to those of looks.</param>
-public sealed class AnimatorSwitcherComponents(AnimatorController defaultAnimatorController, AnimatorController overrideAnimatorController,
-    AnimatorController imagePlacementIdleAnimatorController, AnimatedCameraState animatedCameraState)
+/// <summary>The stage's avatar as something that moves, and the controllers that it moves by on each occasion.</summary>
+public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCameraState)
 {
-    /// <summary>A clip of a look begins.</summary>
-    public event Action? OnAnimationLoopStarted;
-
-    public AnimatorController DefaultAnimatorController => defaultAnimatorController;
-
-    public AnimatorController OverrideAnimatorController => overrideAnimatorController;
-
-    public AnimatorController ImagePlacementIdleAnimatorController => imagePlacementIdleAnimatorController;
-
     public AnimatedCameraState AnimatedCameraState => animatedCameraState;
 
-    /// <summary>That of the avatar on the stage.</summary>
-    public Animator? BodyAnimator { get; set; }
+    /// <summary>That of the avatar on the stage. What it does when it comes is what it does by default.</summary>
+    public Animator? BodyAnimator
+    {
+        get => field.OrNull();
+        set
+        {
+            field = value;
+            if (value?.Controller is not { } controller) return;
+            DefaultAnimatorController = controller;
+            ImagePlacementIdleAnimatorController = AnimatorController.Of(controller.Clips[0]);
+        }
+    }
 
-    internal void TellLoopStarted() => OnAnimationLoopStarted?.Invoke();
+    public AnimatorController? DefaultAnimatorController { get; private set; }
+
+    /// <summary>Its clip gives way to those of looks.</summary>
+    public AnimatorController OverrideAnimatorController { get; } = AnimatorController.Of(new AnimationClip { Name = "Clip" });
+
+    /// <summary>Stands still enough to put pictures on the clothes.</summary>
+    public AnimatorController? ImagePlacementIdleAnimatorController { get; private set; }
 }

@@ -28,7 +28,7 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         return sceneId == null ? null : _cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
     }
 
-    internal static void Forget() => _cachedSceneRuntimeDataById = null;
+    internal static void Reset() => _cachedSceneRuntimeDataById = null;
 
     private static SceneRuntimeData? Read(SceneCmsMetaData record)
     {

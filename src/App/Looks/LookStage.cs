@@ -1,0 +1,21 @@
+using Moxaris.Components.Animations;
+using Moxaris.Components.Cameras;
+using Moxaris.Components.Spaces;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Looks;
+
+/// <summary>The stage that live looks stand on: its camera with all views, its lights and effects.</summary>
+public static class LookStage
+{
+    /// <param name="background">Shows where a scene has nothing.</param>
+    public static LooksDependencies Make(Color background, Node? parent = null)
+    {
+        var stage = new Node("LookStage", parent);
+        var camera = new Node("StageCamera", stage).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
+        var cameras = VirtualCameraService.Make(stage, camera);
+        return new(new(cameras.AnimatedCameraState), cameras, SceneLightingController.Make(stage, camera.Node), new Node("Effects", stage).Add<ScenePostProcessingController>());
+    }
+}

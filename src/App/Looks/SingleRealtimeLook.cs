@@ -1,0 +1,106 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Cameras;
+using Moxaris.Components.Spaces;
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Looks;
+
+/// <summary>The one live look of the app, which all screens share. What reaches into the view needs one to be there.</summary>
+public static class SingleRealtimeLook
+{
+    private static LookData _currentLook;
+
+    /// <summary>Null until the first look is created.</summary>
+    public static IRealtimeLookView? RealtimeLookView { get; set; }
+
+    public static bool IsInitialized { get; private set; }
+
+    /// <summary>Shown when nobody else is: the default avatar on the plain stage.</summary>
+    public static LookData DefaultLook => new() { SceneId = SceneController.DefaultSceneId };
+
+    /// <summary>The look as it was when it was last set.</summary>
+    public static LookData CurrentLook => _currentLook;
+
+    public static bool IsNewLook => string.IsNullOrEmpty(_currentLook.Id);
+
+    private static IRealtimeLookView View => RealtimeLookView ?? throw new InvalidOperationException("There is no live look.");
+
+    /// <summary>Without an avatar in the look, a view that is there keeps what it shows.</summary>
+    public static async Task Create(LookData look)
+    {
+        IsInitialized = false;
+        if (ServiceManager.Get<LooksDependencies>() is not { } dependencies)
+        {
+            CrashReporter.Log("No dependencies are set for a single look", LogSeverity.Log);
+            return;
+        }
+        if (RealtimeLookView == null) RealtimeLookView = await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look, dependencies);
+        else if (look.AvatarDefinition == null) CrashReporter.Log("A look already exist", LogSeverity.Log);
+        else await SetDefinition(look);
+        IsInitialized = true;
+    }
+
+    public static async Task CreateAndEnable(LookData look)
+    {
+        await Create(look);
+        IsEnabled(true);
+    }
+
+    public static void IsEnabled(bool isEnabled)
+    {
+        if (RealtimeLookView?.LooksViewObject.OrNull() is { } view) view.IsActive = isEnabled;
+        else CrashReporter.LogError("LookViewObject isn't available to toggle");
+    }
+
+    public static bool IsValid() => RealtimeLookView != null && IsInitialized;
+
+    public static async Task SetDefinition(LookData look)
+    {
+        await View.SetDefinition(look);
+        _currentLook = await View.GetDefinition();
+    }
+
+    public static Task SetAvatarDefinition(string avatarDefinition) => View.AvatarController.SetDefinition(avatarDefinition);
+
+    public static Task<LookData> GetDefinition() => View.GetDefinition();
+
+    /// <summary>Whether the user changed anything since the look was set.</summary>
+    public static async Task<bool> CurrentLookChanged() => await GetDefinition() != _currentLook;
+
+    public static bool CurrentLookEquals(LookData look) => _currentLook == look;
+
+    public static bool LookIdEquals(LookData look) => _currentLook.Id == look.Id;
+
+    public static string? GetLookId() => _currentLook.Id;
+
+    public static bool IsAnimationAssigned() => !IsDefaultAnimationApplied();
+
+    public static bool IsDefaultAnimationApplied() => string.IsNullOrEmpty(View.AnimationController.CurrentCollection);
+
+    /// <summary>The plain stage doesn't count.</summary>
+    public static bool IsSceneAssigned() => View.SceneController.CurrentScene is not (null or "" or SceneController.DefaultSceneId);
+
+    public static void SetToDefaultAnimation() => View.AnimationController.SetToDefaultAnimation();
+
+    public static void RestartAnimation() => View.AnimationController.RestartAnimation();
+
+    public static void ToggleAnimationPlayback(bool isLocked) => View.ToggleAnimationPlayBackLock(isLocked);
+
+    public static void ToggleAvatarInteraction(bool isOn) => View.ToggleAvatarInteraction(isOn);
+
+    public static void FocusOnAvatar(VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
+    {
+        cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        cameras.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, View.AvatarController.Focusable);
+    }
+
+    public static void SetSpotLightAnimator(SceneSpotLightController spotLight) => spotLight.AvatarAnimator = View.AvatarController.Animator;
+
+    public static void Unload()
+    {
+        RealtimeLookView?.Clean();
+        (RealtimeLookView, IsInitialized) = (null, false);
+    }
+}

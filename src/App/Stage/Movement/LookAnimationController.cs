@@ -1,0 +1,116 @@
+using System.Numerics;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.Components.Animations.Model;
+using Moxaris.Components.Cameras;
+using Moxaris.Engine;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Refs;
+
+namespace Moxaris.Components.Animations;
+
+/// <inheritdoc/>
+public sealed class LookAnimationController(AnimatorSwitcherComponents animatorSwitcherComponents, IAnimationLoader animationLoader,
+    IAnimationCollectionMetadataProvider metadataProvider, VirtualCameraController<AnimationVirtualCameraCatalog> virtualCameraController) : IAnimationController, IDisposable
+{
+    /// <summary>Seconds that a look without a movement of its own is shown for.</summary>
+    private const float DefaultMontageTime = 4;
+
+    private readonly RuntimeControllerSwitcher _switcher = new(animatorSwitcherComponents);
+    private AnimationCollectionMetadata? _currentCollectionMetadata;
+
+    public float MontageTime { get; private set; }
+
+    public float FrameRate => _switcher.FrameRate;
+
+    public string? CurrentCollection { get; set; }
+
+    /// <summary>What stands on the ground.</summary>
+    private Node? MoxariTransform => animatorSwitcherComponents.BodyAnimator?.Node.Parent;
+
+    public async Task PlayAnimation(string? collectionId)
+    {
+        if (!string.IsNullOrEmpty(collectionId))
+        {
+            await PlayAnimation(await metadataProvider.GetAnimationMetadata(collectionId));
+            return;
+        }
+        (CurrentCollection, _currentCollectionMetadata) = ("", null);
+        SetToDefaultAnimation();
+        MontageTime = DefaultMontageTime;
+    }
+
+    public async Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata)
+    {
+        if (collectionMetadata == null) return;
+        using var montage = CreateRef.FromDisposable(await MontageUtils.GetMontage(animationLoader, collectionMetadata));
+        _currentCollectionMetadata = collectionMetadata;
+        if (montage.Item!.MoxariAnimations.Item is not { Count: > 0 })
+        {
+            CrashReporter.LogWarning(
+                $"[AnimationController] Found empty moxari animations for collection: {collectionMetadata.Collection}. Reverting to default animation instead.");
+            await PlayAnimation((string?)null);
+            return;
+        }
+        CurrentCollection = collectionMetadata.Collection;
+        _switcher.Init(montage.New());
+        MontageTime = _switcher.MontageTime;
+        Begin();
+    }
+
+    public void StopAnimation() => _switcher.Stop();
+
+    public void RestartAnimation()
+    {
+        if (!string.IsNullOrEmpty(CurrentCollection)) Begin();
+    }
+
+    public void SetToDefaultAnimation()
+    {
+        Idle(animatorSwitcherComponents.DefaultAnimatorController);
+        animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
+        virtualCameraController.ResetOutputCamera();
+        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+    }
+
+    public void SetToImagePlacementIdleAnimation() => Idle(animatorSwitcherComponents.ImagePlacementIdleAnimatorController);
+
+    public void Dispose() => _switcher.Dispose();
+
+    private void Idle(AnimatorController? controller)
+    {
+        _switcher.Stop();
+        if (animatorSwitcherComponents.BodyAnimator is { } animator)
+        {
+            animator.Controller = controller;
+            animator.Update(0);
+        }
+        SnapToGround();
+    }
+
+    private void Begin()
+    {
+        _switcher.Play();
+        animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(CurrentCollection);
+        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.AnimatedCamera);
+        // Others may float or lie, and are where their clips put them.
+        if (_currentCollectionMetadata?.SnapToGround?.Contains("true") == true) SnapToGround();
+        else MoxariTransform?.SetPlacement(Vector3.Zero, Quaternion.Identity);
+    }
+
+    /// <summary>Stands the avatar's lowest point, as it is posed now, on the ground in the middle of the stage.</summary>
+    private void SnapToGround()
+    {
+        if (MoxariTransform is not { } moxari)
+        {
+            Log.Error("SnapToGround error: could not get the moxari's transform.");
+            return;
+        }
+        if (moxari.GetBelow<SkinnedRenderer>() is not { } renderer) return;
+        var wasExact = renderer.HasExactBounds;
+        renderer.HasExactBounds = true;
+        moxari.Position = new(0, moxari.Position.Y - renderer.Bounds.Min.Y, 0);
+        renderer.HasExactBounds = wasExact;
+    }
+}

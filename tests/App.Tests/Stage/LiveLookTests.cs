@@ -1,0 +1,108 @@
+using Moxaris.App.Tests.Avatar;
+using Moxaris.Assets;
+using Moxaris.CMS.Service;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.CMS.Service.Scenes;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
+using Moxaris.Components.Spaces;
+using Moxaris.Content;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Looks;
+using Moxaris.Refs;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris.App.Tests.Stage;
+
+public class LiveLookTests : ContentTest
+{
+    private const string Rooftop = "scenes-0006-rooftop_skin0000";
+
+    private readonly LooksDependencies stage;
+
+    public LiveLookTests()
+    {
+        stage = LookStage.Make(Color.Black);
+        LooksViewFactory.Register();
+        var records = new CmsApiService(new RowFiles());
+        ServiceManager.RegisterSelf<IAssetsService>(assets);
+        ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(records));
+        ServiceManager.RegisterSelf<ISceneRuntimeDataProvider>(new SceneRuntimeDataProviderFromCms(new SceneMetaDataProviderFromApi(records)));
+        ServiceManager.RegisterSelf(stage);
+    }
+
+    [Fact]
+    public void A_look_comes_alive_as_it_was_saved()
+    {
+        var look = new LookData(People.All[2].SerializeDefinition()) { Id = "first", SceneId = Rooftop, AnimationId = "Groove" };
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        Run(SingleRealtimeLook.SetDefinition(look));
+        var view = SingleRealtimeLook.RealtimeLookView!;
+        Assert.Equal(("first", Rooftop, "Groove"), (SingleRealtimeLook.CurrentLook.Id, SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
+        Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
+        Assert.True(SingleRealtimeLook.IsSceneAssigned() && SingleRealtimeLook.IsAnimationAssigned());
+        Assert.True(view.AnimationController is { MontageTime: > 1, FrameRate: > 0 });
+        Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
+        // The camera that the clip moves is the one that shows.
+        Step(90);
+        Assert.True(view.AvatarController.AnimatedCamera!.Node.Position.IsNear(Camera.Main!.Node.Position));
+
+        // What nobody knows changes nothing.
+        Run(view.SetDefinition(look with { SceneId = "nowhere", AnimationId = "nothing" }));
+        Assert.Equal((Rooftop, "Groove"), (view.SceneController.CurrentScene, view.AnimationController.CurrentCollection));
+        Assert.Contains("Error Failed to find nowhere to load.", Reports);
+
+        Run(view.SetDefinition(look with { AnimationId = null }));
+        Assert.True(SingleRealtimeLook.IsDefaultAnimationApplied());
+        Assert.Equal(4, view.AnimationController.MontageTime);
+        Assert.True(Run(SingleRealtimeLook.CurrentLookChanged()));
+    }
+
+    [Fact]
+    public void Whoever_stands_there_is_seen_from_head_to_toe()
+    {
+        foreach (var person in People.All)
+        {
+            Run(SingleRealtimeLook.Create(new(person.SerializeDefinition()) { SceneId = SceneController.DefaultSceneId }));
+            Step(90);
+            var bounds = SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Moxari.Renderer!.Bounds;
+            Assert.InRange(Camera.Main!.WorldToScreen(bounds.Center with { Y = bounds.Max.Y }).Y, 0.7f * Camera.Main.PixelSize.Y, Camera.Main.PixelSize.Y);
+            Assert.InRange(Camera.Main.WorldToScreen(bounds.Center with { Y = bounds.Min.Y }).Y, 0, 0.3f * Camera.Main.PixelSize.Y);
+        }
+    }
+
+    [Fact]
+    public void Nothing_is_left_of_a_look_that_was_unloaded()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { SceneId = Rooftop, AnimationId = "Groove" };
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        SingleRealtimeLook.Unload();
+        Step(3);
+        var before = Held;
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        Assert.True(Held > before);
+        SingleRealtimeLook.Unload();
+        Step(3);
+        Assert.Equal(before, Held);
+        Assert.False(SingleRealtimeLook.IsValid());
+    }
+
+    public override void Dispose()
+    {
+        SingleRealtimeLook.Unload();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private static int Held => LiveHandles.ByType.Values.Sum();
+
+    private sealed class RowFiles : ICmsDataSource
+    {
+        public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams)
+        {
+            var table = ((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery.Contains("scenes_cms") ? "scenes_cms" : "animation_collections_cms";
+            return Task.FromResult(JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json"))).ToObject<List<T>>()!);
+        }
+    }
+}
