@@ -15,6 +15,8 @@ public sealed record BodyShape
     /// <summary>Length of the lashes, 1 for long ones.</summary>
     public float Lashes { get; init; } = 0.8f;
 
+    public BrowShape Brow { get; init; } = new();
+
     /// <summary>Soft moves of parts of the face.</summary>
     public Move[] Moves { get; init; } = [];
 }
@@ -33,6 +35,9 @@ public sealed record EyeShape
     /// <summary>1 closes the eye: the upper lid meets the lower one.</summary>
     public float Closed { get; init; }
 }
+
+/// <summary>How many mm the hairs of a brow grow higher at the nose, in the middle and at the temple, and how thick they stand.</summary>
+public sealed record BrowShape(float Inner = 0, float Middle = 0, float Outer = 0, float Size = 1);
 
 /// <summary>
 /// Moves the skin around a point on both sides of the face: a shift, and a growth of its surroundings (0.1 is a tenth), both fading

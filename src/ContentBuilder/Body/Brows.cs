@@ -7,7 +7,7 @@ public sealed class Brows
 {
     public const string Name = "eyebrows_geo";
 
-    private const int Columns = 11, Rows = 3;
+    private const int Columns = 11, Rows = 5;
 
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
@@ -15,37 +15,18 @@ public sealed class Brows
 
     private const float Above = .0006f;
 
-    private readonly List<(int A, int B, int C, Vector3 Shares, Vector2 Uv)> roots = [];
+    private readonly Skin source;
 
-    public Brows(Skin skin)
-    {
-        foreach (var side in new[] { -1, 1 })
-        {
-            for (var column = 0; column < Columns; column++)
-            {
-                var share = column / (Columns - 1f);
-                var (line, half) = At(share * (Line.Length - 1));
-                for (var row = 0; row < Rows; row++)
-                {
-                    var seen = line + new Vector2(0, (row - 1) * half);
-                    roots.Add(Find(skin, new Vector2(seen.X * side, seen.Y) / 1000, new(share, row / (Rows - 1f))));
-                }
-            }
-        }
-    }
+    /// <param name="source">The skin at rest, which tells where on the skins of others the same hairs grow.</param>
+    public Brows(Skin source) => this.source = source;
 
     public BodyPart Build(Skin skin)
     {
+        // a man's are thicker
+        var roots = Roots(skin.Shape.Brow, (0.85f + 0.4f * skin.Shape.Man) * skin.Shape.Brow.Size);
         Vector3 Mix(Vector3[] values, (int A, int B, int C, Vector3 Shares, Vector2 Uv) root) =>
             values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
         Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];
-        // a man's are thicker
-        var size = 0.85f + 0.4f * skin.Shape.Man;
-        Vector3 Place(int i)
-        {
-            var (point, middle) = (Mix(skin.Points, roots[i]), Mix(skin.Points, roots[i - i % Rows + Rows / 2]));
-            return middle + (point - middle) * size + normals[i] * Above;
-        }
         var triangles = new List<int>();
         for (var side = 0; side < 2; side++)
         {
@@ -60,8 +41,23 @@ public sealed class Brows
                 }
             }
         }
-        return BodyPart.Create(Name, [.. roots.Select((_, i) => Place(i))], normals, [.. roots.Select(root => root.Uv)],
-            [.. triangles], Skeleton.All("Head", roots.Count));
+        return BodyPart.Create(Name, [.. roots.Select((root, i) => Mix(skin.Points, root) + normals[i] * Above)], normals, [.. roots.Select(root => root.Uv)],
+            [.. triangles], Skeleton.All("Head", roots.Length));
+    }
+
+    private (int A, int B, int C, Vector3 Shares, Vector2 Uv)[] Roots(BrowShape shape, float size)
+    {
+        var places = from side in (int[])[-1, 1]
+                     from column in Enumerable.Range(0, Columns)
+                     from row in Enumerable.Range(0, Rows)
+                     select (side, share: column / (Columns - 1f), row);
+        return [.. places.Select(place =>
+        {
+            var (side, share, row) = place;
+            var (line, half) = At(share * (Line.Length - 1));
+            var rise = shape.Inner * (1 - share) * (1 - share) + shape.Middle * 4 * share * (1 - share) + shape.Outer * share * share;
+            return Find(source, new Vector2(line.X * side, line.Y + rise + (row * 2 / (Rows - 1f) - 1) * half * size) / 1000, new(share, row / (Rows - 1f)));
+        })];
     }
 
     private static (Vector2 Place, float Half) At(float along)

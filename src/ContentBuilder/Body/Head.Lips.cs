@@ -57,7 +57,7 @@ public static partial class Head
         float Near(float x, float y, float reachX, float reachY) =>
             MathF.Exp(-(new Vector2(point.X - x, point.Y - y) / new Vector2(reachX, reachY)).LengthSquared());
         var (corner, cheek) = (Near(0.027f, 1.547f, 0.014f, 0.015f), Near(0.048f, 1.580f, 0.020f, 0.018f));
-        var change = new Vector3(0.0034f, 0.0068f, -0.0016f) * corner + new Vector3(0.0010f, 0.0022f, 0.0026f) * cheek;
+        var change = new Vector3(0.0012f, 0.0014f, -0.0008f) * corner + new Vector3(0.0004f, 0.0014f, 0.0016f) * cheek;
         return point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) };
     }
 }

@@ -42,15 +42,24 @@ public static partial class Head
             .. Enumerable.Range(EarRow + 1, 7).Reverse().Select(row => front[row][^1]),
         ]);
 
-        // measuring leaves small bumps along the jaw and everywhere but on the nose
-        int[] jaw = [.. front[2..7].SelectMany(row => row[1..9]).Where(point => point >= 0)];
-        cage.Settle(jaw[..24], 2);
-        cage.Polish(jaw, 4);
+        // measuring leaves small bumps everywhere but on the nose
         var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
         cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);
-        // below the eye the form is softer than measured
-        cage.Settle([front[EyeRow - 2][4], .. front[EyeRow - 1][3..6], .. front[EyeRow][2..6], .. lids.Orbit[..6], lids.Orbit[^1], .. lids.Fold[..2], lids.Fold[^1]], 3);
+        SmoothCheeks(cage, front, lids.Orbit, lids.Fold);
         return (lids.Outer, lids.Inner);
+    }
+
+    /// <summary>Chin, jaw, cheeks and what lies below the eye are one soft form, from which only lips, nose and lids stand out.</summary>
+    private static void SmoothCheeks(Cage cage, int[][] front, int[] orbit, int[] fold)
+    {
+        int[] form =
+        [
+            .. front[2..6].SelectMany(row => row), .. front[6..EyeRow].SelectMany(row => row[4..]), .. front[EyeRow][3..],
+            .. front[EyeRow + 1][6..], .. front[EyeRow + 2][6..], .. orbit[..9],
+        ];
+        int[] around = [.. form, .. front[EyeRow + 3][6..], .. front[EyeRow + 4][6..], .. fold[..9]];
+        int[] inner = [.. form.Except(front.Select(row => row[^1]))];
+        for (var round = 0; round < 4; round++) Fairing.Smooth(cage, inner, around, new(0, 1.57f, 0.06f), 0.026f);
     }
 
     /// <summary>Closes the highest row like a lid, by rows from the front to the back.</summary>

@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.76f, 0.775f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.79f, 0.78f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -69,7 +69,7 @@ public static class SkinPainter
     {
         var side = place with { X = MathF.Abs(place.X) };
         if (FromNail(place, normal) < 1) return 1;
-        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.24f * LipShare(side));
+        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side));
     }
 
     private static float ThinnessAt(Vector3 place)
@@ -94,7 +94,7 @@ public static class SkinPainter
     private static float LipShare(Vector3 side)
     {
         if (side.Z < 0.13f || side.Y is < 1.52f or > 1.565f || side.X > 0.03f) return 0;
-        return Math.Clamp((Head.InsideLips(new(side.X, side.Y)) + 0.0010f) / 0.0020f, 0, 1);
+        return Math.Clamp((Head.InsideLips(new(side.X, side.Y)) + 0.0014f) / 0.0044f, 0, 1);
     }
 
     /// <summary>The line between the lips and the dimple at its end: what shows from afar that somebody smiles.</summary>
@@ -104,7 +104,7 @@ public static class SkinPainter
         var seen = new Vector2(side.X, side.Y);
         var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0011f, 2));
         var dimple = (seen - Head.MouthCorner - new Vector2(0.0016f, 0.0010f)) / new Vector2(0.0026f, 0.0034f);
-        return MathF.Min(1, 0.8f * line + 0.45f * MathF.Exp(-dimple.LengthSquared()));
+        return MathF.Min(1, 0.65f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
     }
 
     private static float LidShare(Vector3 side)

@@ -10,7 +10,7 @@ public static class People
         Make("female", "female_varD", 13, "RegBlack", "RegBrownDark", "Black", "hair-0007-braid", "dress-0001-summer_skin0000", "shoes-0001-sneakers_skin0000", "earrings-0001-hoops_skin0000"),
         Make("male", "male_varA", 2, "RegCopper", "RegGreen", "Auburn", "hair-0011-quiff", "shirt-0003-knit_skin0002", "pants-0001-jeans_skin0001", "shoes-0002-boots_skin0000"),
         Make("female", "female_varF", 8, "NewRose", "RegHazel", "BrownDark", "hair-0001-bob", "jacket-0003-puffer_skin0000", "shirt-0001-tee_skin0001", "skirt-0001-flared_skin0000", "shoes-0002-boots_skin0001", "glasses-0001-round_skin0000"),
-        Make("male", "male_varC", 6, "RegBrownDark", "RegBlue", "BrownDark", "hair-0026-buzz", "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
+        Make("male", "male_varC", 5, "RegBlack", "RegBrownDark", "Black", "hair-0026-buzz", "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
     ];
 
     private static AvatarDefinition Make(string build, string face, int skin, string hair, string eyes, string brows, string style, params string[] clothes)
