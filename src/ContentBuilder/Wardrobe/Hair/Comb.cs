@@ -5,12 +5,12 @@ using Moxaris.ContentBuilder.Surfaces;
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 /// <summary>Lays locks over head and shoulders: each one goes where it is combed, and the body, or what it wears, is in its way.</summary>
-public sealed class Comb(DistanceField below)
+public sealed record Comb(DistanceField Below)
 {
-    /// <summary>Above this height hair lies on the head.</summary>
-    private const float Loose = 1.62f;
-
     private const float Step = 0.006f, Reach = 0.046f;
+
+    /// <summary>Above this height hair lies on the head.</summary>
+    public float Loose { get; init; } = 1.62f;
 
     /// <summary>
     /// From a root along the wished directions, until it is long enough or ends. Travelled metres tell how far it has come.
@@ -22,13 +22,15 @@ public sealed class Comb(DistanceField below)
         var (way, direction) = (new List<Vector3> { at }, Vector3.Zero);
         for (var travelled = 0f; travelled < length && isEnd?.Invoke(at) != true; travelled += Step)
         {
-            var (distance, wanted, room) = (below.At(at, out var away), Vector3.Normalize(wish(at, travelled)), lift(at, travelled));
-            if (distance < room + 0.006f || (at.Y > Loose && distance < Reach)) wanted = Unit(wanted - away * Vector3.Dot(wanted, away));
+            var (distance, wanted, room) = (Below.At(at, out var away), Vector3.Normalize(wish(at, travelled)), lift(at, travelled));
+            // It leaves the head little by little.
+            var hold = distance < Reach ? Soft.Step(Loose - 0.03f, Loose + 0.03f, at.Y) : 0;
+            wanted = Unit(wanted - away * (Vector3.Dot(wanted, away) * (distance < room + 0.006f ? 1 : hold)));
             direction = direction == Vector3.Zero ? wanted : Unit(Vector3.Lerp(direction, wanted, 0.3f));
             at += direction * Step;
-            distance = below.At(at, out away);
+            distance = Below.At(at, out away);
             if (distance < room) at += away * (room - distance);
-            else if (at.Y > Loose && distance < Reach) at -= away * ((distance - room) * 0.4f);
+            else at -= away * ((distance - room) * 0.4f * hold);
             way.Add(at);
         }
         Soften(way, 24);
@@ -48,9 +50,9 @@ public sealed class Comb(DistanceField below)
         var way = new List<Vector3> { from };
         for (var (at, travelled) = (from, 0f); travelled < length; travelled += Step)
         {
-            direction = Unit(direction + new Vector3(0, -0.16f, 0.025f));
+            direction = Unit(direction + new Vector3(0, -0.12f, 0.02f));
             at += direction * Step;
-            if (below.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
+            if (Below.At(at, out var away) is var distance && distance < lift) at += away * (lift - distance);
             way.Add(at);
         }
         Soften(way, 6);
@@ -68,7 +70,7 @@ public sealed class Comb(DistanceField below)
         for (var i = 0; i < way.Length; i++)
         {
             var along = Unit(way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)]);
-            var distance = below.At(way[i], out var away);
+            var distance = Below.At(way[i], out var away);
             if (distance > Reach) away = i > 0 ? result[i - 1] : way[i] - new Vector3(0, 1.65f, 0.04f);
             var wanted = i == 0 ? away : Vector3.Lerp(result[i - 1], away, 0.5f);
             var across = wanted - along * Vector3.Dot(wanted, along);
@@ -76,9 +78,6 @@ public sealed class Comb(DistanceField below)
         }
         return result;
     }
-
-    public Lock Lay(Vector3[] way, float width, int seed, float root, float tip) =>
-        new(way, Outwards(way), [.. way.Select((_, i) => width * Lock.Taper(i / (way.Length - 1f), root, tip))], (int)(Noise.Hash(seed, 3, 5) * HairPainter.Strips) % HairPainter.Strips);
 
     /// <summary>A smooth way through places, no nearer to the skin than the lift.</summary>
     public Vector3[] Through(Vector3[] places, float lift)
@@ -90,7 +89,7 @@ public sealed class Comb(DistanceField below)
             var (part, share) = (Math.Min(i / Fine, places.Length - 2), (float)i / Fine - Math.Min(i / Fine, places.Length - 2));
             var (a, b, c, d) = (places[Math.Max(part - 1, 0)], places[part], places[part + 1], places[Math.Min(part + 2, places.Length - 1)]);
             way[i] = 0.5f * (2 * b + (c - a) * share + (2 * a - 5 * b + 4 * c - d) * (share * share) + (3 * b - a - 3 * c + d) * (share * share * share));
-            if (below.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
+            if (Below.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
         }
         Soften(way, 6);
         return way;
@@ -102,7 +101,7 @@ public sealed class Comb(DistanceField below)
     /// <summary>The place at that distance from the skin nearby.</summary>
     public Vector3 On(Vector3 place, float lift)
     {
-        for (var round = 0; round < 4; round++) place += (lift - below.At(place, out var away)) * away;
+        for (var round = 0; round < 4; round++) place += (lift - Below.At(place, out var away)) * away;
         return place;
     }
 }

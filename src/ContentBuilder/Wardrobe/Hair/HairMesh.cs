@@ -59,30 +59,42 @@ public sealed class HairMesh
             var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, locks.Along(share)));
         });
-        for (var i = 0; i < locks.Count; i++) AddLock(mass, locks, i, lockCount++);
+        // Thick and thin ones lie side by side.
+        float[] shares = [.. Enumerable.Range(lockCount, locks.Count).Select(number => 0.45f + Noise.Hash(number, 1, 4))];
+        var (start, all) = (0f, shares.Sum());
+        foreach (var share in shares)
+        {
+            var width = share / all * (mass.Columns - 1);
+            AddLock(mass, locks, start + width / 2, width, lockCount++);
+            start += width;
+        }
     }
 
-    /// <summary>A piece of the mass that stands out, as wide as it is meant to be but no wider than some of its columns.</summary>
-    private void AddLock(Mass mass, Locks locks, int index, int number)
+    /// <summary>A piece of the mass that stands out.</summary>
+    /// <param name="middle">The column of the mass on which it lies.</param>
+    /// <param name="width">How many columns it covers.</param>
+    private void AddLock(Mass mass, Locks locks, float middle, float width, int number)
     {
         const int Across = 4;
-        const float Lowest = 0.002f;
+        const float Lowest = 0.002f, Overlap = 1.25f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
-        var start = (index + 0.4f + 0.2f * Random(1)) / locks.Count * (mass.Columns - 1);
-        var last = mass.Columns - 1;
-        // Locks lie side by side; where they cross, their edges would be jagged.
-        var widest = 0.6f * last / locks.Count;
-        var (width, length, sway, lift) = (locks.Width * (0.8f + 0.4f * Random(2)), 1 - Random(3) * locks.Ragged, 0.6f * widest * (Random(4) - 0.5f), locks.Lift * Random(5));
+        var (last, length, metres) = (mass.Columns - 1, 1 - Random(3) * locks.Ragged, mass.Length(middle));
+        var phase = 0.8f * number + 2.2f * Random(4);
         AddNet(locks.Parts + 3, Across + 1, (row, i) =>
         {
             var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
-            var half = MathF.Min(widest, 1.5f * width / mass.Spacing(start, share * length)) * Lock.Taper(share, 0.8f, locks.Tip);
-            var column = Math.Clamp(start + sway * share * share, half, last - half) + across * half;
-            var (place, normal) = mass.At(column, share * length);
-            var (sin, cos) = MathF.SinCos(Arch * across);
+            var (down, spacing) = (share * length, mass.Spacing(middle, share * length));
+            var half = MathF.Min(Overlap * width, last) / 2 * Lock.Taper(share, 0.8f, locks.Tip);
+            // Waves begin below the crown.
+            var (sin, cos) = MathF.SinCos(MathF.Tau * down * metres / locks.Wave.Length + phase);
+            var swing = locks.Wave.Size * Soft.Step(0.06f, 0.22f, down * metres);
+            var column = Math.Clamp(middle + sin * swing / MathF.Max(spacing, 0.004f), half, last - half) + across * half;
+            var (place, normal) = mass.At(column, down);
+            var (side, up) = MathF.SinCos(Arch * across);
             // It grows out of the mass without a step, and its edges stay on it.
-            var height = (Lowest + (cos - MathF.Cos(Arch)) * (lift + locks.Bulge * width)) * Soft.Step(-0.01f, 0.15f, share);
-            return (place + normal * height, normal * cos + mass.Across(column, share * length) * (sin * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
+            var height = MathF.Min(locks.Height * (0.4f + 0.6f * Random(5)), 0.7f * half * spacing) + 0.5f * (1 + cos) * swing;
+            var lift = (Lowest + (up - MathF.Cos(Arch)) * height) * Soft.Step(-0.01f, 0.15f, share);
+            return (place + normal * lift, normal * up + mass.Across(column, down) * (side * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
         });
     }
 

@@ -12,6 +12,9 @@ public sealed record Hairstyle
     /// <summary>Under a hat, all hair above this height lies close to the head.</summary>
     private const float HatLine = 1.665f;
 
+    /// <summary>Below this height a hat changes nothing.</summary>
+    private const float Free = 1.535f;
+
     /// <summary>Long hair reaches the shoulders, and makes room for what they wear from the chin down.</summary>
     private const float Chin = 1.56f, Shoulders = 1.46f;
 
@@ -19,9 +22,6 @@ public sealed record Hairstyle
 
     /// <summary>What grows out of the scalp, inner things first.</summary>
     public Action<Comb, HairMesh> Grow { get; init; } = (_, _) => { };
-
-    /// <summary>Metres to where skin shows between the hair.</summary>
-    public Func<Vector3, float> Parting { get; init; } = _ => 1;
 
     /// <summary>The direction in which hair lies on the skin.</summary>
     public Func<Vector3, Vector3> Lie { get; init; } = place => Vector3.Normalize(place - Scalp.Crown);
@@ -33,7 +33,7 @@ public sealed record Hairstyle
     public float Thickness { get; init; }
 
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
-    public float Fade { get; init; } = 0.012f;
+    public float Fade { get; init; } = 0.016f;
 
     public CharacterPackage Make(BodySurface body)
     {
@@ -88,12 +88,7 @@ public sealed record Hairstyle
         }
     }
 
-    private float Cover(Vector3 place)
-    {
-        // Both sides of the scalp share a picture: a parting on one side is on the other too, below the hair.
-        var parting = MathF.Min(Parting(place), Parting(place with { X = -place.X }));
-        return MathF.Min(Density * Soft.Step(0, Fade, Scalp.Edge(place)), float.Lerp(0.2f, 1, Soft.Step(0.001f, 0.004f, parting)));
-    }
+    private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place));
 
     private static MeshData Sew(Mesh mesh, BodySurface body)
     {
@@ -125,13 +120,16 @@ public sealed record Hairstyle
         return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), body.Bones[body.Nearest(place)], low)).Strongest();
     }
 
+    /// <summary>Hair comes out from under a hat as wide as the hat is, and gets fuller from there down. Upper locks stay above lower ones.</summary>
     private static Vector3 Flattened(BodySurface body, Vector3 place)
     {
-        var share = Soft.Step(HatLine - 0.08f, HatLine + 0.005f, place.Y);
-        if (share <= 0) return place;
-        var (at, middle) = (place, new Vector3(0, 1.65f, 0.04f));
-        for (var i = 0; i < 60 && body.Distance.At(at, out _) > 0.004f; i++) at += Vector3.Normalize(middle - at) * 0.002f;
-        return Vector3.Lerp(place, at, share);
+        const float Near = 0.002f;
+        var share = float.Lerp(0.12f, 0.45f, Soft.Step(HatLine + 0.01f, HatLine - 0.01f, place.Y)) + 0.55f * Soft.Step(HatLine - 0.02f, Free, place.Y);
+        var (at, middle, distance) = (place, new Vector3(0, MathF.Min(place.Y, 1.65f), 0.04f), body.Distance.At(place, out _));
+        var goal = Near + (distance - Near) * share;
+        if (distance > Near && place.Y > Free)
+            for (var round = 0; round < 12; round++) at += Vector3.Normalize(middle - at) * (body.Distance.At(at, out _) - goal);
+        return at;
     }
 
     private CharacterPackage Pack(MeshData mesh, (Texture Control, Texture Flow, Texture Normals) textures)

@@ -10,51 +10,51 @@ public static class Hairstyles
 
     private static readonly LooseHair curtains = new()
     {
-        Front = new(0, 1.715f, 0.144f),
+        Front = new(0, 1.709f, 0.146f),
         Back = new(0, 1.753f, 0.03f),
-        Volume = 0.016f,
-        Locks = new(28, 0.019f) { Ragged = 0.12f },
-        End = place => float.Lerp(1.565f, 1.625f, Soft.Step(-0.05f, 0.02f, place.Z)),
-        Wave = (0.004f, 0.09f),
+        Volume = 0.020f,
+        Rise = 0.022f,
+        Locks = new(26, 0.005f) { Ragged = 0.25f, Fringe = 0.25f, Wave = (0.004f, 0.10f) },
+        End = place => float.Lerp(1.553f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
         Tuck = 2.4f,
-        Curtain = 0.07f,
+        Curtain = 0.056f,
     };
 
     private static readonly LooseHair waves = new()
     {
-        Front = new(-0.026f, 1.715f, 0.142f),
+        Front = new(-0.026f, 1.709f, 0.144f),
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
-        Locks = new(20, 0.030f) { Ragged = 0.05f, Parts = 26 },
+        Rise = 0.013f,
+        Locks = new(24) { Ragged = 0.08f, Parts = 28, Wave = (0.010f, 0.13f) },
         End = place => place.Z > 0.03f ? 1.23f : 1.25f,
-        Wave = (0.011f, 0.16f),
         Tuck = 0,
     };
 
     private static readonly LooseHair shag = new()
     {
-        Front = new(0.035f, 1.713f, 0.140f),
+        Front = new(0.035f, 1.708f, 0.142f),
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.018f,
-        Locks = new(30, 0.018f) { Ragged = 0.15f },
+        Rise = 0.015f,
+        Locks = new(28) { Ragged = 0.15f, Parts = 20, Wave = (0.006f, 0.08f) },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
-        Wave = (0.006f, 0.08f),
         Tuck = 2.4f,
-        Curtain = 0.075f,
+        Curtain = 0.066f,
     };
 
     public static Hairstyle[] All { get; } =
     [
         new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
-        new() { Style = "hair-0001-bob", Grow = bob.Grow, Parting = bob.Parting },
-        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Parting = curtains.Parting, Fade = 0.035f },
-        new() { Style = "hair-0007-braid", Grow = Braid },
-        new() { Style = "hair-0002-waves", Grow = waves.Grow, Parting = waves.Parting },
-        new() { Style = "hair-0003-ponytail", Grow = Ponytail },
-        new() { Style = "hair-0004-bun", Grow = Bun },
-        new() { Style = "hair-0006-shag", Grow = shag.Grow, Parting = shag.Parting },
-        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.92f, Fade = 0.05f },
-        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.017f },
+        new() { Style = "hair-0001-bob", Grow = bob.Grow },
+        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Fade = 0.022f },
+        new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0002-waves", Grow = waves.Grow },
+        new() { Style = "hair-0003-ponytail", Grow = Ponytail, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0006-shag", Grow = shag.Grow },
+        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f },
+        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.010f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
@@ -64,7 +64,7 @@ public static class Hairstyles
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], 0.033f);
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
-        mesh.Add(TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.010f, 6, 0.010f, 0.03f));
+        mesh.Add(TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.014f, 8, 0.009f));
     }
 
     private static void Ponytail(Comb comb, HairMesh mesh)
@@ -73,7 +73,7 @@ public static class Hairstyles
         TiedHair.PullBack(comb, mesh, tie, 0.007f);
         mesh.Add([TiedHair.Band(tie + new Vector3(0, 0.002f, -0.004f), new Vector3(0, 0.25f, -1), 0.017f)]);
         // Up and out of the band, then down over the neck.
-        mesh.Add(TiedHair.Tail(comb, tie + new Vector3(0, 0.002f, -0.005f), new(0, 0.35f, -1), 0.42f, 0.030f, 36, 0.015f, 0.012f));
+        mesh.Add(TiedHair.Tail(comb, tie + new Vector3(0, 0.002f, -0.005f), new(0, 0.3f, -1), 0.42f, 0.032f, 26, 0.014f));
     }
 
     private static void Bun(Comb comb, HairMesh mesh)
@@ -87,16 +87,16 @@ public static class Hairstyles
     private static void Quiff(Comb comb, HairMesh mesh)
     {
         const int Columns = 24;
-        const float Length = 0.235f;
+        const float Length = 0.33f;
         mesh.Add(new Mass([.. Enumerable.Range(0, Columns).Select(column =>
         {
             var across = 1 - 2f * column / (Columns - 1);
             var side = across * across;
             // Neighbours rise in tufts, and no two roots are in line.
             var rise = 0.034f * (1 - side) * (0.75f + 0.5f * Noise.Hash(column / 3, 1, 11));
-            var root = new Vector3(0.082f * across, 1.712f - 0.022f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
+            var root = new Vector3(0.082f * across, 1.705f - 0.020f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
             return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, -0.5f - 8 * travelled),
-                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(Length, 0.06f, travelled)), 40);
-        })]), new(30, 0.010f) { Tip = 0.5f, Ragged = 0.25f, Lift = 0.003f, Root = 0 });
+                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.26f, 0.05f, travelled)), 40);
+        })]), new(18, 0.007f) { Tip = 0.25f, Ragged = 0.3f, Root = 0, Fringe = 0.35f });
     }
 }

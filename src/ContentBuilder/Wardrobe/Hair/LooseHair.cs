@@ -24,12 +24,15 @@ public sealed record LooseHair
     private const float Ahead = 0.12f;
 
     /// <summary>The parting runs from the forehead to the crown.</summary>
-    public Vector3 Front { get; init; } = new(0.03f, 1.715f, 0.142f);
+    public Vector3 Front { get; init; } = new(0.03f, 1.709f, 0.144f);
 
     public Vector3 Back { get; init; } = new(0.012f, 1.752f, 0.015f);
 
     /// <summary>How far the hair stands off the head.</summary>
     public float Volume { get; init; } = 0.014f;
+
+    /// <summary>How far it rises over the forehead before it falls to the sides.</summary>
+    public float Rise { get; init; } = 0.010f;
 
     /// <summary>The height at which locks end, by a place above it.</summary>
     public Func<Vector3, float> End { get; init; } = _ => 1.49f;
@@ -37,23 +40,19 @@ public sealed record LooseHair
     /// <summary>How strongly tips turn to the neck; negative ones turn out.</summary>
     public float Tuck { get; init; } = 1;
 
-    /// <summary>How far locks swing to the sides, and how long a wave is.</summary>
-    public (float Size, float Length) Wave { get; init; } = (0, 0.1f);
-
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
     public float Curtain { get; init; } = 0.076f;
 
     /// <summary>What lies on the mass.</summary>
-    public Locks Locks { get; init; } = new(26, 0.021f) { Tip = 0.9f, Parts = 18, Fringe = 0.06f };
-
-    /// <summary>Metres to the parting, where skin shows, seen from above: the head is round between its ends.</summary>
-    public float Parting(Vector3 place) => ((place - Nearest(place)) with { Y = 0 }).Length() - 0.0005f;
+    public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 18, Fringe = 0.06f };
 
     public void Grow(Comb comb, HairMesh mesh)
     {
         const float First = 0.5f / Columns, Over = 0.02f;
         if (End(new(0, Neck, -1)) > Shoulders)
         {
+            // Short cuts follow the head down to the nape.
+            if (End(new(0, Neck, -1)) > Neck) comb = comb with { Loose = 1.54f };
             Add(First, 1 - First, null);
             return;
         }
@@ -65,7 +64,7 @@ public sealed record LooseHair
         void Add(float from, float to, Func<float, Lane>? lane)
         {
             var count = (int)MathF.Round((to - from) * Columns) + 1;
-            var ways = Enumerable.Range(0, count).Select(i => float.Lerp(from, to, i / (count - 1f))).Select(turn => Waved(comb, Way(comb, turn, lane?.Invoke(turn)), turn));
+            var ways = Enumerable.Range(0, count).Select(i => float.Lerp(from, to, i / (count - 1f))).Select(turn => Way(comb, turn, lane?.Invoke(turn)));
             mesh.Add(new Mass([.. ways]), Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
         }
     }
@@ -81,10 +80,10 @@ public sealed record LooseHair
         float Lift(Vector3 at, float travelled)
         {
             // Flat at the root and beside the face; short hair is close at the sides, too.
-            var full = Soft.Step(0, 0.05f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
+            var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
             // Ears don't show through.
-            var overEars = End(at) > Ears ? 0 : 0.019f * Soft.Step(1.70f, 1.64f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
-            var onHead = float.Lerp(0.0045f + 0.004f * Soft.Step(0, 0.02f, travelled), Volume, full) + overEars;
+            var overEars = End(at) > Ears ? 0 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
+            var onHead = float.Lerp(0.003f + (Rise - 0.003f) * Soft.Step(0, 0.02f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars;
             return float.Lerp(onHead, OverClothes * (1 - 0.4f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
@@ -122,30 +121,13 @@ public sealed record LooseHair
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Gap = 0.0013f;
+        const float Side = 0.27f, Gap = 0.0004f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
         return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) + leave * Gap, leave);
     }
 
     private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));
-
-    /// <summary>Waves go through all the hair, and change slowly from lock to lock.</summary>
-    private Vector3[] Waved(Comb comb, Vector3[] straight, float turn)
-    {
-        var (way, outwards, travelled) = ((Vector3[])straight.Clone(), comb.Outwards(straight), 0f);
-        if (Wave.Size == 0) return way;
-        var phase = 1.2f * MathF.Sin(turn * 4.8f);
-        for (var i = 1; i < way.Length; i++)
-        {
-            var along = straight[i] - straight[i - 1];
-            travelled += along.Length();
-            var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
-            var (sin, cos) = MathF.SinCos(MathF.Tau * travelled / Wave.Length + phase);
-            way[i] += (side * sin + outwards[i] * (0.3f + 0.3f * cos)) * (Wave.Size * Soft.Step(0.05f, 0.2f, travelled));
-        }
-        return way;
-    }
 }
 
 /// <summary>

@@ -31,6 +31,9 @@ public sealed class Mass
         return (Mix(ways), Vector3.Normalize(Mix(normals)));
     }
 
+    /// <summary>Metres from the roots to the tips.</summary>
+    public float Length(float column) => ways[(int)column].Zip(ways[(int)column].Skip(1), Vector3.Distance).Sum();
+
     /// <summary>Metres between neighbours.</summary>
     public float Spacing(float column, float share) => Step(column, share).Length();
 
@@ -43,7 +46,7 @@ public sealed class Mass
         return At(left + 1, share).Place - At(left, share).Place;
     }
 
-    /// <summary>Neighbours lie alike, the more so the farther they hang from the head.</summary>
+    /// <summary>Neighbours lie alike, the more so the farther they hang from the head. Roots stay.</summary>
     private static Vector3[][] Smoothed(Vector3[][] ways)
     {
         const int Rounds = 20;
@@ -51,7 +54,7 @@ public sealed class Mass
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)))).ToArray())];
+                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)) * Soft.Step(0, 0.08f, (float)i / way.Length))).ToArray())];
         }
         return ways;
     }

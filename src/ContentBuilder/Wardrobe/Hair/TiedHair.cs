@@ -9,17 +9,19 @@ public static class TiedHair
 {
     private static readonly Vector3 back = new(0, 1.70f, -0.065f);
 
+    /// <summary>How short hair lies below it.</summary>
+    public static Vector3 Back(Vector3 place) => Vector3.Normalize(back - place);
+
     /// <summary>From the hairline all around the head to the tie.</summary>
     public static void PullBack(Comb comb, HairMesh mesh, Vector3 tie, float volume)
     {
         const int Columns = 48, Fine = 40;
-        var ways = Enumerable.Range(0, Columns).Select(column =>
+        var ways = Hairline(comb, Columns).Select(root =>
         {
-            // Around the hairline, from the nape over one ear to the forehead and back over the other.
-            var way = comb.Draw(Hairline(comb, (float)column / Columns), 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
+            var way = comb.Draw(root, 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
             return Comb.Even([.. way, tie], Fine);
         }).ToArray();
-        mesh.Add(new Mass([.. ways, ways[0]]), new(24, 0.017f) { Lift = 0.002f, Root = 0, Parts = 12 });
+        mesh.Add(new Mass([.. ways, ways[0]]), new(26, 0.004f) { Root = 0, Parts = 12 });
 
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
@@ -49,16 +51,25 @@ public static class TiedHair
         }
     }
 
-    /// <summary>Loose ends, as below a braid's band or of a ponytail: they leave in one direction and spread.</summary>
-    public static IEnumerable<Lock> Tail(Comb comb, Vector3 from, Vector3 direction, float length, float spread, int count, float width, float lift)
+    /// <summary>A loose bundle, as below a braid's band or of a ponytail: it leaves in one direction, gets full and ends in tips.</summary>
+    public static IEnumerable<Lock> Tail(Comb comb, Vector3 from, Vector3 direction, float length, float radius, int count, float width)
     {
-        var side = Vector3.Normalize(Vector3.Cross(direction, Vector3.UnitX));
+        const int Parts = 14;
+        var middle = Comb.Even(comb.Fall(from, Vector3.Normalize(direction), length, radius), Parts);
+        var outwards = comb.Outwards(middle);
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * 2.39996f);
-            var outwards = (Vector3.UnitX * sin + side * cos) * MathF.Sqrt((i + 0.5f) / count);
-            var way = comb.Fall(from + outwards * (spread * 0.12f), Vector3.Normalize(direction) + outwards * spread * 9, length * (0.84f + 0.2f * Noise.Hash(i, 9, 9)), lift + 0.6f * spread * (1 - cos * outwards.Length()));
-            yield return comb.Lay(Comb.Even(way, 10), width, i + 300, 0.5f, 0.6f);
+            var ((sin, cos), ring, swing) = (MathF.SinCos(i * 2.39996f), MathF.Sqrt((i + 0.5f) / count), Noise.Hash(i, 9, 9));
+            var (way, away) = (new Vector3[Parts + 1], new Vector3[Parts + 1]);
+            for (var part = 0; part <= Parts; part++)
+            {
+                var share = (float)part / Parts;
+                var side = Vector3.Normalize(Vector3.Cross(outwards[part], middle[Math.Min(part + 1, Parts)] - middle[Math.Max(part - 1, 0)]));
+                away[part] = Vector3.Normalize(side * sin + outwards[part] * cos);
+                way[part] = middle[part] + away[part] * (radius * ring * float.Lerp(0.35f, 1, Soft.Step(0, 0.25f, share)) * (1 - 0.45f * Soft.Step(0.5f, 1, share)));
+            }
+            var longest = 0.85f + 0.15f * swing;
+            yield return new(Comb.Even(way, Parts, 0, longest), Comb.Even(away, Parts, 0, longest), [.. way.Select((_, part) => width * Lock.Taper((float)part / Parts, 0.6f, 0.5f))], i % HairPainter.Strips) { Span = new(0.05f, 1) };
         }
     }
 
@@ -92,10 +103,25 @@ public static class TiedHair
         })];
     }
 
-    /// <summary>The edge of the hair on the skin, for a turn from 0 to 1 around the head that begins at the nape.</summary>
-    private static Vector3 Hairline(Comb comb, float turn)
+    /// <summary>Places at even distances along the edge of the hair: from the nape over one ear to the forehead, and back over the other.</summary>
+    private static IEnumerable<Vector3> Hairline(Comb comb, int count)
     {
-        var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
-        return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)), (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f)[^1];
+        const int Fine = 160;
+        Vector3[] edge = [.. Enumerable.Range(0, Fine + 1).AsParallel().AsOrdered().Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Fine);
+            return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)), (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f || IsSideburn(at))[^1];
+        })];
+        var (at, travelled) = (0, 0f);
+        var whole = edge.Zip(edge.Skip(1), Vector3.Distance).Sum();
+        for (var i = 0; i < count; i++)
+        {
+            float part;
+            while (travelled + (part = Vector3.Distance(edge[at], edge[at + 1])) < whole * i / count) (at, travelled) = (at + 1, travelled + part);
+            yield return comb.On(Vector3.Lerp(edge[at], edge[at + 1], (whole * i / count - travelled) / part), 0.002f);
+        }
+
+        // What grows before the ears is too short for a tie.
+        static bool IsSideburn(Vector3 place) => place is { Y: < 1.648f, Z: > 0.027f };
     }
 }
