@@ -22,7 +22,7 @@ public static class Faces
         .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(0.6f, -2.6f, 0)), new(JawLine, 36, new(0.4f, -2.4f, 1)), new(Chin, 34, new(0, -3.6f, 2.4f), new(0.10f, 0, 0)),
         new(BrowInner, 18, new(0, 0, 1.4f)), new(Brow, 22, new(0, -0.6f, 2.0f)), new(NoseTip, 22, new(0, -1.2f, 1.4f), new(0.10f, 0.04f, 0)),
-        new(Mouth, 24, new(0, -0.6f, 1.2f), new(0.06f, -0.18f, 0)), new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
+        new(Mouth, 26, new(0, -0.6f, 1.2f), new(0, -0.16f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)), new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
     ];
 
     public static Move[] Female { get; } =
@@ -31,13 +31,13 @@ public static class Faces
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
         new(JawCorner, 44, new(-4.2f, 0.6f, 0)), new(JawLine, 38, new(-2.4f, 0, 0)), new(Chin, 30, new(0, -1.0f, 1.0f), new(-0.06f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -1.0f), new(-0.12f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
-        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 24, new(0, 0, 1.8f), new(0, 0.08f, 0)), new(ChinSide, 26, new(1.2f, -2.2f, 1.4f)),
+        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 1.8f), new(0, 0.08f, 0)), new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 26, new(1.2f, -2.2f, 1.4f)),
     ];
 
     /// <summary>A closed smile: the corners of the mouth go up and apart, the cheeks and lower lids with them.</summary>
     public static BodyShape Smile { get; } = new()
     {
-        Moves = [new(MouthCorner, 17, new(2.6f, 3.4f, -1.2f)), new(Mouth, 26, default, new(0.08f, -0.06f, 0)), new(Cheek, 30, new(0.8f, 2.4f, 1.6f))],
+        Moves = [new(MouthCorner, 19, new(2.8f, 4.4f, -1.4f)), new(Mouth, 26, default, new(0.08f, -0.06f, 0)), new(Cheek, 30, new(0.8f, 2.4f, 1.6f))],
         LeftEye = new() { Lower = -0.9f }, RightEye = new() { Lower = -0.9f },
     };
 
@@ -45,51 +45,51 @@ public static class Faces
     [
         // soft and bright: the face that everybody starts with
         .. Face("female_varQuillF",
-            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.8f, 1.4f), Upper = -0.4f, Lower = -0.6f },
+            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.8f, 1.4f), Upper = 0.3f, Lower = -0.2f },
             jaw: [new(JawLine, 36, new(-1.4f, 0, 0)), new(Chin, 26, new(0, -1, 1.2f), new(-0.08f, 0, 0)), new(CheekBone, 30, new(1, 1, 1.4f))],
-            lips: [new(Mouth, 26, new(0, 0, 0.4f), new(-0.06f, 0.12f, 0)), new(MouthCorner, 15, new(0.2f, 0.8f, 0))],
+            lips: [new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.14f, 0)), new(MouthCorner, 18, new(0.4f, 0.8f, 0))],
             nose: [new(NoseTip, 22, new(0, 0.2f, -0.4f), new(-0.18f, -0.02f, 0)), new(NoseWing, 13, new(-1.4f, 0.2f, 0))],
             brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 0.6f, Outer: 0.4f, Size: 1.05f)),
         // long eyes, high cheekbones, a fine chin, full lips
         .. Face("female_varD",
             eyes: new() { Inner = new(-0.6f, -1.2f), Outer = new(1.8f, 2.8f), Upper = -1.4f, Lower = -1.2f },
             jaw: [new(JawLine, 36, new(-4, -1, 0)), new(JawCorner, 40, new(-3.6f, 0, 0)), new(Chin, 28, new(0, -3.2f, 2), new(-0.16f, 0, 0)), new(CheekBone, 30, new(2.8f, 2, 2.6f)), new(Cheek, 26, new(-1.2f, 0, -1.6f))],
-            lips: [new(Mouth, 27, new(0, 0, 1.4f), new(0.1f, 0.42f, 0)), new(MouthCorner, 14, new(0, 0.4f, 0))],
+            lips: [new(Mouth, 27, new(0, 0, 1.4f), new(0, 0.42f, 0)), new(MouthCorner, 20, new(2.4f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, 0.2f, -0.8f), new(0.12f, 0, 0)), new(NoseWing, 14, new(2.4f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -1.4f))],
             brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 1.8f, Outer: 1.2f, Size: 0.85f)),
         // everything round: wide eyes, a button nose, full cheeks
         .. Face("female_varF",
-            eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 0.8f, Lower = 0.7f },
+            eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 1.2f, Lower = 0.9f },
             jaw: [new(JawLine, 36, new(4.4f, 1.6f, 2)), new(JawCorner, 38, new(2.6f, 0, 0)), new(Chin, 32, new(0, 3.6f, -0.8f), new(0.1f, 0, 0)), new(Cheek, 34, new(2.6f, -0.4f, 2.8f))],
-            lips: [new(Mouth, 26, new(0, 0.6f, 0.4f), new(-0.22f, 0.28f, 0)), new(MouthCorner, 14, new(0, 0.6f, 0))],
+            lips: [new(Mouth, 26, new(0, 0.6f, 0.6f), new(0, 0.28f, 0)), new(MouthCorner, 20, new(-3.4f, 0.4f, 0.8f))],
             nose: [new(NoseTip, 22, new(0, 2.4f, -3.4f), new(0.12f, 0, 0)), new(NoseWing, 13, new(0.8f, 1, -0.6f)), new(NoseRidge, 15, new(0, 0, -2.8f))],
             brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.4f, Middle: 0.4f, Outer: -0.6f, Size: 1.3f)),
         // calm lids, a straight nose, a wide mouth
         .. Face("female_varA",
             eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.8f, Lower = -0.8f },
             jaw: [new(JawCorner, 42, new(4.6f, -2, 0)), new(JawLine, 36, new(2.6f, -1.4f, 0.6f)), new(Chin, 28, new(0, -3, 1.6f), new(0.1f, 0, 0))],
-            lips: [new(Mouth, 30, new(0, -0.4f, 0), new(0.22f, -0.14f, 0))],
+            lips: [new(Mouth, 28, new(0, -0.4f, 0), new(0, -0.14f, 0)), new(MouthCorner, 20, new(4.2f, 0.4f, -1.2f))],
             nose: [new(NoseTip, 22, new(0, -2.4f, 0.8f), new(-0.08f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseBase, 14, new(0, -1.2f, 0))],
             brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: -0.4f, Middle: -1, Outer: -0.2f, Size: 1.15f)),
         // a long, slim face with a firm chin
         .. Face("male_varA",
             eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.2f, Lower = -1 },
             jaw: [new(JawCorner, 40, new(-3, -2, 0)), new(JawLine, 36, new(-2.4f, -3.4f, 0)), new(Chin, 38, new(0, -6, 3.4f)), new(CheekBone, 28, new(1.4f, 1, 1.4f)), new(Cheek, 28, new(-1.6f, 0, -2.2f))],
-            lips: [new(Mouth, 28, new(0, -1.2f, -0.4f), new(0.1f, -0.16f, 0))],
+            lips: [new(Mouth, 28, new(0, -1.2f, -0.4f), new(0, -0.18f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
             nose: [new(NoseTip, 22, new(0, -2.4f, 0.8f), new(-0.1f, 0, 0)), new(NoseRidge, 16, new(0, 0, 3.2f)), new(NoseWing, 13, new(-1.2f, 0, 0))],
             brow: [new(Brow, 24, new(0, 0, 1.4f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.6f)),
         // broad and friendly
         .. Face("male_varC",
             eyes: new() { Inner = new(-0.6f, -1), Outer = new(0.8f, 1.2f), Upper = -1.7f, Lower = -1 },
             jaw: [new(JawCorner, 40, new(5, -1, 0)), new(JawSide, 44, new(4, 0, 0)), new(JawLine, 36, new(5, 0.4f, 1)), new(Chin, 38, new(0, 1.8f, 0.6f), new(0.12f, 0, 0)), new(Cheek, 34, new(2, 0, 1.8f))],
-            lips: [new(Mouth, 28, new(0, 0.2f, 0.2f), new(0.04f, 0.14f, 0)), new(MouthCorner, 15, new(0.2f, 0.8f, 0))],
+            lips: [new(Mouth, 28, new(0, 0.2f, 0.2f), new(0, 0.2f, 0)), new(MouthCorner, 20, new(2.6f, 1.2f, -0.6f))],
             nose: [new(NoseTip, 22, new(0, 0.4f, -2), new(0.22f, 0.04f, 0)), new(NoseWing, 14, new(3, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.4f))],
             brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.2f, Middle: -0.4f, Outer: -0.4f, Size: 1.3f)),
         // young and clear-cut
         .. Face("male_varQuillB",
-            eyes: new() { Outer = new(0.8f, 1.4f), Upper = 0.2f, Lower = -0.4f },
+            eyes: new() { Outer = new(0.8f, 1.4f), Upper = 0, Lower = -0.4f },
             jaw: [new(JawCorner, 40, new(3.8f, -2.4f, 0)), new(JawLine, 34, new(0, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)), new(CheekBone, 30, new(1.8f, 1, 1.6f))],
-            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0.1f, 0.36f, 0)), new(MouthCorner, 14, new(0, 0.4f, 0))],
+            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.2f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, 0, -1.2f), new(0.16f, 0, 0)), new(NoseWing, 14, new(2.4f, 0, 0)), new(NoseRidge, 15, new(0, 0, 0.4f))],
             brow: [new(Brow, 24, new(0, 0.2f, 1))], hairs: new(Middle: 0.8f, Outer: 0.4f, Size: 1.2f)),
     ];

@@ -54,7 +54,7 @@ public static partial class Head
     {
         int[] form =
         [
-            .. front[2..6].SelectMany(row => row), .. front[6..EyeRow].SelectMany(row => row[4..]), .. front[EyeRow][3..],
+            .. front[2..6].SelectMany(row => row), .. front[6..EyeRow].SelectMany(row => row[4..]), .. front[EyeRow][4..],
             .. front[EyeRow + 1][6..], .. front[EyeRow + 2][6..], .. orbit[..9],
         ];
         int[] around = [.. form, .. front[EyeRow + 3][6..], .. front[EyeRow + 4][6..], .. fold[..9]];

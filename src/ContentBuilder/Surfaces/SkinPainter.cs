@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.79f, 0.78f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.78f, 0.775f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -54,9 +54,9 @@ public static class SkinPainter
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
-        var nostril = new Vector2(side.X - 0.0092f, side.Y - 1.5775f) / new Vector2(0.0046f, 0.0036f);
-        var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.172f, 0.166f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
-        tone *= 1 - 0.55f * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        var nostril = new Vector2(side.X - 0.0094f, side.Y - 1.5752f) / new Vector2(0.0043f, 0.0044f);
+        var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.176f, 0.170f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
+        tone *= Vector3.One - new Vector3(0.55f, 0.68f, 0.68f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - 0.35f * LidShare(side);
         var nail = FromNail(place, normal);
