@@ -15,7 +15,9 @@ public static class CastCommand
 {
     private const int CellWidth = 230, CellHeight = 500;
 
-    private static readonly string[] poses = ["idle", "pose_walking", "pose_seated"];
+    private const string Seated = "pose_seated";
+
+    private static readonly string[] poses = ["idle", "pose_walking", Seated];
 
     /// <summary>From eye level, as one meets people. The last view is the face.</summary>
     private static readonly Vector3 eye = new(0, 1.45f, 3.8f);
@@ -49,7 +51,8 @@ public static class CastCommand
                     // A face is looked at from where it is.
                     var head = person.Root.Find("Head")!.Position;
                     var isFace = view == turns.Length - 1;
-                    (camera.Position, camera.LocalEuler) = (isFace ? head + new Vector3(0, 0.09f, 0.85f) : eye, new(isFace ? 0 : Tilt, 180, 0));
+                    var middle = poses[pose] == Seated ? (person.Root.Find("Hips")!.Position + person.Root.Find("LeftToes")!.Position) / 2 : default;
+                    (camera.Position, camera.LocalEuler) = (isFace ? head + new Vector3(0, 0.09f, 0.85f) : eye + middle with { Y = 0 }, new(isFace ? 0 : Tilt, 180, 0));
                     FrameLoop.Step(0.02f);
                     using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
                     var (x, y) = ((pose * turns.Length + view) * CellWidth, row * CellHeight);

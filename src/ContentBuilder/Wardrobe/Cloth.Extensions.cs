@@ -74,19 +74,22 @@ public sealed partial class Cloth
         }
     }
 
+    /// <summary>Cloth that spans the thighs lies on them from here outwards.</summary>
+    internal const float InsideThigh = 0.085f;
+
     /// <summary>
     /// Lets the front of a top lie across both thighs when they rise: bones of the skin there would lead its hem down between them.
     /// Only the right half is there yet.
     /// </summary>
     public Cloth SpanThighs(BodySurface body)
     {
-        const float Inside = 0.085f, Top = 1.02f;
+        const float Top = 1.02f;
         for (var i = 0; i < Points.Count; i++)
         {
             var place = Points[i].Place;
-            if (place.X > Inside || place.Y > Top || place.Z < 0.02f) continue;
-            var thigh = body.Bones[body.Nearest(place with { X = Inside })];
-            var across = BoneMix.Lerp(thigh.Centred(), thigh, place.X / Inside);
+            if (place.X > InsideThigh || place.Y > Top || place.Z < 0.02f) continue;
+            var thigh = body.Bones[body.Nearest(place with { X = InsideThigh })];
+            var across = BoneMix.Lerp(thigh.Centred(), thigh, place.X / InsideThigh);
             Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, across, Soft.Step(Top, Top - 0.05f, place.Y)) };
         }
         return this;

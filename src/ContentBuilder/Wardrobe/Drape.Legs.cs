@@ -48,13 +48,19 @@ public static partial class Drape
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
-        Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps);
+        if (seat == null) Settle(now, start, threads, holds, Gravity, lifts, skin, [], [], Steps);
+        else SitDown(cloth, now, start, threads, holds, lifts, skin, seat);
         SmoothInPlace(cloth, now, fit.Smoothing);
         foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
             KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);
         // Tops lie over what hangs from a band, so that stays close to the hips.
         for (var i = 0; i < now.Length && top < Waist; i++)
-            if (skin.At(now[i], out var away) - lifts[i] - Slack is > 0 and var more) now[i] -= away * more * Soft.Step(0.84f, 0.89f, points[i].Place.Y);
+        {
+            // They span the thighs, and so does this, a little lower.
+            var between = points[i].Place.Z > 0.02f ? MathF.Max(0, Cloth.InsideThigh - MathF.Abs(now[i].X)) : 0;
+            var distance = skin.At(now[i] with { X = now[i].X + (now[i].X < 0 ? -between : between) }, out var away) + 0.15f * between;
+            if (distance - lifts[i] - Slack is > 0 and var more) now[i] -= (between > 0 ? away with { X = 0 } : away) * more * Soft.Step(0.84f, 0.89f, points[i].Place.Y);
+        }
         return [.. now.Select((place, i) => Matrix4x4.Invert(carries[i], out var back) ? Vector3.Lerp(points[i].Position, Vector3.Transform(place, back), free[i]) : place)];
     }
 

@@ -111,7 +111,8 @@ public static partial class Drape
         return [.. now.Select((place, i) => Vector3.Dot(place - start[i], normals[i]))];
     }
 
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps)
+    /// <param name="grip">The friction of what else is in the way.</param>
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps, float grip = Friction)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
@@ -132,7 +133,7 @@ public static partial class Drape
             for (var i = 0; i < now.Length; i++)
             {
                 KeepOff(ref now[i], ref before[i], skin, lifts[i]);
-                foreach (var other in others) KeepOff(ref now[i], ref before[i], other, gaps[i]);
+                foreach (var other in others) KeepOff(ref now[i], ref before[i], other, gaps[i], grip);
             }
         }
     }
@@ -155,14 +156,14 @@ public static partial class Drape
         return 1;
     }
 
-    private static void KeepOff(ref Vector3 now, ref Vector3 before, DistanceField skin, float lift)
+    private static void KeepOff(ref Vector3 now, ref Vector3 before, DistanceField skin, float lift, float friction = Friction)
     {
         var distance = skin.At(now, out var away);
         if (distance >= lift) return;
         now += away * (lift - distance);
         // cloth that touches skin hardly slides
         var slide = now - before;
-        now -= (slide - away * Vector3.Dot(slide, away)) * Friction;
+        now -= (slide - away * Vector3.Dot(slide, away)) * friction;
         before = now;
     }
 
@@ -267,15 +268,27 @@ public static partial class Drape
     /// <summary>Takes the finest creases away without shrinking the whole.</summary>
     private static void Smooth(Cloth cloth, Vector3[] positions, int rounds)
     {
-        var near = cloth.Neighbours();
-        var rim = cloth.Rim();
-        foreach (var group in rim.SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1)) near[group.Key] = [.. group.Select(pair => pair.Item2)];
+        var near = AlongHems(cloth);
         for (var round = 0; round < rounds * 2; round++)
         {
             var pull = round % 2 == 0 ? 0.5f : -0.52f;
-            var old = (Vector3[])positions.Clone();
-            for (var i = 0; i < positions.Length; i++)
-                positions[i] += (near[i].Aggregate(Vector3.Zero, (sum, other) => sum + old[other]) / near[i].Length - old[i]) * pull;
+            Level(near, positions, _ => pull);
         }
+    }
+
+    /// <summary>Moves each point by a share of the way to the middle of its neighbours.</summary>
+    private static void Level(int[][] near, Vector3[] positions, Func<int, float> share)
+    {
+        var old = (Vector3[])positions.Clone();
+        for (var i = 0; i < positions.Length; i++)
+            positions[i] += (near[i].Aggregate(Vector3.Zero, (sum, other) => sum + old[other]) / near[i].Length - old[i]) * share(i);
+    }
+
+    /// <summary>The neighbours of each point; those at hems have only the ones at the same hem.</summary>
+    private static int[][] AlongHems(Cloth cloth)
+    {
+        var near = cloth.Neighbours();
+        foreach (var group in cloth.Rim().SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1)) near[group.Key] = [.. group.Select(pair => pair.Item2)];
+        return near;
     }
 }

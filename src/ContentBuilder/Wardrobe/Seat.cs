@@ -15,7 +15,7 @@ public sealed class Seat
     private const float Gap = 0.010f;
 
     /// <summary>How far it reaches beyond the bones of the thighs.</summary>
-    private const float Beside = 0.045f, Behind = 0.10f, Ahead = 0.03f;
+    private const float Beside = 0.15f, Behind = 0.10f, Ahead = 0.03f;
 
     /// <summary>Where the thighs still lie on it, from the knees.</summary>
     private const float BeforeKnees = 0.08f;
