@@ -17,7 +17,7 @@ public sealed class FacesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(PlainStage.Make(new(0, 1.61f, 2.25f), Look.Light.Raised));
+        Loading = ShowAsync(PlainStage.Make(new(0, 1.6f, 2.42f), Look.Light.Raised));
         Loading.Forget();
     }
 

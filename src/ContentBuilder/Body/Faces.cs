@@ -61,7 +61,7 @@ public static class Faces
         .. Face("female_varF",
             eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 1.2f, Lower = 0.9f },
             jaw: [new(JawLine, 36, new(4.4f, 1.6f, 2)), new(JawCorner, 38, new(2.6f, 0, 0)), new(Chin, 32, new(0, 3.6f, -0.8f), new(0.1f, 0, 0)), new(Cheek, 34, new(2.6f, -0.4f, 2.8f))],
-            lips: [new(Mouth, 26, new(0, 0.6f, 0.6f), new(0, 0.28f, 0)), new(MouthCorner, 20, new(-3.4f, 0.4f, 0.8f))],
+            lips: [new(Mouth, 26, new(0, 0.6f, 0.4f), new(0, 0.22f, 0)), new(MouthCorner, 20, new(-2.2f, 0.8f, 0.4f))],
             nose: [new(NoseTip, 22, new(0, 2.4f, -3.4f), new(0.12f, 0, 0)), new(NoseWing, 13, new(0.8f, 1, -0.6f)), new(NoseRidge, 15, new(0, 0, -2.8f))],
             brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.4f, Middle: 0.4f, Outer: -0.6f, Size: 1.3f)),
         // calm lids, a straight nose, a wide mouth
@@ -76,7 +76,7 @@ public static class Faces
             eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.2f, Lower = -1 },
             jaw: [new(JawCorner, 40, new(-3, -2, 0)), new(JawLine, 36, new(-2.4f, -3.4f, 0)), new(Chin, 38, new(0, -6, 3.4f)), new(CheekBone, 28, new(1.4f, 1, 1.4f)), new(Cheek, 28, new(-1.6f, 0, -2.2f))],
             lips: [new(Mouth, 28, new(0, -1.2f, -0.4f), new(0, -0.18f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
-            nose: [new(NoseTip, 22, new(0, -2.4f, 0.8f), new(-0.1f, 0, 0)), new(NoseRidge, 16, new(0, 0, 3.2f)), new(NoseWing, 13, new(-1.2f, 0, 0))],
+            nose: [new(NoseTip, 22, new(0, -2.2f, -0.4f), new(-0.1f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseWing, 13, new(-1.2f, 0, 0))],
             brow: [new(Brow, 24, new(0, 0, 1.4f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.6f)),
         // broad and friendly
         .. Face("male_varC",
