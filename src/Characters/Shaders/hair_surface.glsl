@@ -22,6 +22,8 @@ vec4 hair(vec3 control, float cover)
     // Blue tells how much the hairs stand up from the skin.
     vec3 flow = texture(_FlowMapTexture, uv).xyz * 2.0 - 1.0;
     s.strand = normalize(mix(along(flow.xy), s.normal, clamp(flow.z, 0.0, 1.0)));
+    // Each strand leans a little its own way, so that the shine is not one band.
+    s.strand = normalize(s.strand + s.normal * (control.r - 0.2) * 0.5);
     s.normal = normalize(s.normal + (bumped(bump) - normalize(normal)) * (gl_FrontFacing ? 1.0 : -1.0));
     // Locks are flat: at their edges the light would see a side that real hair does not have.
     vec3 view = viewDirection();

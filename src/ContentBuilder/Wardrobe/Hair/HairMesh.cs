@@ -51,10 +51,12 @@ public sealed class HairMesh
     public void Add(Mass mass, Locks locks)
     {
         const int Repeat = 3;
-        AddNet(locks.Parts + 1, mass.Columns, (row, column) =>
+        // It is smoother than what lies on it.
+        var parts = locks.Parts * 2 / 3;
+        AddNet(parts + 1, mass.Columns, (row, column) =>
         {
-            var share = (float)row / locks.Parts;
-            var (place, normal) = mass.At(column, 0.97f * share);
+            var share = (float)row / parts;
+            var (place, normal) = mass.At(column, (mass.IsRing ? 1 : 0.97f) * share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
             var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, locks.Along(share)));
@@ -75,7 +77,7 @@ public sealed class HairMesh
     /// <param name="width">How many columns it covers.</param>
     private void AddLock(Mass mass, Locks locks, float middle, float width, int number)
     {
-        const int Across = 4;
+        const int Across = 3;
         const float Lowest = 0.002f, Overlap = 1.25f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
         var (last, length, metres) = (mass.Columns - 1, 1 - Random(3) * locks.Ragged, mass.Length(middle));

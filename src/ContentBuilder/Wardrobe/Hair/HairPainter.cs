@@ -51,7 +51,7 @@ public static class HairPainter
         var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
         var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.03f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
-        var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + 0.3f * Soft.Step(0.12f, 0, along);
+        var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + 0.55f * Soft.Step(0.13f, 0.03f, along);
         return new(light, MathF.Min(depth, 1), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 }

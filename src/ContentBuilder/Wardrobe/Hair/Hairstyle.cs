@@ -23,6 +23,9 @@ public sealed record Hairstyle
     /// <summary>What grows out of the scalp, inner things first.</summary>
     public Action<Comb, HairMesh> Grow { get; init; } = (_, _) => { };
 
+    /// <summary>The same tied below a hat, if it is tied where a hat sits.</summary>
+    public Action<Comb, HairMesh>? UnderHat { get; init; }
+
     /// <summary>The direction in which hair lies on the skin.</summary>
     public Func<Vector3, Vector3> Lie { get; init; } = place => Vector3.Normalize(place - Scalp.Crown);
 
@@ -39,19 +42,19 @@ public sealed record Hairstyle
     {
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var mesh = On(body.Distance);
-        var data = Sew(mesh, body);
+        var mesh = On(body.Distance, Grow);
+        var data = Sew(mesh, UnderHat != null ? On(body.Distance, UnderHat) : mesh, body);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
-            data.BlendShapes.AddRange(new[] { ("male", body.Man.Distance), ("female", body.Woman.Distance), ("hood", Outerwear.Hood(body)) }.Select(other => Refitted(other.Item1, mesh, On(other.Item2), other.Item2)));
+            data.BlendShapes.AddRange(new[] { ("male", body.Man.Distance), ("female", body.Woman.Distance), ("hood", Outerwear.Hood(body)) }.Select(other => Refitted(other.Item1, mesh, On(other.Item2, Grow), other.Item2)));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie)));
 
-        Mesh On(DistanceField room)
+        Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
         {
             var hair = new HairMesh();
             hair.Add(cap, pattern, Thickness);
-            Grow(new(room), hair);
+            grow(new(room), hair);
             return hair.Finish();
         }
     }
@@ -90,7 +93,7 @@ public sealed record Hairstyle
 
     private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place));
 
-    private static MeshData Sew(Mesh mesh, BodySurface body)
+    private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body)
     {
         var triangles = mesh.Submeshes[0];
         var data = new MeshData
@@ -102,7 +105,7 @@ public sealed record Hairstyle
             Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones,
             Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select(place => Follow(body, place))],
-            BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide", [.. mesh.Positions.Select(place => Flattened(body, place) - place)])],
+            BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide", [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
         };
         // Locks are seen from both sides, so they shade from both sides too.
         var blocker = new MeshData
@@ -121,10 +124,11 @@ public sealed record Hairstyle
     }
 
     /// <summary>Hair comes out from under a hat as wide as the hat is, and gets fuller from there down. Upper locks stay above lower ones.</summary>
-    private static Vector3 Flattened(BodySurface body, Vector3 place)
+    private static Vector3 Flattened(BodySurface body, Vector3 place, bool isTiedBelow)
     {
         const float Near = 0.002f;
-        var share = float.Lerp(0.12f, 0.45f, Soft.Step(HatLine + 0.01f, HatLine - 0.01f, place.Y)) + 0.55f * Soft.Step(HatLine - 0.02f, Free, place.Y);
+        var atEdge = isTiedBelow ? 1 : 0.45f;
+        var share = float.Lerp(0.12f, atEdge, Soft.Step(HatLine - 0.003f, HatLine - 0.025f, place.Y)) + (1 - atEdge) * Soft.Step(HatLine - 0.025f, Free, place.Y);
         var (at, middle, distance) = (place, new Vector3(0, MathF.Min(place.Y, 1.65f), 0.04f), body.Distance.At(place, out _));
         var goal = Near + (distance - Near) * share;
         if (distance > Near && place.Y > Free)

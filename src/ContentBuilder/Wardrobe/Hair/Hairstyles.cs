@@ -14,8 +14,8 @@ public static class Hairstyles
         Back = new(0, 1.753f, 0.03f),
         Volume = 0.020f,
         Rise = 0.022f,
-        Locks = new(26, 0.005f) { Ragged = 0.25f, Fringe = 0.25f, Wave = (0.004f, 0.10f) },
-        End = place => float.Lerp(1.553f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
+        Locks = new(26, 0.005f) { Ragged = 0.16f, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
+        End = place => float.Lerp(1.522f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
         Tuck = 2.4f,
         Curtain = 0.056f,
     };
@@ -26,7 +26,7 @@ public static class Hairstyles
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
         Rise = 0.013f,
-        Locks = new(24) { Ragged = 0.08f, Parts = 28, Wave = (0.010f, 0.13f) },
+        Locks = new(24) { Ragged = 0.08f, Parts = 40, Wave = (0.010f, 0.13f) },
         End = place => place.Z > 0.03f ? 1.23f : 1.25f,
         Tuck = 0,
     };
@@ -50,7 +50,7 @@ public static class Hairstyles
         new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Fade = 0.022f },
         new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f },
         new() { Style = "hair-0002-waves", Grow = waves.Grow },
-        new() { Style = "hair-0003-ponytail", Grow = Ponytail, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f },
         new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f },
         new() { Style = "hair-0006-shag", Grow = shag.Grow },
         new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f },
@@ -67,9 +67,9 @@ public static class Hairstyles
         mesh.Add(TiedHair.Tail(comb, way[^1], -Vector3.UnitY, 0.075f, 0.014f, 8, 0.009f));
     }
 
-    private static void Ponytail(Comb comb, HairMesh mesh)
+    private static void Ponytail(Comb comb, HairMesh mesh, float height)
     {
-        var tie = comb.On(new(0, 1.700f, -0.070f), 0.008f);
+        var tie = comb.On(new(0, height, -0.070f), 0.008f);
         TiedHair.PullBack(comb, mesh, tie, 0.007f);
         mesh.Add([TiedHair.Band(tie + new Vector3(0, 0.002f, -0.004f), new Vector3(0, 0.25f, -1), 0.017f)]);
         // Up and out of the band, then down over the neck.

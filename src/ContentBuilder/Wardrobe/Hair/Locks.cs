@@ -15,14 +15,14 @@ public sealed record Locks(int Count, float Height = 0.006f)
     /// <summary>Where on its strip of the texture a lock starts. At 0 hairs come out of the skin one by one.</summary>
     public float Root { get; init; } = 0.04f;
 
-    /// <summary>The share of their length in which strands end, one after the other.</summary>
+    /// <summary>The share of their length in which strands end, one after the other; 0 for what is tied.</summary>
     public float Fringe { get; init; } = 0.12f;
 
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 16;
 
     /// <summary>The place on the strip of the texture for a share of the way.</summary>
-    public float Along(float share) => share < 1 - Fringe
+    public float Along(float share) => share <= 1 - Fringe
         ? float.Lerp(Root, HairPainter.Ends, share / (1 - Fringe))
         : float.Lerp(HairPainter.Ends, 1, (share - 1 + Fringe) / Fringe);
 }

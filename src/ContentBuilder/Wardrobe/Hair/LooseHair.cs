@@ -23,6 +23,9 @@ public sealed record LooseHair
     /// <summary>How far before its front the parting begins, as a share of its length.</summary>
     private const float Ahead = 0.12f;
 
+    /// <summary>At the parting the hair of one side begins so far above that of the other, and covers its roots.</summary>
+    private const float Upper = 0.0018f;
+
     /// <summary>The parting runs from the forehead to the crown.</summary>
     public Vector3 Front { get; init; } = new(0.03f, 1.709f, 0.144f);
 
@@ -83,8 +86,9 @@ public sealed record LooseHair
             var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
             // Ears don't show through.
             var overEars = End(at) > Ears ? 0 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
-            var onHead = float.Lerp(0.003f + (Rise - 0.003f) * Soft.Step(0, 0.02f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars;
-            return float.Lerp(onHead, OverClothes * (1 - 0.4f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
+            var onHead = float.Lerp(0.003f + (Rise - 0.003f) * Soft.Step(-0.02f, 0.02f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars
+                + (turn < 0.5f ? Upper * Soft.Step(0.03f, 0, travelled) : 0);
+            return float.Lerp(onHead, OverClothes * (1 - 0.15f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
 
@@ -121,10 +125,10 @@ public sealed record LooseHair
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Gap = 0.0004f;
+        const float Side = 0.27f, Over = 0.0015f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
-        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) + leave * Gap, leave);
+        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) - leave * Over, leave);
     }
 
     private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));

@@ -35,7 +35,7 @@ public sealed class ShortHairs
     {
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
-        return new(0.3f * hair, 0.25f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+        return new(0.22f * hair, 0.5f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
     /// <summary>The direction along the tangents of the surface; blue above a half says that the hairs stand up.</summary>

@@ -56,7 +56,7 @@ vec3 strandShine(Surface s, vec3 halfway)
 {
     vec2 turn = vec2(dot(normalize(s.strand + s.normal * 0.12), halfway), dot(normalize(s.strand - s.normal * 0.08), halfway));
     vec2 across = sqrt(max(1.0 - turn * turn, 0.0));
-    return (vec3(0.045) + s.albedo * 0.5) * pow(across.x, 200.0 * s.smoothness) + s.albedo * 0.75 * pow(across.y, 45.0 * s.smoothness);
+    return (vec3(0.03) + s.albedo * 0.5) * pow(across.x, 200.0 * s.smoothness) + s.albedo * 0.75 * pow(across.y, 45.0 * s.smoothness);
 }
 
 float noise(vec2 pixel)
