@@ -73,7 +73,7 @@ public sealed record Template
         {
             var (part, pattern) = patterns[element.Part];
             var painter = new GarmentPainter(part, pattern, Garment.TextureSize);
-            if (folds != null) painter.Crease(part, pattern, folds, halves, isFolded: false);
+            if (folds != null) painter.Crease(part, pattern, folds, halves, Garment.Fit.Worn, isFolded: false);
             return Pack(ElementId(split, i), meshes[element.Part], painter, element);
         }).ToArray())];
 

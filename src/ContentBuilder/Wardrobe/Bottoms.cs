@@ -7,7 +7,7 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 public static class Bottoms
 {
     /// <summary>Where long trousers end on the skin, and both ends of joggers' ribs, which sit above sneakers.</summary>
-    private const float Ankle = 0.088f, CuffEnd = 0.112f, Cuff = 0.155f;
+    private const float Ankle = 0.088f, CuffEnd = 0.112f, Cuff = 0.195f;
 
     private static readonly Vector3 yarn = Palette.Of(0xD9A55B);
 
@@ -18,6 +18,7 @@ public static class Bottoms
         Hold = place => Soft.Step(0.98f, 1.01f, place.Y),
         GoesOverShoes = true,
         Crease = place => Creases.Of(place, 0.35f),
+        Worn = _ => 1,
         Stiffness = 0.5f,
     };
 

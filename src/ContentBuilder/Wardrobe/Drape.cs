@@ -38,6 +38,9 @@ public sealed record Fit
     /// <summary>Length to spare for fine folds, as <see cref="Ease"/>: by default where limbs and body bend.</summary>
     public Func<Vector3, Vector2> Crease { get; init; } = place => Creases.Of(place, 0.5f);
 
+    /// <summary>How strongly <see cref="Folds"/> show at a place, 0 to 1: by default on sleeves.</summary>
+    public Func<Vector3, float> Worn { get; init; } = place => Cuts.IsSleeve(place) ? 0.8f : 0;
+
     /// <summary>How far a filling pushes the cloth out at a place, in metres.</summary>
     public Func<Vector3, float> Filling { get; init; } = _ => 0;
 

@@ -61,7 +61,7 @@ public sealed record Garment
         if (Fit.Hangs)
         {
             var (finer, halves) = cloth.Divided();
-            painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves, !HasCentreSeam);
+            painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves, Fit.Worn, !HasCentreSeam);
         }
         return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
     }

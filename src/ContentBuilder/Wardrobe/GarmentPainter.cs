@@ -58,7 +58,7 @@ public sealed class GarmentPainter
     /// Adds folds, given for the points of the cloth and for the middles of its edges. Where the pattern is folded in the middle, both
     /// sides show the same picture: it is flat there.
     /// </summary>
-    public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves, bool isFolded)
+    public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves, Func<Vector3, float> worn, bool isFolded)
     {
         var heights = new float[spots.Length];
         for (var t = 0; t < pattern.Triangles.Count; t += 3)
@@ -76,7 +76,10 @@ public sealed class GarmentPainter
         }
         var blurred = Blur(Blur(Blur(heights, 1), size), 1);
         blurred = Blur(blurred, size);
-        for (var i = 0; i < spots.Length; i++) spots[i] = spots[i] with { Fold = blurred[i] * (isFolded ? Soft.Step(0, 0.03f, spots[i].Place.X) : 1) };
+        Parallel.For(0, spots.Length, i =>
+        {
+            if (spots[i].Piece >= 0) spots[i] = spots[i] with { Fold = (blurred[i] + Folds.At(spots[i].Place, worn(spots[i].Place))) * (isFolded ? Soft.Step(0, 0.03f, spots[i].Place.X) : 1) };
+        });
     }
 
     /// <summary>The mean of the used neighbours in one direction.</summary>
@@ -121,7 +124,7 @@ public sealed class GarmentPainter
     }
 
     /// <summary>Valleys between folds are a little darker than their ridges.</summary>
-    private static Ink Folded(Ink ink, float fold) => ink.Shade(1 + 0.07f * Math.Clamp(fold / 0.004f, -1, 0.5f)) with { Height = ink.Height + fold * 1000 };
+    private static Ink Folded(Ink ink, float fold) => ink.Shade(1 + 0.14f * Math.Clamp(fold / 0.004f, -1, 0.5f)) with { Height = ink.Height + fold * 1000 };
 
     private void Fill(Cloth cloth, Pattern pattern, int first, int low, int high)
     {

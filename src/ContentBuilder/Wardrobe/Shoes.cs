@@ -33,6 +33,9 @@ public static class Shoes
     /// <summary>Where the shaft begins.</summary>
     private const float Shaft = 0.092f;
 
+    /// <summary>What boots have for trousers that go into them.</summary>
+    private const float ShaftRoom = 0.004f;
+
     private const float Middle = 0.112f;
 
     public static Garment[] Socks { get; } =
@@ -171,6 +174,7 @@ public static class Shoes
         var foot = body.Points.Where(point => point.X > 0 && point.Y < 0.055f).ToArray();
         var leg = body.Points.Where(point => point.X > 0 && point.Y > backHeight - 0.012f && point.Y < tongueHeight + 0.01f).ToArray();
         var margin = isSock ? 0.0025f : 0.007f;
+        var isHigh = backHeight > Shaft + 0.02f;
         var points = new List<ClothPoint>();
         var corners = new List<int>();
         var rings = new List<int>();
@@ -181,7 +185,7 @@ public static class Shoes
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Columns);
             soles[i] = Around(foot, centre, new Vector2(sin * 0.62f, cos), margin + (isSock ? 0 : 0.005f * MathF.Max(0, cos)));
-            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), margin) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
+            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), isHigh && !isSock ? margin + ShaftRoom : margin) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
         }
         for (var round = 0; round < 3; round++)
         {
@@ -208,7 +212,7 @@ public static class Shoes
             }
         }
         var shoe = new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < SoleHeight + 0.0005f);
-        return backHeight > Shaft + 0.02f ? shoe.Divide(place => place.Y - Shaft) : shoe;
+        return isHigh ? shoe.Divide(place => place.Y - Shaft) : shoe;
 
         void Ring(Func<int, Vector3> place)
         {
