@@ -28,7 +28,7 @@ public static class Curls
     /// <summary>From the skin in a narrowing spiral outwards. The axis leans to a side of its own, so that no two look alike.</summary>
     private static Lock Roll(Comb comb, Vector3 root, float size, int seed)
     {
-        const int Parts = 8;
+        const int Parts = 11;
         float Random(int kind) => Noise.Hash(seed, kind, 61);
         var away = Vector3.Normalize(comb.On(root, 0.02f) - root);
         var axis = Vector3.Normalize(away + 0.9f * new Vector3(Random(1) - 0.5f, Random(2) - 0.7f, Random(3) - 0.5f));
@@ -43,6 +43,6 @@ public static class Curls
             way[i] = root + around * (radius * float.Lerp(1, 0.3f, share)) + axis * (size * (0.003f + (0.010f + 0.010f * Random(8)) * share));
             outwards[i] = Vector3.Normalize(axis + around * 0.7f);
         }
-        return new(way, outwards, [.. way.Select((_, i) => size * 0.0088f * Soft.Step(-0.3f, 0.2f, (float)i / Parts) * Soft.Step(1.25f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.8f, Span = new(0.05f, 0.9f) };
+        return new(way, outwards, [.. way.Select((_, i) => size * 0.0088f * Soft.Step(-0.3f, 0.2f, (float)i / Parts) * Soft.Step(1.25f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.8f, Across = 2, Span = new(0.05f, 0.9f) };
     }
 }

@@ -95,8 +95,8 @@ public static class Hairstyles
             // Neighbours rise in tufts, and no two roots are in line.
             var rise = 0.034f * (1 - side) * (0.75f + 0.5f * Noise.Hash(column / 3, 1, 11));
             var root = new Vector3(0.082f * across, 1.705f - 0.020f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
-            return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, -0.5f - 8 * travelled),
-                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.26f, 0.05f, travelled)), 40);
+            return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side - 0.2f * Noise.Hash(column, 3, 11)), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, (-0.5f - 8 * travelled) * Soft.Step(0.26f, 0.16f, travelled)),
+                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.17f, 0.04f, travelled)), 40);
         })]), new(18, 0.007f) { Tip = 0.25f, Ragged = 0.3f, Root = 0, Fringe = 0.35f });
     }
 }
