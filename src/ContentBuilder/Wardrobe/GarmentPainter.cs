@@ -58,6 +58,7 @@ public sealed class GarmentPainter
     /// Adds folds, given for the points of the cloth and for the middles of its edges. Where the pattern is folded in the middle, both
     /// sides show the same picture: it is flat there.
     /// </summary>
+    /// <param name="worn">How strongly <see cref="Folds"/> show at a place.</param>
     public void Crease(Cloth cloth, Pattern pattern, float[] folds, Dictionary<(int, int), int> halves, Func<Vector3, float> worn, bool isFolded)
     {
         var heights = new float[spots.Length];

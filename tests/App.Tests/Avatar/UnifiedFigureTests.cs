@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.App.Tests.Avatar;
@@ -12,6 +13,26 @@ public class UnifiedFigureTests : ContentTest
         ("Height", "LeftUpperLeg", "LeftLowerLeg", 1.07f), ("HeadSize", "LeftEye", "RightEye", 1.12f), ("ArmLength", "RightUpperArm", "RightLowerArm", 1.08f),
         ("LegLength", "LeftLowerLeg", "LeftFoot", 1.08f), ("Hips", "LeftUpperLeg", "RightUpperLeg", 1.18f),
     ];
+
+    [Theory]
+    [InlineData("pose_standing")]
+    [InlineData("pose_seated")]
+    public void Legs_of_any_length_reach_the_ground(string pose)
+    {
+        var avatar = Make(People.All[0]);
+        using var clip = Run(assets.LoadAssetAsync<AnimationClip>(pose));
+        avatar.Moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
+        FrameLoop.Step(0.02f);
+        var foot = avatar.Moxari.Root.Find("LeftFoot")!;
+        var height = foot.Position.Y;
+        foreach (var length in (float[])[-1, 1])
+        {
+            avatar.BodyVariation!.SetModifierWeight("LegLength", length);
+            FrameLoop.Step(0.02f);
+            Assert.Equal(height, foot.Position.Y, 0.004f);
+        }
+        avatar.Dispose();
+    }
 
     [Fact]
     public void A_figure_changes_while_the_body_moves_and_its_feet_stay_on_the_ground()

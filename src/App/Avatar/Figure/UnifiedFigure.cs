@@ -6,8 +6,8 @@ namespace Moxaris.Components.Avatars;
 /// <summary>The figure of the unified body: how far each part of it can change.</summary>
 internal static class UnifiedFigure
 {
-    /// <summary>How far the hips are above the ankles.</summary>
-    private const float LegLength = 0.835f;
+    /// <summary>How far the hips are above the ground, less the length of the legs.</summary>
+    private const float AboveLegs = 0.1f;
 
     private static readonly TransformAxis[] around = [TransformAxis.x, TransformAxis.z];
 
@@ -20,9 +20,10 @@ internal static class UnifiedFigure
             Modifier("HeadSize", Joint("Head", Scale, (0.90f, 1.12f), TransformAxis.uniform)),
             // Limbs grow in all directions: along their own alone, they would bend out of shape. Hands and feet keep their size.
             Modifier("ArmLength", [.. Sides("UpperArm", Scale, (0.92f, 1.08f)), .. Sides("Hand", InverseScale, (0.92f, 1.08f))]),
-            // Longer legs lift the hips, so that the feet stay on the ground.
+            // Longer legs lift the hips, so that the feet stay on the ground: the more, the higher the hips are, as bent legs reach less far.
             Modifier("LegLength", [.. Sides("UpperLeg", Scale, (0.92f, 1.08f)), .. Sides("Foot", InverseScale, (0.92f, 1.08f)),
-                Joint("Hips", Translate, (-0.08f * LegLength, 0.08f * LegLength), TransformAxis.y)]),
+                Joint("Position", Scale, (0.92f, 1.08f), TransformAxis.y), Joint("Hips", InverseScale, (0.92f, 1.08f), TransformAxis.y),
+                Joint("Hips", Translate, (0.08f * AboveLegs, -0.08f * AboveLegs), TransformAxis.y)]),
             Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x), Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
             Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
             Modifier("Waist", Wider("Spine", (0.86f, 1.18f), "Chest")),
