@@ -2,6 +2,7 @@ using Moxaris.Content;
 using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
 using Moxaris.Desktop.Measuring;
+using Moxaris.Desktop.Seeding;
 using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
 
@@ -12,6 +13,7 @@ try
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["cast", var file, .. var people] => CastCommand.Save(file, people),
+        ["seed", .. var rest] => SeedCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
         ["bench", .. var names] => Bench.Run(names),

@@ -21,8 +21,11 @@ public sealed record ServerOptions
     public string HelpdeskToken { get; init; } =
         Environment.GetEnvironmentVariable("MOXARIS_HELPDESK_TOKEN") ?? "local-helpdesk-token";
 
-    /// <summary>What a first start and a reset fill the database with: "full" or "empty".</summary>
+    /// <summary>What a first start and a reset fill the database with: "full", "empty", or "people" for no more than who is there.</summary>
     public string Seed { get; init; } = "full";
+
+    /// <summary>When that happens what users do. Tokens and codes live by the real clock.</summary>
+    public Func<DateTimeOffset> Now { get; init; } = () => DateTimeOffset.UtcNow;
 
     public Action<string> Log { get; init; } = _ => { };
 

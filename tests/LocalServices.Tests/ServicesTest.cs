@@ -22,7 +22,8 @@ public abstract class ServicesTest : IAsyncLifetime
     protected static HttpClient Client => Web.Http.Client;
     protected int Port => _server.Port;
     protected virtual string Seed => "empty";
-    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Path.Combine(_folder, "content"), Seed = Seed, Log = _log.Enqueue };
+    protected virtual string Content => Path.Combine(_folder, "content");
+    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Content, Seed = Seed, Log = _log.Enqueue };
 
     public async ValueTask InitializeAsync()
     {

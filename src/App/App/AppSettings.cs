@@ -25,6 +25,9 @@ public static class AppSettings
     /// <summary>Where the pages about the app are, such as "/privacy".</summary>
     public static string Website { get; set; } = "https://www.moxaris.test";
 
+    /// <summary>Has the pictures and videos of users.</summary>
+    public static string ImageHost { get; set; } = "media.moxaris.test";
+
     public static string SupportContact { get; set; } = "support@moxaris.test";
 
     /// <summary>Where newer versions are offered.</summary>

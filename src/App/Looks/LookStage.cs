@@ -1,5 +1,6 @@
 using Moxaris.Components.Animations;
 using Moxaris.Components.Cameras;
+using Moxaris.Components.Pictures;
 using Moxaris.Components.Spaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -7,7 +8,7 @@ using Moxaris.Engine.Objects;
 
 namespace Moxaris.Looks;
 
-/// <summary>The stage that live looks stand on: its camera with all views, its lights and effects.</summary>
+/// <summary>The stage that live looks stand on: its camera with all views, its lights and effects, and what takes pictures and videos of it.</summary>
 public static class LookStage
 {
     /// <param name="background">Shows where a scene has nothing.</param>
@@ -16,6 +17,8 @@ public static class LookStage
         var stage = new Node("LookStage", parent);
         var camera = new Node("StageCamera", stage).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
         var cameras = VirtualCameraService.Make(stage, camera);
+        new Node("Recorder", stage).Add<SceneRecorderController>(recorder => recorder.Camera = camera);
+        ProfileExportManager.Make(stage);
         return new(new(cameras.AnimatedCameraState), cameras, SceneLightingController.Make(stage, camera.Node), new Node("Effects", stage).Add<ScenePostProcessingController>());
     }
 }

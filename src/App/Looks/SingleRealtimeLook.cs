@@ -1,15 +1,19 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Cameras;
+using Moxaris.Components.Pictures;
 using Moxaris.Components.Spaces;
-using Moxaris.Engine.Device;
-using Moxaris.Engine.Loop;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
+using Moxaris.Refs;
+using Moxaris.Utils;
 
 namespace Moxaris.Looks;
 
 /// <summary>The one live look of the app, which all screens share. What reaches into the view needs one to be there.</summary>
 public static class SingleRealtimeLook
 {
+    private const int thumbnailWidth = 409, thumbnailHeight = 614;
+
     private static LookData _currentLook;
 
     /// <summary>Null until the first look is created.</summary>
@@ -26,6 +30,8 @@ public static class SingleRealtimeLook
     public static bool IsNewLook => string.IsNullOrEmpty(_currentLook.Id);
 
     private static IRealtimeLookView View => RealtimeLookView ?? throw new InvalidOperationException("There is no live look.");
+
+    private static ProfileExportManager Exports => ServiceManager.GetService<ProfileExportManager>(null)!;
 
     /// <summary>Without an avatar in the look, a view that is there keeps what it shows.</summary>
     public static async Task Create(LookData look)
@@ -97,6 +103,30 @@ public static class SingleRealtimeLook
     }
 
     public static void SetSpotLightAnimator(SceneSpotLightController spotLight) => spotLight.AvatarAnimator = View.AvatarController.Animator;
+
+    /// <summary>Null when the avatar is gone, here and below. Who gets textures destroys them.</summary>
+    public static Task<ShareMoxariExport?> RenderProfileTexturesPreview() => Exports.RenderProfileTexturesPreview(View);
+
+    public static Task<ShareMoxariExport?> RenderProfileTextures() => Exports.RenderProfileTextures(View);
+
+    public static Task<ShareMoxariExport?> RenderFullBodyTexturesPreview() => Exports.RenderFullBodyTexturesPreview(View);
+
+    public static Task<ShareMoxariExport?> RenderFullBodyTextures() => Exports.RenderFullBodyTextures(View, isWatermarked: true);
+
+    /// <summary>The picture that stands for the look in lists.</summary>
+    public static async Task<Ref<Texture>> RenderFullBodyThumbnailTexture()
+    {
+        if (await Exports.RenderFullBodyTextures(View, isWatermarked: false) is not { } export) return default;
+        var thumbnail = TextureUtils.DuplicateTexture(export.Export, thumbnailWidth, thumbnailHeight);
+        export.Destroy();
+        return thumbnail;
+    }
+
+    public static Task<string> UploadAvatarIcon() => Exports.UploadAvatarIconFromLook(View);
+
+    /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
+    public static Task RecordScreen(string? tempId, bool isWatermarkActive) =>
+        ServiceManager.Get<SceneRecorderController>()!.StartRecording(View.AnimationController, string.IsNullOrEmpty(tempId) ? _currentLook.Id : tempId, isWatermarkActive);
 
     public static void Unload()
     {

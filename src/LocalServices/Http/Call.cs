@@ -10,7 +10,7 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
     public HttpContext Http { get; } = http;
     public Backend Backend { get; } = backend;
     public byte[] Body { get; } = body;
-    public long Now { get; } = Clock.Now;
+    public long Now { get; } = backend.Options.Now().ToUnixTimeSeconds();
 
     /// <summary>The transaction that this request runs in.</summary>
     public SqliteConnection Db { get; set; } = null!;

@@ -10,7 +10,7 @@ using Moxaris.LocalServices.Http;
 namespace Moxaris.LocalServices.Seed;
 
 /// <summary>The users of a fresh start. Those with a purpose are test accounts, which anybody can sign in to.</summary>
-internal static class People
+public static class People
 {
     private const string FirstOrdinaryPhone = "+120255501";
     private const long Day = 24 * 3600;
@@ -32,14 +32,17 @@ internal static class People
         public string[] Blocks { get; init; } = [];
     }
 
-    public static void Add(SqliteConnection db, long now)
+    /// <summary>Everybody who has a name, with the phone number that they sign in with.</summary>
+    public static IReadOnlyDictionary<string, string> Phones { get; } =
+        Read().Select((person, i) => (person.Name, Phone: PhoneOf(person, i))).Where(entry => entry.Name != null).ToDictionary(entry => entry.Name!, entry => entry.Phone);
+
+    internal static void Add(SqliteConnection db, long now)
     {
-        using var stream = typeof(People).Assembly.GetManifestResourceStream("people.json")!;
-        var people = JsonSerializer.Deserialize<Person[]>(stream, Json.Options)!;
+        var people = Read();
         for (var i = 0; i < people.Length; i++)
         {
             var person = people[i];
-            var phone = person.Phone ?? $"{FirstOrdinaryPhone}{i + 20}";
+            var phone = PhoneOf(person, i);
             var userId = IdOf(person.Name ?? phone);
             db.Execute(
                 """
@@ -71,6 +74,14 @@ internal static class People
                 db.Execute("insert into blocks values (@me, @other, @time)", new { me = IdOf(people[i].Name!), other = IdOf(name), time = now - Day });
         }
     }
+
+    private static Person[] Read()
+    {
+        using var stream = typeof(People).Assembly.GetManifestResourceStream("people.json")!;
+        return JsonSerializer.Deserialize<Person[]>(stream, Json.Options)!;
+    }
+
+    private static string PhoneOf(Person person, int place) => person.Phone ?? $"{FirstOrdinaryPhone}{place + 20}";
 
     /// <summary>The same user has the same id after every reset.</summary>
     public static string IdOf(string name) => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes("seed " + name)).AsSpan(0, 16)).ToString();

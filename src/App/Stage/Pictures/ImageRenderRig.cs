@@ -1,0 +1,65 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Pictures;
+
+/// <summary>How pictures of one kind are taken: their size, the camera, its light, and the pose.</summary>
+public sealed record ImageRenderRig(string FileName, (int Width, int Height) Resolution, Camera Camera, Node LightRig, Texture Background, string Clip)
+{
+    /// <summary>Air around the avatar, in shares of what is shown.</summary>
+    private const float Air = 0.1f;
+
+    /// <summary>Where the picture begins above the ground, in shares of the avatar's height; from its feet on for all of it.</summary>
+    public float From { get; init; }
+
+    public (int Width, int Height) PreviewResolution => (Resolution.Width / 2, Resolution.Height / 2);
+
+    public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0, float fieldOfView = 22)
+    {
+        var node = new Node(fileName, parent);
+        var camera = new Node("Camera", node) { LocalEuler = new(0, 180, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.CullingMask, camera.Enabled) = (fieldOfView, 1 << Layers.OffScreen, false));
+        var lights = new Node("Lights", node) { IsActive = false };
+        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
+        Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
+        Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
+        return new(fileName, resolution, camera, lights, MakeBackground(), clip) { From = from };
+
+        void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>
+            new Node(name, lights) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows) = (Color.FromRgb(color), intensity, shadows));
+    }
+
+    /// <summary>Has the camera show the body's part that the picture is about, as large as it fits.</summary>
+    public void Frame(Bounds body)
+    {
+        var bottom = body.Min.Y + From * body.Size.Y;
+        var height = (body.Max.Y - bottom) * (1 + 2 * Air);
+        var width = From > 0 ? 0 : Math.Max(body.Max.X, -body.Min.X) * 2 * (1 + Air);
+        var shown = Math.Max(height, width * Resolution.Height / Resolution.Width);
+        var distance = shown / 2 / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView) / 2);
+        Camera.Node.Position = new(0, (bottom + body.Max.Y) / 2, body.Center.Z + distance);
+    }
+
+    /// <summary>Light above, a little darker below.</summary>
+    private static Texture MakeBackground()
+    {
+        var (top, bottom) = (Color.FromRgb(0xF3EEFF), Color.FromRgb(0xD2C4FB));
+        var picture = new Texture(1, 64, "Background") { Wrap = WrapMode.Clamp };
+        for (var y = 0; y < picture.Height; y++) picture.SetPixel(0, y, Color.Lerp(bottom, top, y / (picture.Height - 1f)));
+        picture.Apply();
+        return picture;
+    }
+}
+
+/// <summary>One picture twice: before its background, and clear around the avatar. Who gets it destroys it.</summary>
+public sealed record ShareMoxariExport(Texture Export, Texture TransparentExport)
+{
+    public List<Texture> ToTexture2DList() => [Export, TransparentExport];
+
+    public void Destroy()
+    {
+        Export.Destroy();
+        TransparentExport.Destroy();
+    }
+}

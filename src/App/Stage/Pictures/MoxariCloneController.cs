@@ -1,0 +1,75 @@
+using Moxaris.Components.Animations;
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Components.Pictures;
+
+/// <summary>A second one of an avatar that nobody sees, ready to have its picture taken: on the ground, in one pose, on a layer of its own.</summary>
+public sealed class MoxariCloneController : Component
+{
+    private static readonly AnimatorController singleClip = AnimatorController.Of(new AnimationClip { Name = "Pose" });
+
+    private IMoxari _moxari = null!;
+    private SingleClipOverrider? _loadedClip;
+
+    public IMoxari Moxari => _moxari;
+
+    public void Initialize(IMoxari moxari)
+    {
+        _moxari = moxari;
+        _moxari.Rebuilt += Prepare;
+        Prepare();
+    }
+
+    /// <summary>It shows at once.</summary>
+    public SingleClipOverrider? LoadAnimationClip(AnimationClip? clip)
+    {
+        if (clip == null || _moxari.Animator is not { } animator) return null;
+        _loadedClip?.Destroy();
+        _loadedClip = new(singleClip, _moxari, clip);
+        animator.Update(0);
+        AdjustPositionForGround();
+        return _loadedClip;
+    }
+
+    /// <summary>Of the pose that it is in.</summary>
+    public Bounds GetBounds()
+    {
+        if (_moxari.Renderer is not { } renderer) return default;
+        renderer.HasExactBounds = true;
+        return renderer.Bounds;
+    }
+
+    public void AdjustPositionForGround() => Node.Position = new(0, Node.Position.Y - GetBounds().Min.Y, 0);
+
+    public void SetLayer(int layer) => Node.SetLayerOfTree(layer);
+
+    protected override void OnReleased()
+    {
+        _loadedClip?.Destroy();
+        _moxari.Rebuilt -= Prepare;
+        _moxari.Dispose();
+    }
+
+    private void Prepare()
+    {
+        SetLayer(Layers.OffScreen);
+        if (LoadAnimationClip(_loadedClip?.Clip) == null) AdjustPositionForGround();
+    }
+}
+
+public static class AvatarControllerExtensions
+{
+    /// <summary>Null for an avatar that is gone. Whoever asks destroys it.</summary>
+    public static MoxariCloneController? CreateClone(this IAvatarController avatarController)
+    {
+        if (avatarController.Controller.Moxari.Clone() is not { } clone) return null;
+        var node = new Node("User Unified Moxari - Offscreen Clone");
+        clone.Root.SetParent(node, keepWorldPlacement: false);
+        var controller = node.Add<MoxariCloneController>();
+        controller.Initialize(clone);
+        return controller;
+    }
+}

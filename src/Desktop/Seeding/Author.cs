@@ -1,0 +1,115 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Looks;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris.Desktop.Seeding;
+
+/// <summary>Somebody who shows looks.</summary>
+/// <param name="Face">Where the shapes of eyes, jaw, lips, nose and brows come from.</param>
+/// <param name="Colors">Of hair, eyes and brows.</param>
+/// <param name="Hair">The style, and a beard if there is one.</param>
+/// <param name="Looks">Each a scene, a movement and the clothes, the latest last.</param>
+internal sealed record Author(string Name, string Build, string Face, int Skin, string Colors, string Hair, params string[] Looks)
+{
+    private static readonly string[] areas = ["eyes", "jaw", "lips", "nose", "brow"];
+
+    private static readonly Lazy<string[]> wardrobe = new(() => Addresses("avatar_static_wearables_cms")), scenes = new(() => Addresses("scenes_cms"));
+
+    public static IReadOnlyList<Author> All { get; } =
+    [
+        new("mirabel", "female", "QuillF QuillF QuillF QuillF QuillF", 4, "RegBrownMedium NewBrown BrownDark", "hair-waves",
+            "studio.1 | Wave | hoodie-classic.3 pants-jeans shoes-sneakers",
+            "meadow | Groove | dress-summer.1 shoes-sneakers.1 hat-cap",
+            "rooftop | Top model | jacket-biker shirt-tee skirt-flared.1 shoes-boots earrings-hoops"),
+        new("casimir", "male", "QuillB A C QuillB A", 9, "RegBlack RegBrownDark Black", "hair-buzz facialHair-goatee",
+            "livingRoom | Peace | hat-beanie.1 hoodie-zip pants-joggers.1 shoes-sneakers.2",
+            "studio.3 | Groove | hat-cap.1 shirt-oxford.1 shorts-denim.1 socks-crew shoes-sneakers"),
+        new("juniperfox", "female", "D F A QuillF D", 1, "RegCopper RegGreen Auburn", "hair-braid",
+            "livingRoom | Wave | dress-knit.1 shoes-boots glasses-round",
+            "meadow | Hooray | shirt-knit.1 skirt-flared.2 shoes-boots.1",
+            "studio.2 | Top model | shirt-knit.2 pants-jeans.2 shoes-sneakers.1 bag-backpack"),
+        new("odette_lune", "female", "F D F A F", 12, "RegBlack RegBrownDark Black", "hair-bun",
+            "rooftop | Groove | dress-summer.2 shoes-boots earrings-pearls",
+            "clouds | Top model | dress-knit shoes-boots.1 bracelet-bangle",
+            "studio | Peace | jacket-biker.1 dress-summer shoes-boots.1"),
+        new("tamsin", "female", "A QuillF D F A", 6, "RegBrownDark RegHazel BrownDark", "hair-bob",
+            "studio.1 | Peace | shirt-oxford skirt-leather shoes-boots",
+            "clouds | Wave | hoodie-classic.1 shorts-denim.2 socks-striped shoes-sneakers.1",
+            "livingRoom | Hooray | shirt-tee.3 skirt-flared shoes-sneakers"),
+        new("okello", "male", "QuillB QuillB A C QuillB", 13, "RegBlack RegBrownDark Black", "hair-curls",
+            "meadow | Groove | shirt-tee.2 shorts-sport.1 shoes-sneakers.2",
+            "rooftop | Star jump | hoodie-classic.2 pants-joggers shoes-sneakers glasses-shades",
+            "studio.2 | Wave | jacket-denim shirt-tee.1 pants-jeans shoes-boots"),
+        new("wrenfield", "female", "QuillF A F D QuillF", 3, "RegBlonde RegBlue BrownDark", "hair-ponytail",
+            "meadow | Wave | jacket-denim.1 shirt-tee.1 pants-jeans.1 shoes-boots.1",
+            "livingRoom | Peace | shirt-knit pants-joggers.2 shoes-sneakers"),
+        new("salome_k", "female", "D D QuillF A F", 10, "NewLilac RegBrownDark Black", "hair-tikTok",
+            "studio.3 | Top model | hoodie-zip.1 skirt-leather.1 socks-striped.1 shoes-boots",
+            "clouds | Groove | jacket-puffer.1 shirt-tee pants-joggers.1 shoes-sneakers.1",
+            "rooftop | Hooray | dress-knit.1 shoes-sneakers bag-beltBag"),
+        new("pixel_pascoe", "male", "A A C QuillB C", 2, "NewOcean RegBlue BrownDark", "hair-shag",
+            "studio | Star jump | shirt-tee.3 shorts-denim socks-striped shoes-sneakers.1",
+            "rooftop | Wave | hoodie-classic pants-joggers shoes-sneakers.2 glasses-round.1"),
+        new("noor_amber", "female", "F F D QuillF A", 8, "RegBrownDark RegHazel BrownDark", "hair-waves",
+            "clouds | Top model | jacket-puffer.2 shirt-tee.1 pants-jeans.2 shoes-boots earrings-hoops.1",
+            "studio.1 | Groove | shirt-oxford.2 skirt-flared shoes-sneakers bracelet-beads"),
+        new("quillforge", "male", "C C QuillB A A", 5, "RegSilver RegGreen BrownDark", "hair-quiff facialHair-stubble",
+            "studio | Top model | jacket-biker.1 shirt-tee pants-jeans.1 shoes-boots",
+            "studio.2 | Peace | jacket-puffer shirt-knit.1 pants-joggers.1 shoes-boots.1",
+            "studio.3 | Wave | shirt-oxford pants-jeans shoes-sneakers watch-classic"),
+        new("ivo_pell", "male", "C QuillB A A QuillB", 7, "RegBrownLight NewBrown BrownDark", "hair-quiff facialHair-moustache",
+            "livingRoom | Groove | shirt-knit.2 pants-jeans shoes-boots",
+            "meadow | Star jump | hoodie-zip shorts-sport socks-crew.1 shoes-sneakers.2"),
+    ];
+
+    /// <summary>The look with that number, from 0 on.</summary>
+    public LookData LookAt(int number)
+    {
+        var parts = Looks[number].Split(" | ");
+        var (scene, variant) = Parse(parts[0]);
+        return new(Definition(parts[2]).SerializeDefinition())
+        {
+            SceneId = scenes.Value.First(address => address.Contains($"-{scene}_skin{variant:0000}")),
+            AnimationId = parts[1],
+        };
+    }
+
+    /// <summary>The definition of that look with a piece of clothing replaced by somebody's design.</summary>
+    public string Wearing(int number, string kind, string design)
+    {
+        var person = Definition(Looks[number].Split(" | ")[2]);
+        person.Outfits = [[.. person.Outfits![0].Select(id => id.StartsWith(kind, StringComparison.Ordinal) ? design : id)]];
+        return person.SerializeDefinition();
+    }
+
+    private AvatarDefinition Definition(string clothes)
+    {
+        var colors = Colors.Split(' ');
+        var person = new AvatarDefinition
+        {
+            Species = MoxariSpecies.Unified,
+            Outfits = [["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", .. $"{Hair} {clothes}".Split(' ').Select(Find)]],
+            DNA = areas.Zip(Face.Split(' '), (area, variant) => $"{area}_{Build}_var{variant}").Prepend(Build).ToDictionary(name => name, _ => 1f),
+            SkinMaterial = $"SkinMaterialData_skin{Skin:0000}",
+            HairMaterial = "HairMaterialData_" + colors[0],
+            FacialhairMaterial = "FacialHairMaterialData_" + colors[0],
+            EyeMaterial = "EyeMaterialData_" + colors[1],
+            EyebrowMaterial = "EyeBrowMaterialData_" + colors[2],
+        };
+        person.SetAvatarFeature(new DecoratedSkinDefinition());
+        return person;
+    }
+
+    /// <summary>"hat-cap.1" is the second colour of the cap.</summary>
+    private static string Find(string garment)
+    {
+        var (name, variant) = Parse(garment);
+        var (kind, design) = (name.Split('-')[0], name.Split('-')[1]);
+        return wardrobe.Value.First(address => address.StartsWith(kind + "-", StringComparison.Ordinal) && address.EndsWith($"-{design}_skin{variant:0000}", StringComparison.Ordinal));
+    }
+
+    private static (string Name, int Variant) Parse(string text) => text.Split('.') is [var name, var variant] ? (name, int.Parse(variant)) : (text, 0);
+
+    private static string[] Addresses(string table) => [.. JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json"))).Select(row => $"{row["asset_address"]}")];
+}

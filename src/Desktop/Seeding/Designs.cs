@@ -1,0 +1,47 @@
+using Moxaris.Content;
+using Moxaris.CustomWearables.Model;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Services.Model;
+using Newtonsoft.Json;
+
+namespace Moxaris.Desktop.Seeding;
+
+/// <summary>What users designed: clothes, and the styles, patterns and colours for them.</summary>
+internal static class Designs
+{
+    private const string MaterialVersion = "1-0-0";
+
+    /// <summary>A plain piece on one of the templates in one colour.</summary>
+    /// <param name="kind">The template, such as "shirt0001".</param>
+    public static async Task<WearableCreate> Garment(SeedUser by, string kind, string name, Style style, bool thriftable = false)
+    {
+        var document = new CustomWearables.Model.Wearable
+        {
+            TemplateId = kind + "_template",
+            Splits = [new() { MaterialVersion = MaterialVersion, ElementId = kind + "_lock01", Regions = [.. Enumerable.Range(1, 4).Select(number => new Region { RegionNumber = number, Style = style })] }],
+        };
+        var icon = ImageCodec.DecodeNow(await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "generative", kind + "_icon.png")))!;
+        for (var i = 0; i < icon.Pixels.Length; i += 4)
+            for (var channel = 0; channel < 3; channel++) icon.Pixels[i + channel] = (byte)(icon.Pixels[i + channel] * (channel == 0 ? style.Color.R : channel == 1 ? style.Color.G : style.Color.B));
+        return new(name, baseAssetName: document.TemplateId, category: kind[..^4], icon: ImageCodec.EncodePng(icon), wearableDefinition: JsonConvert.SerializeObject(document),
+            createdBy: by.Id, thriftable: thriftable);
+    }
+
+    public static Style Plain(int color, string surface = "surface-0001-cotton", Pattern? pattern = null) =>
+        new() { MaterialVersion = MaterialVersion, Color = Color.FromRgb(color), SurfaceTextureId = surface, Pattern = pattern };
+
+    /// <summary>Brings a picture of its own, which is stored with the user.</summary>
+    public static async Task<Pattern> OwnPattern(SeedUser by, string picture, DateTimeOffset now)
+    {
+        var id = $"custom-pattern_{by.Id}_{now.UtcDateTime:yyyy'-'MM'-'dd'T'HH'-'mm'-'ss.fffffffK}_{Guid.NewGuid()}";
+        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + ".png"));
+        var address = await by.Upload($"Patterns/{id}.jpg", await ImageCodec.EncodeJpegAsync(ImageCodec.DecodeNow(bytes)!));
+        var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 2 };
+        await Keep(by, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, id, pattern);
+        return pattern;
+    }
+
+    public static Task Keep(SeedUser by, GameFeature.GameFeatureTypeEnum type, string id, object document) =>
+        by.Features.CreateGameFeatureAsync(new([new(id, type, JsonConvert.SerializeObject(document))]), by.Id);
+}

@@ -1,0 +1,75 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
+using Moxaris.Components.Pictures;
+using Moxaris.Engine.Files;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Gallery;
+using Moxaris.Looks;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Desktop.Tests;
+
+public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    private readonly LookData look = new(People.All[1].SerializeDefinition()) { SceneId = "scenes-0003-studio_skin0001", AnimationId = "Wave" };
+
+    [Fact]
+    public void Pictures_show_the_avatar_with_and_without_its_scene() => OnStage(async () =>
+    {
+        var exports = ServiceManager.Get<ProfileExportManager>()!;
+        Light[] lights = [.. Light.Active];
+        var picture = (await exports.RenderTexturesWithLook(exports.FullBodyRig, SingleRealtimeLook.RealtimeLookView!, isPreview: true, isWatermarked: false))!;
+        Assert.All(picture.ToTexture2DList(), texture => Assert.Equal((409, 614), (texture.Width, texture.Height)));
+        Assert.Equal((1, 1), (Alpha(picture.Export, 0.02f), Alpha(picture.Export, 0.5f)));
+        Assert.Equal((0, 1), (Alpha(picture.TransparentExport, 0.02f), Alpha(picture.TransparentExport, 0.5f)));
+        picture.Destroy();
+
+        using (var face = await exports.RenderIcon(SingleRealtimeLook.RealtimeLookView!)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
+        // The stage is as it was.
+        Assert.Equal(lights, Light.Active);
+        Assert.True(SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Moxari.Renderer!.Enabled);
+
+        static float Alpha(Texture texture, float x) => MathF.Round(texture.Sample(x, 0.5f).A);
+    });
+
+    [Fact]
+    public void A_video_is_as_long_as_the_movement() => OnStage(async () =>
+    {
+        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 10);
+        var pictures = 0;
+        recorder.Progressed += (done, _) => pictures = done;
+        await SingleRealtimeLook.RecordScreen("mine", isWatermarkActive: false);
+        Assert.Equal(MathF.Ceiling(SingleRealtimeLook.RealtimeLookView!.AnimationController.MontageTime * 10), pictures);
+        Assert.Equal(VideoHandler.GetPathFor("mine"), SceneRecorderController.CurrentPath);
+        Assert.Equal(0, Clock.CaptureRate);
+
+        // Nothing is left of one that was cancelled.
+        recorder.Progressed += (_, _) => recorder.CancelRecording();
+        await SingleRealtimeLook.RecordScreen("cancelled", isWatermarkActive: false);
+        Assert.False(VideoHandler.IsVideoAvailable("cancelled"));
+        Assert.Empty(Directory.GetFiles(Folders.Data, "*.mp4"));
+        Assert.Throws<ArgumentException>(() => VideoHandler.DeleteVideoInLibrary("../mine"));
+    });
+
+    private void OnStage(Func<Task> test) => stage.Run(() =>
+    {
+        FrameLoop.Reset();
+        FrameLoop.Attach();
+        Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
+        FrameLoop.DrawsFrames = false;
+        CastCommand.Run(ShowAsync());
+        FrameLoop.DrawsFrames = true;
+        Directory.Delete(Folders.Data, recursive: true);
+
+        async Task ShowAsync()
+        {
+            await BuiltContent.OpenStageAsync();
+            ServiceManager.RegisterSelf(LookStage.Make(Look.Dark.Background));
+            await SingleRealtimeLook.CreateAndEnable(look);
+            await test();
+            SingleRealtimeLook.Unload();
+        }
+    });
+}
