@@ -13,7 +13,7 @@ public static partial class Drape
     private const float Sinking = 1.26f;
 
     /// <summary>Rounds of smoothing what was gathered.</summary>
-    private const int Gatherings = 12;
+    private const int Gatherings = 40;
 
     private static void SitDown(Cloth cloth, Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float[] lifts, DistanceField skin, Seat seat)
     {
