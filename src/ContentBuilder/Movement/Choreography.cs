@@ -90,8 +90,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         Foothold Foot(Func<Moment, Foothold> part)
         {
             var place = Vector(moment => part(moment) is var foot ? new(foot.Aside, foot.Up, foot.Ahead) : default, 0);
-            var turn = Vector(moment => part(moment) is var foot ? new(foot.Outwards, foot.Down, 0) : default, 0);
-            return new(place.X, place.Y, place.Z, turn.X, turn.Y);
+            var turn = Vector(moment => part(moment) is var foot ? new(foot.Outwards, foot.Down, foot.Toes) : default, 0);
+            return new(place.X, place.Y, place.Z, turn.X, turn.Y, turn.Z);
         }
 
         Reach Hand(Func<Moment, Reach> part)

@@ -5,10 +5,21 @@ using Moxaris.Engine.Maths;
 namespace Moxaris.ContentBuilder.Movement;
 
 /// <summary>
-/// Where a foot is, in metres from its place at rest: outwards, upwards and forwards; and in degrees how far its toes point outwards
-/// and down.
+/// Where a foot is, in metres from its place at rest: outwards, upwards and forwards; in degrees how far it points outwards and down,
+/// and how far the toes alone are bent up.
 /// </summary>
-public readonly record struct Foothold(float Aside = 0, float Up = 0, float Ahead = 0, float Outwards = 0, float Down = 0);
+public readonly record struct Foothold(float Aside = 0, float Up = 0, float Ahead = 0, float Outwards = 0, float Down = 0, float Toes = 0)
+{
+    private static readonly Vector3 ball = Skeleton.Joint("RightToes") - Skeleton.Joint("RightFoot");
+
+    /// <summary>Lifts the heel. The ball of the foot stays in its place, and the toes flat on the ground.</summary>
+    public Foothold OnToes(float degrees)
+    {
+        var lift = ball - Vector3.Transform(ball, Rotation.FromEuler(degrees, 0, 0));
+        var (sin, cos) = MathF.SinCos(Outwards * VectorMath.DegreesToRadians);
+        return this with { Aside = Aside + lift.Z * sin, Up = Up + lift.Y, Ahead = Ahead + lift.Z * cos, Down = degrees, Toes = degrees };
+    }
+}
 
 /// <summary>Bends the legs so that the feet are where they should be, wherever the hips go.</summary>
 public static class Footing
@@ -46,6 +57,7 @@ public static class Footing
             var above = hips * Rotation.FromEuler(Degrees(swing), twist * side, Degrees(raise)) * Rotation.FromEuler(knee, 0, 0);
             var sole = (Quaternion.Inverse(above) * Rotation.FromEuler(foot.Down, foot.Outwards * side, 0)).ToEuler();
             turns[name + "Foot"] = new(Bend: -Small(sole.X), Raise: Small(sole.Z) * side, Twist: Small(sole.Y) * side);
+            if (foot.Toes != 0) turns[name + "Toes"] = new(Bend: foot.Toes);
         }
     }
 

@@ -37,6 +37,8 @@ public readonly record struct ClipEvent(float Time, string Method);
 /// </summary>
 public sealed class ClipTrack
 {
+    private readonly bool endsAsItBegins;
+
     public ClipTrack(string path, TrackKind kind, IReadOnlyList<(float Time, Vector4 Value)> keys, string name = "")
     {
         if (keys.Count == 0) throw new ArgumentException($"The track of \"{path}\" has no keys.", nameof(keys));
@@ -47,6 +49,7 @@ public sealed class ClipTrack
         if (kind == TrackKind.Rotation)
             for (var i = 1; i < Values.Length; i++)
                 if (Vector4.Dot(Values[i], Values[i - 1]) < 0) Values[i] = -Values[i];
+        endsAsItBegins = Vector4.Distance(Values[0], Values[^1]) < 1e-4f;
     }
 
     public string Path { get; }
@@ -91,7 +94,7 @@ public sealed class ClipTrack
     {
         var last = Times.Length - 1;
         var isEnd = key == 0 || key == last;
-        if (isEnd && Values[0] != Values[last]) return Vector4.Zero;
+        if (isEnd && !endsAsItBegins) return Vector4.Zero;
         var (from, to) = (isEnd ? last : key, isEnd ? 0 : key);
         var before = (Values[from] - Values[from - 1]) / (Times[from] - Times[from - 1]);
         var after = (Values[to + 1] - Values[to]) / (Times[to + 1] - Times[to]);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
 using Moxaris.CMS.Service;
@@ -8,7 +9,9 @@ using Moxaris.Components.DI;
 using Moxaris.Components.Spaces;
 using Moxaris.Content;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 using Moxaris.Looks;
 using Moxaris.Refs;
 using Newtonsoft.Json.Linq;
@@ -69,6 +72,37 @@ public class LiveLookTests : ContentTest
             var bounds = SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Moxari.Renderer!.Bounds;
             Assert.InRange(Camera.Main!.WorldToScreen(bounds.Center with { Y = bounds.Max.Y }).Y, 0.7f * Camera.Main.PixelSize.Y, Camera.Main.PixelSize.Y);
             Assert.InRange(Camera.Main.WorldToScreen(bounds.Center with { Y = bounds.Min.Y }).Y, 0, 0.3f * Camera.Main.PixelSize.Y);
+        }
+    }
+
+    [Theory]
+    [InlineData("Wave"), InlineData("Groove"), InlineData("Peace"), InlineData("Hooray"), InlineData("Top model"), InlineData("Star jump", true)]
+    public void Movements_keep_to_the_ground_and_to_the_picture_and_run_smoothly(string movement, bool isLeap = false)
+    {
+        const float Centimetre = 0.01f;
+        Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = movement }));
+        Step(45);
+        var view = SingleRealtimeLook.RealtimeLookView!;
+        var (animator, renderer, camera) = (view.AvatarController.Animator!, view.AvatarController.Controller.Moxari.Renderer!, Camera.Main!);
+        renderer.HasExactBounds = true;
+        Node[] bones = [.. ((string[])["Hips", "Head", "LeftHand", "RightHand", "LeftFoot", "RightFoot"]).Select(bone => animator.Node.Find(bone)!)];
+        Vector3[] places = [.. bones.Select(bone => bone.Position)], ways = [];
+        // Once around, and over the seam.
+        for (var frame = 0; frame < view.AnimationController.MontageTime / Clock.Delta + 10; frame++)
+        {
+            Step();
+            Vector3[] now = [.. bones.Select(bone => bone.Position)], steps = [.. now.Zip(places, (to, from) => to - from)];
+            if (frame > 0) Assert.All(steps.Zip(ways), step => Assert.InRange(Vector3.Distance(step.First, step.Second), 0, (isLeap ? 6 : 1.6f) * Centimetre));
+            (places, ways) = (now, steps);
+            if (frame % 6 != 0) continue;
+            var bounds = renderer.Bounds;
+            Assert.InRange(bounds.Min.Y, -1.5f * Centimetre, isLeap ? 1 : Centimetre);
+            foreach (var corner in (Vector3[])[bounds.Min, bounds.Max])
+            {
+                var place = camera.WorldToScreen(corner with { Z = bounds.Center.Z }) / camera.PixelSize.X;
+                Assert.InRange(place.X, 0, 1);
+                Assert.InRange(place.Y, 0, camera.PixelSize.Y / camera.PixelSize.X);
+            }
         }
     }
 

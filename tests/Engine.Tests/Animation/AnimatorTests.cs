@@ -174,6 +174,15 @@ public class AnimatorTests : EngineTest
         Assert.True(played.IsDone);
     }
 
+    [Theory]
+    [InlineData(0, true), InlineData(0.00001f, true), InlineData(0.1f, false)]
+    public void A_track_that_ends_as_it_begins_runs_smoothly_over_its_seam(float gap, bool isSmooth)
+    {
+        var track = ClipTrack.Vector("", TrackKind.Position, (0, Vector3.Zero), (1, Vector3.UnitX), (3, -Vector3.UnitX), (4, new(gap, 0, 0)));
+        Assert.Equal(isSmooth, track.At(0.01f).X > 0.005f);
+        Assert.Equal(isSmooth, track.At(3.99f).X < gap - 0.005f);
+    }
+
     [Fact]
     public void Clips_come_back_from_files_and_damaged_ones_are_refused()
     {
