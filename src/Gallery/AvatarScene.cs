@@ -15,9 +15,9 @@ public sealed class AvatarScene : GalleryScene
     /// <summary>What the buttons for clothes go through, by the beginning of its ids.</summary>
     private static readonly (string Name, string Symbol, string[] Subcategories)[] parts =
     [
-        ("Hair", "ContentCut", ["hair"]), ("Top", "TshirtCrewOutline", ["shirt", "hoodie", "jacket", "dress", "underwearTop"]),
+        ("Hair", "ContentCut", ["hair"]), ("Top", "TshirtCrew", ["shirt", "hoodie", "jacket", "dress", "underwearTop"]),
         ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"]), ("Shoes", "ShoeSneaker", ["shoes"]),
-        ("Extras", "Glasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
+        ("Extras", "Sunglasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
     ];
 
     private static readonly string[] faces = ["_female_varQuillF", "_female_varD", "_female_varF", "_female_varA", "_male_varQuillB", "_male_varA", "_male_varC"];

@@ -29,7 +29,7 @@ public sealed class ControlsScene : GalleryScene
         agree.Label("AgreeText", "I agree to the terms", Look.Body);
 
         var icons = page.Row("Icons", 10, new(-10, 0, 0, 0));
-        foreach (var symbol in (string[])["HeartOutline", "Heart", "TshirtCrewOutline", "Palette", "CameraOutline", "ShareVariantOutline", "CogOutline"])
+        foreach (var symbol in (string[])["HeartOutline", "Heart", "TshirtCrewOutline", "PaletteOutline", "CameraOutline", "ShareVariantOutline", "CogOutline"])
             icons.IconButton(symbol, symbol);
 
         page.Push();

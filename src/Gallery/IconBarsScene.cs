@@ -9,7 +9,7 @@ namespace Moxaris.Gallery;
 public sealed class IconBarsScene : GalleryScene
 {
     private static readonly (string Name, string Symbol)[] kinds =
-        [("Tops", "TshirtCrewOutline"), ("Shoes", "ShoeSneaker"), ("Hats", "HatFedora"), ("Bags", "BagPersonalOutline"), ("Glasses", "Glasses")];
+        [("Tops", "TshirtCrew"), ("Shoes", "ShoeSneaker"), ("Hats", "HatFedora"), ("Bags", "BagPersonal"), ("Glasses", "Sunglasses")];
 
     public override float PictureAfter => 1.5f;
 

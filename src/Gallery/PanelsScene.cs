@@ -12,10 +12,11 @@ public sealed class PanelsScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "From below", Look.Headline);
+        var (pictures, save) = (page.OutlineButton("Pictures", "Make my pictures"), page.OutlineButton("Save", "Save this look", ButtonTone.Second));
         var renders = page.ProfileRenders("Renders");
         var saving = page.SavingPanel("Saving");
-        page.OutlineButton("Pictures", "Make my pictures").onClick.Add(() => ShowRenders().Forget());
-        page.OutlineButton("Save", "Save this look", ButtonTone.Second).onClick.Add(() => ShowSaving().Forget());
+        pictures.onClick.Add(() => ShowRenders().Forget());
+        save.onClick.Add(() => ShowSaving().Forget());
         renders.OnCancelButtonClick.Add(() => renders.Close().Forget());
         renders.OnDownloadButtonClick.Add(() => renders.Close().Forget());
         ShowRenders().Forget();

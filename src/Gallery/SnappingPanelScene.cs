@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
 
@@ -16,7 +17,7 @@ public sealed class SnappingPanelScene : GalleryScene
         page.Label("Title", "Pull it up", Look.Headline);
         var told = page.Label("State", "", Look.Body, Look.Light.SecondText);
         var sheet = new Area(canvas.Node, Look.Light).Column("Sheet", Look.Gap, new(20, 20, 12, 20));
-        sheet.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Floating, Look.CardCorner + 8, Look.Shadow));
+        sheet.SheetBack(Look.Shadow);
         (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
         sheet.Rect.SizeDelta = new(0, 120);
         var bar = sheet.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 12);

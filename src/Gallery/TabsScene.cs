@@ -22,8 +22,8 @@ public sealed class TabsScene : GalleryScene
         page.Label("ChipLabel", "Filters", Look.Small, Look.Light.SecondText);
         var chips = page.ChipRow("Chips",
         [
-            Toggle("tops", "Tops", "TshirtCrewOutline"), Toggle("shoes", "Shoes", "ShoeSneaker"), Toggle("hats", "Hats", "HatFedora"),
-            Toggle("bags", "Bags", "BagPersonalOutline"), Toggle("glasses", "Glasses", "Glasses"),
+            Toggle("tops", "Tops", "TshirtCrew"), Toggle("shoes", "Shoes", "ShoeSneaker"), Toggle("hats", "Hats", "HatFedora"),
+            Toggle("bags", "Bags", "BagPersonal"), Toggle("glasses", "Glasses", "Sunglasses"),
         ], hasCounts: true);
         chips.SetToggleCount("tops", 128);
         chips.SetToggleCount("shoes", 12);

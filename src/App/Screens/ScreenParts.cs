@@ -18,10 +18,13 @@ internal static class ScreenParts
         return spinner;
     }
 
-    public static MoxarisButton BackButton(this Area page, string name, string symbol = "ArrowLeft")
+    public static MoxarisButton BackButton(this Area page, string name, string symbol = "ArrowLeft") => page.TopRow(name + "Row").AnimatedIconButton(name, symbol);
+
+    /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
+    public static Area TopRow(this Area page, string name)
     {
-        var row = page.Row(name + "Row").Sized(-1, Look.Touch);
-        return row.AnimatedIconButton(name, symbol);
+        const int Beyond = (int)(Look.Touch - Look.IconSize) / 2;
+        return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, Look.Touch);
     }
 
     /// <summary>The terms in short, their links, and the box to tick.</summary>

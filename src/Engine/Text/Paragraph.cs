@@ -45,6 +45,8 @@ internal sealed class Paragraph
         characters.Add(length);
         if (length == 0) block.AddText("\u200B", new Style(new(""), setting));
         block.Layout();
+        if (setting.Align == HorizontalAlign.Center && setting.MaxLines == 0 && width > 0) Balance(width.Value);
+        SetWidth = block.MaxWidth ?? Width;
         foreach (var line in block.Lines)
         {
             var size = line.Runs.Count > 0 ? line.Runs.Max(run => run.Style.FontSize) : setting.Size;
@@ -54,6 +56,9 @@ internal sealed class Paragraph
     }
 
     public float Width => block.MeasuredWidth;
+
+    /// <summary>The width that its lines were set for. It may be less than what was there, see <see cref="Balance"/>.</summary>
+    public float SetWidth { get; }
 
     public float Height { get; }
 
@@ -89,6 +94,26 @@ internal sealed class Paragraph
         var line = Math.Clamp(caret.LineIndex, 0, lines.Count - 1);
         var size = lines[line].Size;
         return (new(caret.CaretXCoord, Baseline(line) - size * Ascent), size * (Ascent + Descent));
+    }
+
+    // Makes centred lines about equally long, so that no single word stands below a full line.
+    private void Balance(float width)
+    {
+        const int Steps = 5;
+        var count = block.Lines.Count;
+        if (count is < 2 or > 4) return;
+        var (tooNarrow, enough) = (width / 2, width);
+        for (var i = 0; i < Steps; i++)
+        {
+            block.MaxWidth = (tooNarrow + enough) / 2;
+            block.Layout();
+            if (block.Lines.Count > count || BreaksWord()) tooNarrow = block.MaxWidth.Value;
+            else enough = block.MaxWidth.Value;
+        }
+        block.MaxWidth = enough;
+        block.Layout();
+
+        bool BreaksWord() => block.Lines.SkipLast(1).Any(line => line.Runs.Count > 0 && line.Runs[^1].RunKind != FontRunKind.TrailingWhitespace);
     }
 
     private float Baseline(int line) => lines[line].Top + lines[line].Size * (setting.LineHeight + Ascent - Descent) / 2;

@@ -159,8 +159,8 @@ public sealed class Text : Graphic, IPreferredSize
                 VerticalAlign.Bottom => rect.Min.Y + height,
                 _ => rect.Center.Y + height / 2,
             };
-            var left = wraps || align == HorizontalAlign.Left ? rect.Min.X
-                : align == HorizontalAlign.Center ? rect.Center.X - width / 2 : rect.Max.X - width;
+            var left = align == HorizontalAlign.Center ? rect.Center.X - Lines.SetWidth / 2
+                : wraps || align == HorizontalAlign.Left ? rect.Min.X : rect.Max.X - width;
             return new(left, top);
         }
     }

@@ -44,6 +44,21 @@ public class TextTests : EngineTest
     }
 
     [Fact]
+    public void Centred_lines_are_about_equally_long()
+    {
+        var text = Make("Share your looks, follow friends and find new ideas.", 374);
+        text.Align = HorizontalAlign.Center;
+        Assert.Equal(2, text.LineCount);
+        Assert.InRange(text.LaidOutWidth, 180, 240);
+        var (first, last) = (text.CaretAt(0).Position.X, text.CaretAt(text.Content.Length).Position.X);
+        Assert.InRange(first, -120, -80);
+        Assert.InRange(last, 80, 120);
+        // A word stays whole, and has the room that it needs.
+        text.Content = "An internationalization-of-everything of it";
+        Assert.Equal(text.CaretAt(3).Position.Y, text.CaretAt(20).Position.Y);
+    }
+
+    [Fact]
     public void Numbers_line_up()
     {
         float Width(string content, bool isTabular)

@@ -23,12 +23,12 @@ public sealed class CountryCodePopup : Component
 
     public static CountryCodePopup Make(Area area, string name)
     {
-        var card = area.Card(name, Look.Gap, 12).Sized(-1, 360);
+        var card = area.Card(name).Sized(-1, 360);
         var search = card.Field("Search", "Search");
         var list = CountryList.Make(card, "Countries");
         var buttons = card.Row("Buttons").Sized(-1, Look.Touch);
-        var (back, ok) = (buttons.TextButton("Back", "Cancel", Look.Light.SecondText), buttons.TextButton("Ok", "OK"));
-        foreach (var button in (Button[])[back, ok]) new Area(button.Node, Look.Light).Stretched();
+        var (back, ok) = (buttons.TextButton("Back", "Cancel", card.Colors.SecondText), buttons.TextButton("Ok", "OK"));
+        foreach (var button in (Button[])[back, ok]) new Area(button.Node, card.Colors).Stretched();
         var controller = search.Node.Add<SearchController>(set => set.input = search);
         return card.Node.Add<CountryCodePopup>(set =>
         {

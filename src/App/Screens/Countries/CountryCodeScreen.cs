@@ -25,10 +25,10 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
     public static void Build(CountryCodeScreen screen, Node root)
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
-        var bar = page.Row("Bar").Sized(-1, Look.Touch);
+        var bar = page.TopRow("Bar");
         screen._backButton = bar.AnimatedIconButton("Back", "ArrowLeft");
         bar.Push();
-        screen._okButton = bar.AnimatedButton("Ok", 60, Look.Touch, group => group.Label("Label", "OK", Look.Strong, Look.Light.Accent, HorizontalAlign.Center).Rect.Fill());
+        screen._okButton = bar.AnimatedButton("Ok", Look.Touch, Look.Touch, group => group.Label("Label", "OK", Look.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
         page.Label("Title", "Your country", Look.Headline);
         screen.countryCollectionView = CountryList.Make(page, "Countries");
     }

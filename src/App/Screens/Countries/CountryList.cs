@@ -14,6 +14,7 @@ public sealed class CountryList : Component
     private const int RowsAFrame = 12;
 
     [Authored] public ScrollView view = null!;
+    [Authored] public Palette colors = Look.Light;
 
     private readonly List<CountryCodeEntry> _entries = [];
 
@@ -22,8 +23,9 @@ public sealed class CountryList : Component
 
     public static CountryList Make(Area page, string name)
     {
-        var rows = page.Scroll(name, 0);
-        return rows.Node.Add<CountryList>(list => list.view = rows.Node.Parent!.Get<ScrollView>()!);
+        // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
+        var rows = page.Scroll(name, 0, new(-CountryCodeEntry.Inset, -CountryCodeEntry.Inset, 0, 0));
+        return rows.Node.Add<CountryList>(list => (list.view, list.colors) = (rows.Node.Parent!.Get<ScrollView>()!, page.Colors));
     }
 
     /// <summary>Makes a few rows in each frame, so that the screen comes in smoothly.</summary>
@@ -33,7 +35,7 @@ public sealed class CountryList : Component
         {
             foreach (var country in rows)
             {
-                var entry = CountryCodeEntry.Make(new(Node, Look.Light), country);
+                var entry = CountryCodeEntry.Make(new(Node, colors), country);
                 entry.Node.Get<Button>()!.Clicked.Add(() => Select(entry));
                 _entries.Add(entry);
             }
@@ -71,7 +73,9 @@ public sealed class CountryList : Component
 public sealed class CountryCodeEntry : Component
 {
     public const float Height = 52;
+    public const int Inset = 12;
 
+    private Palette _colors = null!;
     private Text _country = null!, _code = null!;
     private Panel _background = null!;
 
@@ -84,18 +88,18 @@ public sealed class CountryCodeEntry : Component
         {
             if (field == value) return;
             field = value;
-            _background.Color = value ? Look.Light.Tint : Color.Clear;
-            (_country.Color, _code.Color) = value ? (Look.Light.Accent, Look.Light.Accent) : (Look.Light.Text, Look.Light.SecondText);
+            _background.Color = value ? _colors.Tint : Color.Clear;
+            (_country.Color, _code.Color) = value ? (_colors.AccentText, _colors.AccentText) : (_colors.Text, _colors.SecondText);
         }
     }
 
     public static CountryCodeEntry Make(Area list, CountryCodeInfo country)
     {
-        var row = list.Row(country.Country, Look.Gap, new(12, 12, 0, 0)).Sized(-1, Height);
+        var row = list.Row(country.Country, Look.Gap, new(Inset, Inset, 0, 0)).Sized(-1, Height);
         var background = row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Color.Clear, Look.SmallCorner));
         var name = row.Label("Country", country.Country, Look.Body);
-        var code = row.Push().Label("Code", country.CountryCode, Look.Body, Look.Light.SecondText);
+        var code = row.Push().Label("Code", country.CountryCode, Look.Body, list.Colors.SecondText);
         row.Node.Add<Button>(button => button.PressedScale = 1);
-        return row.Node.Add<CountryCodeEntry>(entry => (entry.CountryCodeInfo, entry._country, entry._code, entry._background) = (country, name, code, background));
+        return row.Node.Add<CountryCodeEntry>(entry => (entry.CountryCodeInfo, entry._colors, entry._country, entry._code, entry._background) = (country, list.Colors, name, code, background));
     }
 }

@@ -21,7 +21,7 @@ public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScr
     public static void Build(AgreementsScreen screen, Node root)
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
-        page.Gap(40);
+        page.Gap(Look.Touch);
         (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = page.Agreements();
         page.Push();
         screen._agreementsNextButton = page.OutlineButton("Next", "Next");

@@ -49,25 +49,29 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
 
         var form = page.Column("Form", Look.Gap).Stretched();
         screen._usernameSetupView = form.Node;
-        form.Gap(40);
+        form.Gap(Look.Touch);
         form.Label("Title", "What's your name?", Look.Headline);
         form.Label("Text", "Friends find you by your username: 4 to 20 letters, digits or underscores.", Look.Body, Look.Light.SecondText);
         form.Gap(Look.GroupGap);
-        (screen._usernameInput, screen._usernameLengthText) = Field("Username", "Username");
+        (screen._usernameInput, screen._usernameErrorText, screen._usernameLengthText) = Field("Username", "Username");
         screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).Box("ErrorOutline", Engine.Maths.Color.Clear, Look.FieldCorner);
         screen._usernameErrorOutline.Rect.Fill();
         (screen._usernameErrorOutline.BorderWidth, screen._usernameErrorOutline.BorderColor, screen._usernameErrorOutline.IsHitTarget) = (2, Look.Light.Bad, false);
-        screen._usernameErrorText = form.Label("Error", "", Look.Small, Look.Light.Bad);
-        (screen._nameInput, screen._nameLengthText) = Field("Name", "Your name, if you like");
+        (screen._nameInput, _, screen._nameLengthText) = Field("Name", "Your name, if you like");
         form.Push();
         screen._submitButton = form.OutlineButton("Submit", "Next");
         screen._spinner = page.BusySpinner();
 
-        (InputField, Text) Field(string name, string hint)
+        (InputField, Text, Text) Field(string name, string hint)
         {
             var field = form.Field(name, hint);
-            var count = form.Label(name + "Length", "00/20", Look.Caption, Look.Light.SecondText, HorizontalAlign.Right);
-            return (field, count);
+            var below = form.Row(name + "Below", alignment: ChildAlignment.UpperLeft);
+            var error = below.Label(name + "Error", "", Look.Small, Look.Light.Bad);
+            new Area(error.Node, Look.Light).Stretched();
+            var count = below.Label(name + "Length", "00/20", Look.Caption, Look.Light.SecondText, HorizontalAlign.Right);
+            count.IsTabular = true;
+            form.Gap(Look.Gap);
+            return (field, error, count);
         }
     }
 

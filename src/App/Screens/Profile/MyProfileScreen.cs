@@ -38,12 +38,19 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
         screen.signOutButton = page.SecondButton("SignOut", "Sign out");
     }
 
+    /// <summary>On one line, a long name in smaller letters.</summary>
+    public void ShowUsername(string name)
+    {
+        (usernameText.Content, usernameText.Size) = (name, Look.Headline.Size);
+        if (usernameText.PreferredWidth > usernameText.Rect.Rect.Width) usernameText.Size = Look.Title.Size;
+    }
+
     protected override void CreateScreenBehaviour() => Behaviour = new MyProfileBehaviour(this);
 }
 
 public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(screen)
 {
-    private static readonly Vector3 eye = new(0, 1.45f, 4.4f);
+    private static readonly Vector3 eye = new(0, 1.5f, 4.7f);
     private const float Tilt = 8;
 
     private Node? _stage;
@@ -62,7 +69,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
 
     public override void OnPostLeavingScreen(Screen? toScreen) => Clear();
 
-    private async Task ShowUsername() => screen.usernameText.Content = await AccountServiceProvider.Instance!.GetUsername() ?? "";
+    private async Task ShowUsername() => screen.ShowUsername(await AccountServiceProvider.Instance!.GetUsername() ?? "");
 
     private async Task ShowAvatar()
     {

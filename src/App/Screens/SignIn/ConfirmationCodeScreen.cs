@@ -127,6 +127,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         _troubleGettingYourCode.ResendButtonClick += () => Flow.OnTroubleGettingCodeClick().Forget();
         _confirmationCodeInput.Filter = (_, index, added) => char.IsAsciiDigit(added) && index < DigitsAllowed ? added : null;
         _confirmationCodeInput.CharacterLimit = DigitsAllowed;
+        _confirmationCodeInput.Changed.Add(_ => _validationError.Node.IsActive = false);
         _confirmationCodeInput.EditEnded.Add(text =>
         {
             if (text.Length is > 0 and not DigitsAllowed) ShowWithDuration(_validationError.Node, MarkerMilliseconds).Forget();

@@ -48,7 +48,7 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
             var words = row.Column("Words", 2).Stretched();
             words.Label("Way", way, Look.Strong);
             var address = words.Label("Address", "", Look.Small, Look.Light.SecondText);
-            return (row.Node.Add<Button>(), address, row.CheckBox("Chosen"));
+            return (row.Node.Add<Button>(), address, row.RadioMark("Chosen"));
         }
     }
 

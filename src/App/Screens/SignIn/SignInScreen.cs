@@ -31,7 +31,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     public static void Build(SignInScreen screen, Node root)
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
-        page.Gap(40);
+        page.Gap(Look.Touch);
         page.Label("Title", "What's your number?", Look.Headline);
         page.Label("Text", "We'll text you a code to sign in. There is no password to remember.", Look.Body, Look.Light.SecondText);
         page.Gap(Look.GroupGap);
@@ -89,7 +89,11 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         _nextButton.onClick.Add(OnNextButtonClick);
         (_phoneNumber.Filter, _phoneNumber.CharacterLimit) = (PhoneNumberFormatter.Accept, PhoneNumberFormatter.MostCharacters);
         _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
-        _phoneNumber.Changed.Add(_ => UpdateNextButtonState());
+        _phoneNumber.Changed.Add(_ =>
+        {
+            _phoneValidationError.Node.IsActive = false;
+            UpdateNextButtonState();
+        });
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
         _countryCodeButton.Clicked.Add(() => Flow.SelectCountryCode());
         EventBusSingleton.EventBus.Subscribe<CountryCodeInfo?>(EventTypes.CountryCodeConfirmed, CodeSelected);

@@ -100,7 +100,7 @@ public static class BarTemplates
         return bar.Node.Add<T>(set =>
         {
             (set._buttons, set._buttonsRoot, set.buttonIcons) = (buttons, bar.Rect, icons);
-            (set._selectedColor, set._deselectedColor) = (area.Colors.Accent, area.Colors.Disabled);
+            (set._selectedColor, set._deselectedColor) = (area.Colors.AccentText, area.Colors.Disabled);
         });
     }
 

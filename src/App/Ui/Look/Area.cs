@@ -108,12 +108,15 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Panel Box(string name, Color color, float corner = 0, PanelShadow? shadow = null) =>
         new Node(name, Node).Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (color, corner, shadow));
 
+    /// <summary>The same part in the colours for what lies on such a surface.</summary>
+    public Area On(Color surface) => this with { Colors = Colors.On(surface) };
+
     /// <summary>A raised panel with a column on it.</summary>
     public Area Card(string name, int gap = Look.Gap, int padding = Look.Margin)
     {
         var area = Column(name, gap, new(padding));
         area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.CardCorner));
-        return area;
+        return area.On(Colors.Raised);
     }
 
     public Text Label(string name, string content, TypeStyle style, Color? color = null, HorizontalAlign align = HorizontalAlign.Left)
@@ -139,10 +142,10 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Button MainButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Accent, Colors.OnAccent);
 
     /// <summary>Something else that one can do.</summary>
-    public Button SecondButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Tint, Colors == Look.Dark ? Colors.Text : Colors.Accent);
+    public Button SecondButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Tint, Colors.AccentText);
 
     /// <summary>A button that is only its words.</summary>
-    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, Look.Touch, Color.Clear, color ?? Colors.Accent);
+    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, Look.Touch, Color.Clear, color ?? Colors.AccentText);
 
     public Button IconButton(string name, string symbol, Color? color = null)
     {
@@ -197,18 +200,10 @@ public readonly record struct Area(Node Node, Palette Colors)
     }
 
     /// <summary>A small square with a tick.</summary>
-    public Toggle CheckBox(string name)
-    {
-        var colors = Colors;
-        var area = Free(name, Look.IconSize, Look.Touch);
-        area.Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
-        var frame = area.Box("Frame", Color.Clear, 7);
-        (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(24), 2, colors.Disabled);
-        var fill = area.Box("Fill", colors.Accent, 7);
-        fill.Rect.SizeDelta = new(24);
-        new Area(fill.Node, colors).Icon("Tick", "CheckBold", colors.OnAccent, 18);
-        return area.Node.Add<Toggle>(set => set.Shown.Bind(fill, (mark, isOn) => mark.Node.IsActive = isOn));
-    }
+    public Toggle CheckBox(string name) => Mark(name, 7, "CheckBold", 18);
+
+    /// <summary>A small ring with a dot, for one of several.</summary>
+    public Toggle RadioMark(string name) => Mark(name, Look.IconSize / 2, "Circle", 12);
 
     public Slider Slider(string name)
     {
@@ -252,7 +247,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var row = list.Row("Row", Look.Gap, new(Look.Gap, Look.Gap, 0, 0)).Sized(-1, Look.Touch);
         row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.SmallCorner));
         row.Label("Text", "", Look.Body);
-        var tick = row.Push().Icon("Tick", "Check", colors.Accent);
+        var tick = row.Push().Icon("Tick", "Check", colors.AccentText);
         var toggle = row.Node.Add<Toggle>(set => set.Shown.Bind(tick, (mark, isOn) => mark.Enabled = isOn));
         (row.Node.IsActive, opened.Node.IsActive) = (false, false);
 
@@ -263,17 +258,37 @@ public readonly record struct Area(Node Node, Palette Colors)
     }
 
     /// <summary>Turns for as long as it is there.</summary>
-    public Icon Spinner(string name, float size = 32, Color? color = null)
+    public Icon Spinner(string name, float size = 32)
     {
-        var icon = Icon(name, "Loading", color ?? Colors.Accent, size);
-        icon.Node.Add<Spinning>();
-        return icon;
+        var ring = TurningRing(name, size).Ring;
+        ring.Node.Add<Spinning>();
+        return ring;
+    }
+
+    /// <summary>A faint ring with a strong piece of it, which whoever adds it lets turn.</summary>
+    public (Icon Ring, Icon Piece) TurningRing(string name, float size)
+    {
+        var ring = Icon(name, "CircleOutline", Colors.AccentText.WithAlpha(0.2f), size);
+        return (ring, new Area(ring.Node, Colors).Icon("Piece", "Loading", Colors.AccentText, size));
     }
 
     public void Divider()
     {
         var line = Box("Line", Colors.Line);
         new Area(line.Node, Colors).Sized(-1, 1);
+    }
+
+    private Toggle Mark(string name, float corner, string symbol, float symbolSize)
+    {
+        var colors = Colors;
+        var area = Free(name, Look.IconSize, Look.Touch);
+        area.Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
+        var frame = area.Box("Frame", Color.Clear, corner);
+        (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(Look.IconSize), 2, colors.Disabled);
+        var fill = area.Box("Fill", colors.Accent, corner);
+        fill.Rect.SizeDelta = new(Look.IconSize);
+        new Area(fill.Node, colors).Icon("Tick", symbol, colors.OnAccent, symbolSize);
+        return area.Node.Add<Toggle>(set => set.Shown.Bind(fill, (mark, isOn) => mark.Node.IsActive = isOn));
     }
 
     private Button RoundButton(string name, string label, float height, Color color, Color ink)

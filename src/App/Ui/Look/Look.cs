@@ -24,6 +24,12 @@ public sealed record Palette
 
     public required Color Tint { get; init; }
 
+    /// <summary>The accent for words and icons, as one can read it on the background.</summary>
+    public required Color AccentText { get; init; }
+
+    /// <summary>What is raised on something that is raised already.</summary>
+    public required Color RaisedTwice { get; init; }
+
     public Color Accent { get; } = Color.FromRgb(0x6C3BFF);
 
     public Color AccentPressed { get; } = Color.FromRgb(0x5527E0);
@@ -38,6 +44,9 @@ public sealed record Palette
 
     /// <summary>Text and icons on the accent colours.</summary>
     public Color OnAccent { get; } = Color.White;
+
+    /// <summary>The colours of what lies on a surface of that colour, so that its own raised parts stand out from it.</summary>
+    public Palette On(Color surface) => surface == Raised ? this with { Raised = RaisedTwice } : this;
 }
 
 /// <summary>Size and weight of a kind of text.</summary>
@@ -56,6 +65,8 @@ public static class Look
         Disabled = Color.FromRgb(0xB6B1C4),
         Line = Color.FromRgb(0xE6E1F0),
         Tint = Color.FromRgb(0xEEE8FF),
+        AccentText = Color.FromRgb(0x6C3BFF),
+        RaisedTwice = Color.FromRgb(0xFFFFFF),
     };
 
     /// <summary>For the feed, the look viewer and whatever lies over the stage.</summary>
@@ -69,6 +80,8 @@ public static class Look
         Disabled = Color.FromRgb(0x6A6579),
         Line = Color.FromRgb(0x2C2838),
         Tint = Color.FromRgb(0x2A2050),
+        AccentText = Color.FromRgb(0xAB8FFF),
+        RaisedTwice = Color.FromRgb(0x2C2838),
     };
 
     public static readonly TypeStyle Caption = new(12, 400);
@@ -110,6 +123,9 @@ public static class Look
 
     /// <summary>Under things that float.</summary>
     public static readonly PanelShadow Shadow = new(8, 24, Color.FromRgb(0x17141F, 0.12f));
+
+    /// <summary>Over the screen while a dialog or a drawer lies on it.</summary>
+    public static readonly Color Shade = Color.FromRgb(0x17141F, 0.5f);
 
     public const float Quick = 0.2f;
     public const float Slow = 0.35f;

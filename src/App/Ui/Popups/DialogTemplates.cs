@@ -10,7 +10,6 @@ namespace Moxaris.UI.Widgets;
 public static class DialogTemplates
 {
     private const float Width = 340;
-    private static readonly Color dim = Look.Light.Text.WithAlpha(0.5f);
 
     /// <summary>A dialog with whatever is put below its texts.</summary>
     public static T Dialog<T>(this Area area, string name, string title, string text, Action<Area, T> buttons) where T : PopupWidget, new()
@@ -19,7 +18,7 @@ public static class DialogTemplates
         var dialog = area.Free(name);
         dialog.Rect.Fill();
         dialog.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var shade = dialog.Box("Shade", dim);
+        var shade = dialog.Box("Shade", Look.Shade);
         shade.Rect.Fill();
         shade.IsHitTarget = false;
         var blocker = dialog.Box("Blocker", Color.Clear);
@@ -28,7 +27,7 @@ public static class DialogTemplates
         var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 20));
         panel.Rect.SizeDelta = new(Width, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors == Look.Dark ? colors.Raised : colors.Background, Look.CardCorner + 4, Look.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
         var fade = panel.Node.Add<CanvasGroup>();
         panel.Label("Title", title, Look.Title, align: HorizontalAlign.Center);
         if (text.Length > 0) panel.Label("Text", text, Look.Body, colors.SecondText, HorizontalAlign.Center);
@@ -37,8 +36,8 @@ public static class DialogTemplates
         {
             (set.shadowImage, set.backgroundBlocker) = (shade, blocker);
             (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade);
-            (set.shadowColor, set.clearColor) = (dim, dim.WithAlpha(0));
-            buttons(panel, set);
+            (set.shadowColor, set.clearColor) = (Look.Shade, Look.Shade.WithAlpha(0));
+            buttons(panel.On(colors.Floating), set);
         });
     }
 
@@ -61,7 +60,11 @@ public static class DialogTemplates
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
     {
         popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
-        popup._closeButton = panel.AnimatedTextButton("Close", "OK");
+        popup._closeButton = panel.AnimatedButton("Close", -1, Look.MainButtonHeight, group =>
+        {
+            group.Box("Fill", group.Colors.Tint, Look.MainButtonHeight / 2).Rect.Fill();
+            group.Label("Label", "OK", Look.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill();
+        });
     });
 
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>

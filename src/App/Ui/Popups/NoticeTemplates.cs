@@ -36,7 +36,7 @@ public static class NoticeTemplates
         return line.Node.Add<ToastMessageWithAction>(set =>
         {
             (set.icon, set.messageLabel, set.actionLabel) = (icon, label, action);
-            (set.colorSuccess, set.colorFailed, set.colorAction) = (area.Colors.Good, area.Colors.Bad, area.Colors.Accent);
+            (set.colorSuccess, set.colorFailed, set.colorAction) = (area.Colors.Good, area.Colors.Bad, area.Colors.AccentText);
             (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("CheckCircleOutline"), Icon.ToSprite("AlertCircleOutline"));
         });
     }
@@ -60,18 +60,15 @@ public static class NoticeTemplates
         var whole = area.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var blocker = whole.Box("Blocker", area.Colors.Text.WithAlpha(0.5f));
+        var blocker = whole.Box("Blocker", Look.Shade);
         blocker.Rect.Fill();
         var panel = whole.Column("Panel", Look.Gap, new(Look.Margin, Look.Margin, 12, Look.BottomInset));
         (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         panel.Rect.SizeDelta = new(0, height);
-        // Its lower corners lie below the screen.
-        var back = panel.Box("Back", area.Colors.Floating, Look.CardCorner);
-        back.Rect.Fill(0, 0, 0, -Look.CardCorner);
-        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        panel.SheetBack();
         var grip = panel.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 20);
         new Area(grip.Box("Line", area.Colors.Line, 2).Node, area.Colors).Sized(40, 4);
-        fill(panel);
+        fill(panel.On(area.Colors.Floating));
         var (drawer, shade) = (panel.Node.Add<DrawerPopup>(), blocker.Node.Add<AnimatedPopupBlocker>());
         return whole.Node.Add<DrawerPopupController>(set => (set.drawerPopup, set.popupBlocker) = (drawer, shade));
     }
@@ -96,7 +93,7 @@ public static class NoticeTemplates
         var whole = area.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var shade = whole.Box("Blocker", area.Colors.Text.WithAlpha(0.5f));
+        var shade = whole.Box("Blocker", Look.Shade);
         shade.Rect.Fill();
         var blocker = shade.Node.Add<PopupBlocker>();
         var panel = whole.SlidingCard("Panel", height);
@@ -113,11 +110,8 @@ public static class NoticeTemplates
         var panel = area.Column(name, Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
         panel.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         panel.Rect.Pivot = new(0.5f, 0);
-        var back = panel.Box("Back", area.Colors.Floating, Look.CardCorner, Look.Shadow);
-        // Its lower corners lie below the screen.
-        back.Rect.Fill(0, 0, 0, -Look.CardCorner);
-        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        return panel;
+        panel.SheetBack(Look.Shadow);
+        return panel.On(area.Colors.Floating);
     }
 
     private static Area ToastLine(this Area area, string name)

@@ -10,8 +10,6 @@ namespace Moxaris.UI.Widgets;
 /// <summary>Adds menus, hints and sliding panels to templates.</summary>
 public static class PanelTemplates
 {
-    private static readonly Color dim = Look.Light.Text.WithAlpha(0.5f);
-
     /// <summary>A menu over what is there; the caller says where it stands and shows it. A press beside it leaves it.</summary>
     public static PopupMenu Menu(this Area area, string name, params MenuItemData[] items)
     {
@@ -134,16 +132,21 @@ public static class PanelTemplates
         (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         panel.Rect.SizeDelta = new(0, 100);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        var back = panel.Box("Back", colors.Floating, Look.CardCorner + 4);
-        // Its lower corners lie below the screen.
-        back.Rect.Fill(0, 0, 0, -Look.CardCorner - 4);
-        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        panel.SheetBack();
         whole.Node.IsActive = false;
         return whole.Node.Add<T>(set =>
         {
             (set.PanelRectTransform, set.FadeBackground) = (panel.Rect, background);
-            (set.ClearColor, set.FadeColor) = (dim.WithAlpha(0), dim);
-            fill(panel, set);
+            (set.ClearColor, set.FadeColor) = (Look.Shade.WithAlpha(0), Look.Shade);
+            fill(panel.On(colors.Floating), set);
         });
+    }
+
+    /// <summary>The ground of a panel at the lower edge of the screen, below which its lower corners lie.</summary>
+    public static void SheetBack(this Area panel, PanelShadow? shadow = null)
+    {
+        var back = panel.Box("Back", panel.Colors.Floating, Look.CardCorner, shadow);
+        back.Rect.Fill(0, 0, 0, -Look.CardCorner);
+        back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
     }
 }

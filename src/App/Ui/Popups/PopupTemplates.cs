@@ -38,13 +38,13 @@ public static class PopupTemplates
         popup.Rect.Fill();
         root.Add<Canvas>(canvas => canvas.OverridesSorting = true);
         root.Add<CanvasRaycaster>();
-        var blocker = popup.Box("Blocker", colors.Text.WithAlpha(0.5f));
+        var blocker = popup.Box("Blocker", Look.Shade);
         blocker.Rect.Fill();
 
         var panel = popup.Column("Panel", Look.Gap, new(24, 24, 28, 24));
         panel.Rect.SizeDelta = new(340, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Background, Look.CardCorner + 4, Look.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
         panel.Node.Add<Entrance>();
         var picture = panel.Free("Picture").Sized(-1, 96).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var header = panel.Label("Header", "", Look.Title, align: HorizontalAlign.Center);

@@ -28,7 +28,7 @@ public static class ScrollTemplates
         {
             var line = view.Row(name, alignment: ChildAlignment.MiddleCenter);
             Place(line);
-            line.Icon("Icon", symbol, line.Colors.Accent);
+            line.Icon("Icon", symbol, line.Colors.AccentText);
             line.Label("Words", words, Look.Small, line.Colors.SecondText);
             return line.Node;
         }

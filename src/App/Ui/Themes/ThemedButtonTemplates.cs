@@ -23,8 +23,8 @@ public static class ThemedButtonTemplates
         var colors = area.Colors;
         var theme = new LinkButtonTheme
         {
-            defaultOuterFrame = Color.Clear, defaultTextColor = colors.Accent,
-            hoverOuterFrame = colors.Tint, hoverTextColor = colors.AccentPressed, hoverArrowPosition = 4,
+            defaultOuterFrame = Color.Clear, defaultTextColor = colors.AccentText,
+            hoverOuterFrame = colors.Tint, hoverTextColor = colors.AccentText, hoverArrowPosition = 4,
             disabledOuterFrame = Color.Clear, disabledTextColor = colors.Disabled,
         };
         var (button, frame, text) = area.ThemedFrame(name);
@@ -52,8 +52,8 @@ public static class ThemedButtonTemplates
             set.themes =
             [
                 Theme(colors.Accent, colors.Accent, colors.OnAccent, colors.AccentPressed, 0),
-                Theme(colors.Accent, colors.Background, colors.Accent, colors.Tint, 4),
-                Theme(colors.Tint, colors.Tint, colors.Accent, colors.Line, 0),
+                Theme(colors.Accent, colors.Background, colors.AccentText, colors.Tint, 4),
+                Theme(colors.Tint, colors.Tint, colors.AccentText, colors.Line, 0),
             ];
         });
 
@@ -62,7 +62,7 @@ public static class ThemedButtonTemplates
             defaultOuterFrame = outer, defaultInnerFrame = inside, defaultTextColor = ink, defaultOutlineWidth = outline,
             hoverOuterFrame = outer, hoverInnerFrame = Color.Lerp(inside, pressed, 0.5f), hoverTextColor = ink, hoverOutlineWidth = outline,
             selectedOuterFrame = outer, selectedInnerFrame = pressed, selectedTextColor = ink, selectedOutlineWidth = outline,
-            disabledOuterFrame = colors.Raised, disabledInnerFrame = colors.Raised, disabledTextColor = colors.Disabled,
+            disabledOuterFrame = colors.Line, disabledInnerFrame = colors.Line, disabledTextColor = colors.Disabled,
         };
     }
 

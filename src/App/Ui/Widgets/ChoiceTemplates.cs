@@ -10,13 +10,14 @@ namespace Moxaris.UI.Widgets;
 /// <summary>Adds what one chooses with to templates: chips, a column of buttons, the switch of the body.</summary>
 public static class ChoiceTemplates
 {
-    private const float ChipHeight = 40;
+    private const float ChipHeight = Look.Touch;
 
     /// <summary>A row of chips that scrolls sideways when it is too long.</summary>
     public static ToggleResponsive ChipRow(this Area area, string name, IEnumerable<ToggleConfig> toggles, bool hasIcons = true, bool hasCounts = false)
     {
         var row = area.Free(name).Sized(-1, Look.Touch);
-        row.Node.Add<RectMask>();
+        // They run out to the edges of the screen.
+        row.Node.Add<RectMask>(set => set.Padding = new(-Look.Margin, 0, -Look.Margin, 0));
         row.Node.Add<Image>(set => set.Color = Color.Clear);
         var content = row.Row("Chips", Look.Gap);
         (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
@@ -39,7 +40,7 @@ public static class ChoiceTemplates
     {
         var column = area.Column(name, 4, new(4));
         column.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.Touch / 2 + 4));
-        var selector = column.Box("Selector", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
+        var selector = column.Box("Selector", area.Colors.On(area.Colors.Raised).Raised, Look.Touch / 2, Look.Shadow);
         (selector.Rect.SizeDelta, selector.IsHitTarget) = (new(Look.Touch), false);
         selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         // Over the first choice, until another one is pressed.

@@ -15,12 +15,12 @@ public static class PickerTemplates
     public static Breadcrumbs Breadcrumbs(this Area area, string name)
     {
         var (left, right) = (area.Colors.Tint, area.Colors.Accent);
-        var bar = area.Free(name).Sized(-1, CrumbHeight);
+        var bar = area.Free(name).Sized(-1, Look.Touch);
         var row = bar.Row("Items", 4);
         row.Rect.Fill();
-        var item = row.AnimatedButton<BreadcrumbItem>("Item", 60, CrumbHeight, group =>
+        var item = row.AnimatedButton<BreadcrumbItem>("Item", 60, Look.Touch, group =>
         {
-            group.Box("Middle", left, CrumbHeight / 2).Rect.Fill();
+            group.Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (Look.Touch - CrumbHeight) / 2, 0, (Look.Touch - CrumbHeight) / 2);
             group.Label("Text", "", Look.Small, align: Engine.Text.HorizontalAlign.Center).Rect.Fill();
             var separator = group.Icon("Separator", "ChevronRight", area.Colors.SecondText, 12);
             (separator.Rect.AnchorMin, separator.Rect.AnchorMax, separator.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(2, 0));
@@ -48,7 +48,7 @@ public static class PickerTemplates
         return picker.Node.Add<BirthdayPickerWidget>(set =>
         {
             (set.MonthScrollGroup, set.DayScrollGroup, set.YearScrollGroup) = (month, day, year);
-            (set._selectedItemColor, set._unselectedItemColor, set.InvalidDateColor) = (area.Colors.Accent, area.Colors.SecondText, area.Colors.Bad);
+            (set._selectedItemColor, set._unselectedItemColor, set.InvalidDateColor) = (area.Colors.AccentText, area.Colors.SecondText, area.Colors.Bad);
         });
 
         BirthdayWidgetScrollGroup Wheel(string wheelName, float share)
@@ -117,19 +117,19 @@ public static class PickerTemplates
         var turn = video.Node.Add<InteractionController>();
         Panel back = null!;
         Icon icon = null!;
-        var size = inside.AnimatedButton("Size", 32, 32, group =>
+        var size = inside.AnimatedButton("Size", Look.Touch, Look.Touch, group =>
         {
             back = group.Box("Fill", colors.Text, 14);
             back.Rect.SizeDelta = new(28);
             icon = group.Icon("Icon", "ArrowExpand", Color.White, 16);
         });
         var corner = size.Node.Rect!;
-        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(32));
+        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(Look.Touch));
         return window.Node.Add<PictureInPictureController>(set =>
         {
             (set.pipInteractionController, set.changeSizeButton, set.changeSizeRT, set.backgroundImage, set.iconImage) = (turn, size, corner, back, icon);
             (set.canvasRT, set.pictureRT, set.previewImage, set.videoRT, set.videoImage) = (window.Rect, frame.Rect, frame, video.Rect, picture);
-            (set.smallButtonPosition, set.bigButtonPosition) = (new(-4), new(-10));
+            (set.smallButtonPosition, set.bigButtonPosition) = (new(2), new(-4));
         });
     }
 }

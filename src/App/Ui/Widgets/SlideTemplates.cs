@@ -8,7 +8,7 @@ namespace Moxaris.UI.Widgets;
 /// <summary>Adds slides, and what tells how far one is.</summary>
 public static class SlideTemplates
 {
-    private const float SlideWidth = 374, SlidesHeight = 124;
+    private const float SlideWidth = 374, SlidesHeight = 108;
 
     public static TutorialSliderWidget Slides(this Area page, params (string Title, string Text)[] slides)
     {
@@ -28,10 +28,12 @@ public static class SlideTemplates
     {
         var row = page.Row(name, 12, new(60, 60, 0, 0)).Sized(-1, 24);
         var current = row.Label("Current", "01", Look.Small, page.Colors.SecondText);
+        current.IsTabular = true;
         var bar = row.Slider("Bar");
         new Area(bar.Node, page.Colors).Stretched();
         (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
         var last = row.Label("Last", "04", Look.Small, page.Colors.SecondText);
+        last.IsTabular = true;
         return row.Node.Add<PagerWidget>(set => (set._slider, set._currentPage, set._maxPages) = (bar, current, last));
     }
 }

@@ -23,7 +23,7 @@ public static class WidgetTemplates
         {
             ButtonTone.Main => (colors.Accent, colors.AccentPressed, colors.OnAccent),
             ButtonTone.Bad => (colors.Bad, Color.Lerp(colors.Bad, Color.Black, 0.15f), colors.OnAccent),
-            _ => (colors.Tint, Color.Lerp(colors.Tint, colors.Accent, 0.15f), colors == Look.Dark ? colors.Text : colors.Accent),
+            _ => (colors.Tint, Color.Lerp(colors.Tint, colors.Accent, 0.15f), colors.AccentText),
         };
         var button = area.Free(name).Sized(-1, Look.MainButtonHeight);
         button.Node.Add<Image>(set => set.Color = Color.Clear);
@@ -72,7 +72,7 @@ public static class WidgetTemplates
         area.AnimatedButton(name, Look.Touch, Look.Touch, group => group.Icon("Icon", symbol, color));
 
     public static MoxarisButton AnimatedTextButton(this Area area, string name, string label, Color? color = null) =>
-        area.AnimatedButton(name, -1, Look.Touch, group => group.Label("Label", label, Look.Strong, color ?? group.Colors.Accent, HorizontalAlign.Center).Rect.Fill());
+        area.AnimatedButton(name, -1, Look.Touch, group => group.Label("Label", label, Look.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
 
     /// <summary>Full while it is selected, fainter while another one is.</summary>
     public static T FadesWhenDeselected<T>(this T button, float alpha = 0.45f) where T : MoxarisButton
@@ -89,10 +89,10 @@ public static class WidgetTemplates
     public static Spinner LoadingSpinner(this Area area, string name, float size = 40)
     {
         var spinner = area.Free(name, size, size);
-        var turning = spinner.Icon("Progress", "Loading", area.Colors.Accent, size);
+        var (ring, piece) = spinner.TurningRing("Progress", size);
         var player = spinner.Node.Add<ClipPlayer>(set => set.Add(turn));
         spinner.Node.IsActive = false;
-        return spinner.Node.Add<Spinner>(set => (set.ProgressForeground, set.RotationAnimation) = (turning, player));
+        return spinner.Node.Add<Spinner>(set => (set.ProgressForeground, set.ProgressBackground, set.RotationAnimation) = (piece, ring, player));
     }
 
     /// <summary>How far a loading is, told by <see cref="Widgets.LoadingBar.SetLoadingBarProgress(int, int)"/>.</summary>
@@ -114,7 +114,7 @@ public static class WidgetTemplates
 
     /// <summary>All of them turn in step.</summary>
     public static TweenSpinner TurningWheel(this Area area, string name, float size = Look.IconSize) =>
-        area.Icon(name, "Loading", area.Colors.Accent, size).Node.Add<TweenSpinner>();
+        area.TurningRing(name, size).Ring.Node.Add<TweenSpinner>();
 
     /// <summary>A heart and how many gave theirs.</summary>
     public static LikeButton LikeButton(this Area area, string name)
