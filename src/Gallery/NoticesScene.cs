@@ -25,7 +25,7 @@ public sealed class NoticesScene : GalleryScene
         {
             answer.Content = "";
             saved.ShowMessageSuccess(Fade, Seconds, "Your look is saved");
-            lost.ShowMessageError(Fade, Seconds, "The picture could not be sent");
+            lost.ShowMessageError(Fade, Seconds, "The picture could not be sent. It waits until you are online again.");
             removed.ShowMessageSuccess(Fade, Seconds, "Hat taken off", new(() => answer.Content = "The hat is back.", "Undo"));
             error.Show("You are offline", Seconds);
         }

@@ -99,9 +99,9 @@ internal sealed class Paragraph
     // Makes centred lines about equally long, so that no single word stands below a full line.
     private void Balance(float width)
     {
-        const int Steps = 5;
+        const int Steps = 5, MostLines = 8;
         var count = block.Lines.Count;
-        if (count is < 2 or > 4) return;
+        if (count is < 2 or > MostLines) return;
         var (tooNarrow, enough) = (width / 2, width);
         for (var i = 0; i < Steps; i++)
         {

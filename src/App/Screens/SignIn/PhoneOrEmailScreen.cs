@@ -48,6 +48,7 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
             var words = row.Column("Words", 2).Stretched();
             words.Label("Way", way, Look.Strong);
             var address = words.Label("Address", "", Look.Small, Look.Light.SecondText);
+            address.MaxLines = 1;
             return (row.Node.Add<Button>(), address, row.RadioMark("Chosen"));
         }
     }

@@ -169,6 +169,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var caret = view.Box("Caret", colors.Accent, 1);
         var placeholder = view.Label("Hint", hint, Look.Body, colors.Disabled);
         placeholder.Rect.Fill();
+        placeholder.MaxLines = 1;
         var label = view.Label("Text", "", Look.Body);
         label.Wraps = false;
         // Hangs at the left edge and grows to the right.

@@ -31,7 +31,6 @@ public static class NoticeTemplates
     {
         var line = area.ToastLine(name);
         var (icon, label) = line.ToastText();
-        line.Push();
         var action = line.Label("Action", "", Look.Strong);
         return line.Node.Add<ToastMessageWithAction>(set =>
         {
@@ -49,7 +48,7 @@ public static class NoticeTemplates
         (window.Rect.AnchorMin, window.Rect.AnchorMax, window.Rect.SizeDelta) = (new(0.5f), new(0.5f), new(374, 64));
         window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, Look.FieldCorner, Look.Shadow));
         var icon = window.Icon("Icon", "AlertCircleOutline", area.Colors.OnAccent);
-        var text = window.Label("Text", "", Look.Strong, area.Colors.OnAccent);
+        var text = window.Message(Look.Strong, area.Colors.OnAccent);
         window.Node.Add<Button>();
         return window.Node.Add<ErrorPopupWindow>(set => (set.ErrorIcon, set.TextMesh) = (icon, text));
     }
@@ -122,5 +121,14 @@ public static class NoticeTemplates
     }
 
     private static (Image Icon, Text Label) ToastText(this Area line) =>
-        (line.Free("Icon", 20, 20).Node.Add<Image>(set => set.IsHitTarget = false), line.Label("Text", "", Look.Body));
+        (line.Free("Icon", 20, 20).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
+
+    // As wide as the line leaves it, on two lines at most.
+    private static Text Message(this Area line, TypeStyle style, Color color)
+    {
+        var text = line.Label("Text", "", style, color);
+        text.MaxLines = 2;
+        new Area(text.Node, line.Colors).Stretched();
+        return text;
+    }
 }
