@@ -2,6 +2,7 @@ using Moxaris.Components.Accounts;
 using Moxaris.Engine;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
+using Moxaris.Looks;
 
 namespace Moxaris;
 
@@ -17,6 +18,7 @@ public static class MoxarisAppManager
     {
         AppFinishInitialization = false;
         CustomInstrumentationManager.Instance.FinishAllTransactions();
+        SingleRealtimeLook.Unload();
         AssetCatalogs.Clear();
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();

@@ -1,5 +1,6 @@
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Engine.Assets;
+using Moxaris.Looks;
 using Moxaris.Utils;
 
 namespace Moxaris;
@@ -10,6 +11,7 @@ public static class ProcessStatics
     /// <summary>Forgets all of it, as if the process had just begun.</summary>
     public static void Reset()
     {
+        SingleRealtimeLook.Reset();
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
         SpawnPersistentObjects.Reset();

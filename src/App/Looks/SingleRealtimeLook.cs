@@ -133,4 +133,10 @@ public static class SingleRealtimeLook
         RealtimeLookView?.Clean();
         (RealtimeLookView, IsInitialized) = (null, false);
     }
+
+    internal static void Reset()
+    {
+        Unload();
+        _currentLook = default;
+    }
 }

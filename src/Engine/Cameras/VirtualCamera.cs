@@ -44,6 +44,9 @@ public abstract class VirtualView : Component
         }
     }
 
+    /// <summary>Whether it is the one that shows, or is blended to.</summary>
+    public bool IsLive => Live == this;
+
     /// <summary>Worked out anew at every reading. The node of a single camera stands there afterwards.</summary>
     public abstract CameraState State { get; }
 

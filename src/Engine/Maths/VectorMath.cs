@@ -55,6 +55,12 @@ public static class VectorMath
         }
         return result;
     }
+
+    /// <inheritdoc cref="SmoothDamp(float, float, ref float, float, float)"/>
+    public static Vector3 SmoothDamp(Vector3 position, Vector3 target, ref Vector3 velocity, float smoothTime, float dt) => new(
+        SmoothDamp(position.X, target.X, ref velocity.X, smoothTime, dt),
+        SmoothDamp(position.Y, target.Y, ref velocity.Y, smoothTime, dt),
+        SmoothDamp(position.Z, target.Z, ref velocity.Z, smoothTime, dt));
 }
 
 public static class Rotation

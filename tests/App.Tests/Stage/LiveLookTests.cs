@@ -8,6 +8,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
 using Moxaris.Components.Spaces;
 using Moxaris.Content;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
@@ -32,7 +33,6 @@ public class LiveLookTests : ContentTest
         ServiceManager.RegisterSelf<IAssetsService>(assets);
         ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(records));
         ServiceManager.RegisterSelf<ISceneRuntimeDataProvider>(new SceneRuntimeDataProviderFromCms(new SceneMetaDataProviderFromApi(records)));
-        ServiceManager.RegisterSelf(stage);
     }
 
     [Fact]
@@ -47,6 +47,8 @@ public class LiveLookTests : ContentTest
         Assert.True(SingleRealtimeLook.IsSceneAssigned() && SingleRealtimeLook.IsAnimationAssigned());
         Assert.True(view.AnimationController is { MontageTime: > 1, FrameRate: > 0 });
         Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
+        // Lights find whom to follow.
+        Assert.NotNull(view.AvatarController.Animator!.GetBone(HumanBone.Chest));
         // The camera that the clip moves is the one that shows.
         Step(90);
         Assert.True(view.AvatarController.AnimatedCamera!.Node.Position.IsNear(Camera.Main!.Node.Position));
@@ -120,13 +122,6 @@ public class LiveLookTests : ContentTest
         Step(3);
         Assert.Equal(before, Held);
         Assert.False(SingleRealtimeLook.IsValid());
-    }
-
-    public override void Dispose()
-    {
-        SingleRealtimeLook.Unload();
-        base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     private static int Held => LiveHandles.ByType.Values.Sum();

@@ -2,14 +2,10 @@ using System.Numerics;
 using Moxaris.CMS.Service;
 using Moxaris.Components.Animations;
 using Moxaris.Components.Animations.Model;
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
 using Moxaris.Components.Spaces;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.Models;
 
 namespace Moxaris.App.Tests.Stage;
@@ -27,27 +23,6 @@ public class StageRulesTests : AppTest
         string Order() => string.Join(' ', MontageUtils.GetOrderedAssetAddresses(AnimationType.Moxari, MontageUtils.GetAssetAddressesByType(record)));
         if (expected == null) Assert.Throws<ArgumentOutOfRangeException>(Order);
         else Assert.Equal(expected, Order());
-    }
-
-    [Theory]
-    // The part of the screen that the target fills, from below, and how much higher than its middle the camera looks.
-    [InlineData(0, 1, 2.747f, 0)]
-    [InlineData(0, 0.5f, 5.495f, 1)]
-    [InlineData(0.5f, 0.5f, 5.495f, -1)]
-    public void A_focus_camera_fills_its_part_of_the_screen_with_the_target(float from, float share, float distance, float lift)
-    {
-        var service = VirtualCameraService.Make(null, new Node("Camera").Add<Camera>());
-        var part = new Node("Part").Add<RectTransform>();
-        (part.SizeDelta, part.Pivot) = (new(VirtualScreen.Width, VirtualScreen.Height * share), Vector2.Zero);
-        part.Node.Position = new(0, VirtualScreen.Height * from, 0);
-        service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
-        service.CameraController.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new Box(new(-1, 0, -1), new(1, 2, 1)));
-        service.CameraController.UpdateViewportInFocusCameras(part);
-        Step();
-
-        var near = service.Node.Find("FullBodyFocusCamera")!.Get<MixingCamera>()!.GetChild(0)!.State;
-        // A little air is left around it.
-        Assert.Equal(new Vector3(0, 1 + lift, distance + 0.1f), near.FinalPosition, (a, b) => (a - b).Length() < 0.01f);
     }
 
     [Theory]
@@ -99,13 +74,6 @@ public class StageRulesTests : AppTest
         (controller.AvatarAnimator, controller.SmoothingSetting) = (body, smoothing);
         controller.UpdateDefaultLightValues(light);
         return light;
-    }
-
-    private sealed record Box(Vector3 Min, Vector3 Max) : IFocusable
-    {
-        public Vector3 TargetViewDirection => Vector3.UnitZ;
-
-        public Bounds GetBounds() => new(Min, Max);
     }
 
     private sealed class Source : ICmsDataSource

@@ -93,7 +93,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             if (creator?.CreateComponent() is { } component) Components.Add(component, notify: true);
         Avatar.CharacterUpdated += OnCharacterUpdated;
         OnCharacterUpdated();
-        if (Animator != null) Animator.Controller = speciesAssetRef.Item.IdleAnimator;
+        if (Animator != null) (Animator.Controller, Animator.Rig) = (speciesAssetRef.Item.IdleAnimator, new(Avatar.Race!.TPose.Human));
         return true;
     }
 

@@ -16,8 +16,11 @@ public sealed class FocusCameraController : Component, ICameraType
 {
     private const float fieldOfView = 40;
 
-    /// <summary>Air around what is framed, for each of the two views.</summary>
+    /// <summary>How much farther to the front than asked each of the two views stands.</summary>
     private static readonly Vector3[] initialOffsets = [new(0, 0, 0.1f), new(0, 0, 0.5f)];
+
+    /// <summary>What screens leave free above and below, until one names a part of its own.</summary>
+    private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, 0.76f) * VirtualScreen.Size);
 
     private VirtualCamera[] _cameras = [];
     private Node? _followAnchor, _lookAtAnchor;
@@ -29,7 +32,7 @@ public sealed class FocusCameraController : Component, ICameraType
     private bool _isOn, _isFullScreen;
 
     /// <summary>What it frames until somebody names another target.</summary>
-    [Authored] public IFocusable CameraFocusPoint { get; set; } = null!;
+    [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
 
     public void ConfigureVirtualCamera()
     {
@@ -49,16 +52,19 @@ public sealed class FocusCameraController : Component, ICameraType
         }
         SetTargetFocusable(CameraFocusPoint);
         FrameFocusable();
+        // Who has a target of their own names it right after this.
+        _framedViewport = null;
     }
 
     public void TriggerBehaviour(bool value) => _isOn = value;
 
-    /// <summary>Where the target is and how it wants to be seen counts as of now; null keeps the one before.</summary>
+    /// <summary>
+    /// Where the target is and how it wants to be seen counts as of now; null keeps the one before. The view moves with
+    /// the next change of the viewport.
+    /// </summary>
     public void SetTargetFocusable(IFocusable? focusable)
     {
-        if (focusable == null) return;
-        (_focusable, _targetBounds, _direction) = (focusable, focusable.GetBounds(), focusable.TargetViewDirection);
-        _framedViewport = null;
+        if (focusable != null) (_focusable, _targetBounds, _direction) = (focusable, focusable.GetBounds(), focusable.TargetViewDirection);
     }
 
     /// <param name="viewport">The part of the screen that the target fills; null keeps the one before.</param>
@@ -75,12 +81,13 @@ public sealed class FocusCameraController : Component, ICameraType
         if (_isOn && _framedViewport != Viewport) FrameFocusable();
     }
 
-    /// <summary>In pixels of the screen. Without a part of it, the target fills all.</summary>
+    /// <summary>In pixels of the screen.</summary>
     private Rect Viewport
     {
         get
         {
-            if (_isFullScreen || !_viewport.IsAlive()) return new(Vector2.Zero, VirtualScreen.Size);
+            if (_isFullScreen) return new(Vector2.Zero, VirtualScreen.Size);
+            if (!_viewport.IsAlive()) return betweenBars;
             Span<Vector3> corners = stackalloc Vector3[4];
             _viewport.GetWorldCorners(corners);
             return new(corners[0].Xy(), (corners[2] - corners[0]).Xy());
@@ -100,7 +107,6 @@ public sealed class FocusCameraController : Component, ICameraType
         var lift = new Vector3(0, (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height, 0);
         _followAnchor!.Position = _targetBounds.Center;
         _lookAtAnchor!.Position = _targetBounds.Center + lift;
-        var offset = (_direction.Length() > 1e-5f ? Vector3.Normalize(_direction) : Vector3.Zero) * distance;
-        for (var i = 0; i < _cameras.Length; i++) _cameras[i].TrackedOffset = offset + Vector3.Transform(initialOffsets[i], Rotation.Look(_direction with { Y = 0 })) + lift;
+        for (var i = 0; i < _cameras.Length; i++) _cameras[i].TrackedOffset = _direction.Normalized() * distance + initialOffsets[i] + lift;
     }
 }

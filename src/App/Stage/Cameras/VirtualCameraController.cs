@@ -71,7 +71,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Blends to that view. One that shows already stays as it is.</summary>
     public void ActivateVirtualCamera(TCatalog value)
     {
-        if (!_cameras.TryGetValue(value, out var next) || (next == _active && next.VirtualCamera.Priority == LivePriority)) return;
+        if (!_cameras.TryGetValue(value, out var next) || (next == _active && next.VirtualCamera.IsLive)) return;
         DeactivateAllVirtualCameras();
         _active = next;
         next.CameraTypeScript?.ConfigureVirtualCamera();
@@ -113,4 +113,3 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
             if (camera.CameraType == type && camera.CameraTypeScript is T script) change(script);
     }
 }
-

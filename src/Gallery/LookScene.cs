@@ -1,6 +1,9 @@
 using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Cameras;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Ui.Look;
@@ -8,28 +11,27 @@ using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
 
-/// <summary>A live look. The buttons show the next scene, movement and person; a drag turns whoever stands there.</summary>
-public sealed class StagesScene : GalleryScene
+/// <summary>A live look. The buttons show the next scene, movement, person and view; a drag turns whoever stands there.</summary>
+public sealed class LookScene : GalleryScene
 {
-    private IRealtimeLookView view = null!;
-
     public override float PictureAfter => 1.2f;
 
     public override void Build(Canvas canvas)
     {
         var stage = LookStage.Make(Look.Dark.Background);
-        var touch = new Engine.Objects.Node("Turn", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
+        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
         touch.Rect.Fill();
-        var interaction = touch.Node.Add<InteractionController>();
+        touch.Node.Add<MoxariInteractionController>();
         var bar = new Area(canvas.Node, Look.Dark).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
         string[] scenes = [.. BuiltContent.Rows("scenes_cms").Select(row => $"{row["asset_address"]}")];
         string?[] movements = [.. BuiltContent.Rows("animation_collections_cms").Select(row => $"{row["collection"]}"), null];
         string[] people = [.. People.All.Select(person => person.SerializeDefinition())];
         var look = new LookData(people[0]) { SceneId = scenes[^1], AnimationId = movements[0] };
-        Choice("Scene", "ImageFilterHdr", scenes, scenes.Length - 1, scene => look.SceneId = scene);
-        Choice("Movement", "DanceBallroom", movements, 0, movement => look.AnimationId = movement);
-        Choice("Person", "AccountSwitch", people, 0, person => look.AvatarDefinition = person);
+        Choice("Scene", "ImageFilterHdr", scenes, scenes.Length - 1, scene => Show(look with { SceneId = scene }));
+        Choice("Movement", "DanceBallroom", movements, 0, movement => Show(look with { AnimationId = movement }));
+        Choice("Person", "AccountSwitch", people, 0, person => Show(look with { AvatarDefinition = person }));
+        Choice("View", "Camera", Enum.GetValues<MoxarisVirtualCameraCatalog>(), 0, stage.VirtualCameraService.CameraController.ActivateVirtualCamera);
         bar.Rect.Node.IsActive = false;
         Loading = StartAsync();
         Loading.Forget();
@@ -37,19 +39,17 @@ public sealed class StagesScene : GalleryScene
         async Task StartAsync()
         {
             await BuiltContent.OpenStageAsync();
-            view = await LooksViewFactory.CreateRealtimeLook(look, stage);
-            interaction.Controllable = view.AvatarController.MoxariRootObject;
+            await SingleRealtimeLook.CreateAndEnable(look);
+            SingleRealtimeLook.ToggleAvatarInteraction(true);
             bar.Rect.Node.IsActive = true;
         }
+
+        void Show(LookData next) => SingleRealtimeLook.SetDefinition(look = next).Forget();
 
         void Choice<T>(string name, string symbol, T[] choices, int first, Action<T> choose)
         {
             var at = first;
-            bar.IconButton(name, symbol).Clicked.Add(() =>
-            {
-                choose(choices[at = (at + 1) % choices.Length]);
-                view.SetDefinition(look).Forget();
-            });
+            bar.IconButton(name, symbol).Clicked.Add(() => choose(choices[at = (at + 1) % choices.Length]));
         }
     }
 }

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Cameras;
+using Moxaris.Engine.Cameras;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.App.Tests.Stage;
+
+public class StageCameraTests : AppTest
+{
+    private readonly Camera camera;
+
+    public StageCameraTests() => camera = new Node("Camera").Add<Camera>(camera => camera.IsMain = true);
+
+    [Theory]
+    // The part of the screen that the target fills, from below, and how much higher than its middle the camera looks.
+    [InlineData(0, 1, 2.747f, 0)]
+    [InlineData(0, 0.5f, 5.495f, 1)]
+    [InlineData(0.5f, 0.5f, 5.495f, -1)]
+    public void A_focus_camera_fills_its_part_of_the_screen_with_the_target(float from, float share, float distance, float lift)
+    {
+        var service = VirtualCameraService.Make(null, camera);
+        service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        service.CameraController.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new CameraFocusPoint(new(new(-1, 0, -1), new(1, 2, 1)), Vector3.UnitZ));
+        service.CameraController.UpdateViewportInFocusCameras(Part(from, share));
+        Step();
+
+        var near = service.Node.Find("FullBodyFocusCamera")!.Get<MixingCamera>()!.GetChild(0)!.State;
+        // A little air is left around it.
+        Assert.Equal(new Vector3(0, 1 + lift, distance + 0.1f), near.FinalPosition, (a, b) => (a - b).Length() < 0.01f);
+    }
+
+    [Fact]
+    public void Both_catalogues_can_always_bring_their_views_back()
+    {
+        var service = VirtualCameraService.Make(null, camera);
+        var head = service.Node.Find("HeadFrontFocusCamera")!.Get<VirtualView>()!;
+        service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
+        service.AnimationCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+        Assert.False(head.IsLive);
+        service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
+        Assert.True(head.IsLive);
+        Assert.Single(service.Node.GetAllBelow<VirtualView>(), view => view.Priority == 20);
+    }
+
+    [Fact]
+    public void An_animated_view_sees_as_the_camera_that_clips_move_does()
+    {
+        var service = VirtualCameraService.Make(null, camera);
+        var (focalLength, sensor) = (camera.FocalLength, camera.SensorSize);
+        var moved = new Node("Moved") { Position = new(1, 2, 3) }.Add<Camera>(moved => (moved.Enabled, moved.FocalLength) = (false, 50));
+        service.AnimationCameraController.SetAnimatedCamera(moved);
+        service.AnimationCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.AnimatedCamera);
+        service.AnimatedCameraState.OnSceneSwitched("Groove");
+        Step(2);
+        Assert.Equal(28.07f, service.Node.Find("AnimatedCamera")!.Get<VirtualCamera>()!.Lens.FieldOfView, 0.01f);
+        Assert.True(camera.IsPhysical && camera.Node.Position.IsNear(moved.Node.Position));
+
+        service.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
+        Step(2);
+        service.AnimationCameraController.ResetOutputCamera();
+        Assert.Equal((false, focalLength, sensor), (camera.IsPhysical, camera.FocalLength, camera.SensorSize));
+    }
+
+    [Theory]
+    // The part of the target that is framed, and where its middle is then.
+    [InlineData(0, 1, 1), InlineData(0.5f, 1, 1.5f), InlineData(-3, 0.5f, 0.5f)]
+    public void The_stage_camera_keeps_a_target_in_its_rectangle(float from, float to, float middle)
+    {
+        VirtualCameraService.Make(null, camera);
+        camera.Node.SetPlacement(new(0.3f, 1, 9), Rotation.FromEuler(0, 180, 0));
+        var controller = camera.Node.Add<MoxariScreenSpaceCameraController>();
+        (controller.DampMovement, controller.Padding, controller.RecenterThreshold) = (false, Vector2.Zero, 0);
+        controller.SetTargetFocusableObject(new CameraFocusPoint(new(new(-0.1f, 0, -0.1f), new(0.1f, 2, 0.1f)), new(0, 1, 1)));
+        var part = Part(0.25f, 0.5f);
+        controller.SetScreenSpaceTargetRect(part);
+        controller.SetAvatarFocusRegion(new(from, to), immediate: true);
+        Step(20);
+
+        // The pivot of the rectangle shows the middle, and its height is that of the framed part.
+        var shown = camera.WorldToScreen(new(0, middle, 0));
+        Assert.Equal(part.Node.Position.Xy(), shown.Xy(), (a, b) => (a - b).Length() < 3);
+        var height = (Math.Clamp(to, 0, 1) - Math.Clamp(from, 0, 1)) * 2;
+        Assert.Equal(VirtualScreen.Height / 2f, camera.WorldToScreen(new(0, middle + height, 0)).Y - shown.Y, 3f);
+    }
+
+    [Fact]
+    public void The_stage_camera_goes_around_a_new_target_and_up_to_its_height()
+    {
+        camera.Node.SetPlacement(new(4, 0, 0), Rotation.Look(-Vector3.UnitX));
+        var controller = camera.Node.Add<MoxariScreenSpaceCameraController>();
+        controller.SetTargetFocusableObject(new CameraFocusPoint(new(new(-1, 0, -1), new(1, 2, 1)), Vector3.UnitZ));
+        Step(600);
+        Assert.Equal(new Vector3(0, 1, 4), camera.Node.Position, (a, b) => (a - b).Length() < 0.1f);
+        Assert.True(Vector3.Dot(camera.Node.Forward, -Vector3.UnitZ) > 0.99f);
+    }
+
+    [Theory]
+    [InlineData(90, 90, 90), InlineData(370, 10, 0), InlineData(-10, 350, 360)]
+    public void Things_are_seen_from_the_angle_they_ask_for(float angle, float seenFrom, float left)
+    {
+        var thing = new Node("Thing") { Position = new(0, 3, 0) }.Add<FocusableComponent>();
+        (thing.GetBoundsFromChildRenderers, thing.Bounds) = (false, new(Vector3.Zero, Vector3.One));
+        Step();
+        thing.ViewAngle = angle;
+        Step();
+        Assert.Equal(seenFrom, Rotation.Look(thing.TargetViewDirection with { Y = 0 }).ToEuler().Y, 0.1f);
+        Assert.Equal((3, left), (MathF.Round(thing.TargetViewDirection.Y, 3), thing.ViewAngle));
+        Assert.Equal(new Bounds(new(-0.5f, 2.5f, -0.5f), new(0.5f, 3.5f, 0.5f)), thing.GetBounds());
+    }
+
+    /// <summary>As wide as the screen, and so much of its height.</summary>
+    private static RectTransform Part(float from, float share)
+    {
+        var part = new Node("Part").Add<RectTransform>();
+        (part.SizeDelta, part.Pivot) = (new(VirtualScreen.Width, VirtualScreen.Height * share), new(0.5f));
+        part.Node.Position = new(VirtualScreen.Width / 2f, VirtualScreen.Height * (from + share / 2), 0);
+        return part;
+    }
+}
