@@ -66,7 +66,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         async Task ShowAsync()
         {
             await BuiltContent.OpenStageAsync();
-            ServiceManager.RegisterSelf(LookStage.Make(Look.Dark.Background));
+            LookStage.Make(Look.Dark.Background);
             await SingleRealtimeLook.CreateAndEnable(look);
             await test();
             SingleRealtimeLook.Unload();

@@ -51,7 +51,7 @@ internal static class Photographer
     private static async Task TakeAll(string folder, IEnumerable<Author> authors)
     {
         await BuiltContent.OpenStageAsync();
-        ServiceManager.RegisterSelf(LookStage.Make(Look.Dark.Background));
+        LookStage.Make(Look.Dark.Background);
         var (exports, recorder) = (ServiceManager.Get<ProfileExportManager>()!, ServiceManager.Get<SceneRecorderController>()!);
         (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate) = (videoSize, FrameRate, BitRate);
         foreach (var author in authors)
