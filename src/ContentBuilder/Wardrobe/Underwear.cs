@@ -24,7 +24,7 @@ public static class Underwear
         {
             Style = "underwearTop-0002-tankTop",
             Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.25f)
-                .Keep(place => place.Y - 0.902f)
+                .Keep(place => place.Y - float.Lerp(0.94f, 0.902f, Soft.Step(0, 0.05f, place.Z)))
                 .Keep(Cuts.Neckline(0.092f, 1.325f, 1.375f, 0.075f))
                 .Keep(Cuts.Egg(new(0.225f, 1.375f, 0.008f), new(0.105f, 0.135f, 0.11f)))
                 .SewSides(),
