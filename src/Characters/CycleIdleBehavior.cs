@@ -11,9 +11,6 @@ public sealed class CycleIdleBehavior : StateBehaviour
     private string lastIdleTrigger = "";
     private bool selectedNextIdle;
 
-    /// <summary>The triggers that may be set at the moment. Whoever moves the camera close to the avatar takes them away meanwhile.</summary>
-    public static IReadOnlyCollection<string> AllowedTriggers { get; set; } = ["unified-idle-alt-1", "unified-idle-alt-2", "unified-idle-alt-3"];
-
     /// <summary>How many rounds the clip runs before a variation, at least and at most.</summary>
     public Vector2 BaseIdleMinMaxCycles { get; set; } = new(1, 3);
 
@@ -31,7 +28,7 @@ public sealed class CycleIdleBehavior : StateBehaviour
     {
         if (selectedNextIdle || Clock.Now - enterBaseIdleTime <= baseIdleSwitchTime) return;
         string[] choices = [.. animator.Parameters.Where(parameter => parameter.Kind == ParameterKind.Trigger).Select(parameter => parameter.Name)
-            .Where(name => AllowRepeatIdles || name != lastIdleTrigger).Where(AllowedTriggers.Contains)];
+            .Where(name => AllowRepeatIdles || name != lastIdleTrigger).Where(CameraFocusStateMachine.GetAllowableAnimationTransitions().Contains)];
         selectedNextIdle = choices.Length > 0;
         lastIdleTrigger = selectedNextIdle ? choices[Random.Shared.Next(choices.Length)] : "";
         if (selectedNextIdle) animator.SetTrigger(lastIdleTrigger);

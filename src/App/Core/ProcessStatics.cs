@@ -1,3 +1,4 @@
+using Moxaris.Characters;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Engine.Assets;
 using Moxaris.Looks;
@@ -28,6 +29,7 @@ public static class ProcessStatics
         UI.Scroller.OptimizedScrollerFactory.Reset();
         UI.Widgets.Breadcrumbs.Reset();
         Components.Spaces.SceneRuntimeDataProviderFromCms.Reset();
+        CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
     }

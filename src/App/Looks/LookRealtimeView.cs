@@ -32,8 +32,12 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
         (LooksViewObject, _dependencies) = (Node, dependencies);
-        AvatarController = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
         var cameras = dependencies.VirtualCameraService.AnimationCameraController;
+        cameras.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+        AvatarController = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
+        // Nobody is seen before they wear what the look says.
+        var body = AvatarController.Controller.Moxari.Renderer!;
+        body.Enabled = false;
         cameras.SetAnimatedCamera(AvatarController.AnimatedCamera);
         dependencies.SwitcherComponents.BodyAnimator = AvatarController.Animator;
 
@@ -47,6 +51,7 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
         Node.Position = Vector3.Zero;
 
         await SetDefinition(look);
+        body.Enabled = true;
         _isReadyToShow = true;
         // A movement that begins makes its camera look at the stage again.
         cameras.SetFocusableInFocusCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera, AvatarController.Focusable);

@@ -1,6 +1,7 @@
 using Moxaris.CMS.Service;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
+using Moxaris.Components.Animations;
 using Moxaris.Components.Spaces;
 
 namespace Moxaris.Components;
@@ -14,6 +15,8 @@ public sealed class StageServicesInstaller : IMoxarisInstaller
         builder.Register<CmsApiService>();
         builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>();
         builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>();
+        builder.Register<AddressablesAnimationLoader>().As<IAnimationLoader>();
+        builder.Register<LookAnimationController>().As<IAnimationController>();
         builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();
     }
 }

@@ -20,6 +20,9 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     private readonly RuntimeControllerSwitcher _switcher = new(animatorSwitcherComponents);
     private AnimationCollectionMetadata? _currentCollectionMetadata;
 
+    // Counts the choices: what was chosen last plays, however long the clips of others take to load.
+    private int _choices;
+
     public float MontageTime { get; private set; }
 
     public float FrameRate => _switcher.FrameRate;
@@ -33,7 +36,9 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     {
         if (!string.IsNullOrEmpty(collectionId))
         {
-            await PlayAnimation(await metadataProvider.GetAnimationMetadata(collectionId));
+            var choice = ++_choices;
+            var collection = await metadataProvider.GetAnimationMetadata(collectionId);
+            if (choice == _choices) await PlayAnimation(collection);
             return;
         }
         (CurrentCollection, _currentCollectionMetadata) = ("", null);
@@ -44,7 +49,9 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     public async Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata)
     {
         if (collectionMetadata == null) return;
+        var choice = ++_choices;
         using var montage = CreateRef.FromDisposable(await MontageUtils.GetMontage(animationLoader, collectionMetadata));
+        if (choice != _choices) return;
         _currentCollectionMetadata = collectionMetadata;
         if (montage.Item!.MoxariAnimations.Item is not { Count: > 0 })
         {
@@ -76,10 +83,15 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     public void SetToImagePlacementIdleAnimation() => Idle(animatorSwitcherComponents.ImagePlacementIdleAnimatorController);
 
-    public void Dispose() => _switcher.Dispose();
+    public void Dispose()
+    {
+        _choices++;
+        _switcher.Dispose();
+    }
 
     private void Idle(AnimatorController? controller)
     {
+        _choices++;
         _switcher.Stop();
         if (animatorSwitcherComponents.BodyAnimator is { } animator)
         {
