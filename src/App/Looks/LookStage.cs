@@ -25,6 +25,7 @@ public static class LookStage
         ServiceManager.RegisterSelf(dependencies);
         ServiceManager.RegisterSelf(dependencies.SwitcherComponents);
         ServiceManager.RegisterSelf(cameras);
+        ServiceManager.RegisterSelf(cameras.AnimationCameraController);
         return dependencies;
     }
 }

@@ -46,7 +46,7 @@ public sealed class CameraBrain : Component
         {
             // A view that is left goes on moving, unless it was itself a blend.
             var start = leaving.IsAlive() ? leaving.State : from;
-            target = CameraState.Lerp(start, target, Ease.InOutQuad.At(passed / duration));
+            target = CameraState.Lerp(Fitted(start), Fitted(target), Ease.InOutQuad.At(passed / duration));
         }
         Show(target);
     }
@@ -59,6 +59,8 @@ public sealed class CameraBrain : Component
     protected internal override void OnEnabled() => active.Add(this);
 
     protected internal override void OnDisabled() => active.Remove(this);
+
+    private CameraState Fitted(CameraState state) => state with { Lens = state.Lens.FitTo(output!.Aspect) };
 
     private void Change(VirtualView next)
     {

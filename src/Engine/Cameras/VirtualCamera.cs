@@ -24,6 +24,14 @@ public readonly record struct CameraLens(float FieldOfView)
     public Vector2 SensorSize { get; init; } = new(36, 24);
 
     public GateFit GateFit { get; init; }
+
+    /// <summary>A lens by whose height a picture of that shape (width by height) shows as much. Only such lenses can be mixed.</summary>
+    internal CameraLens FitTo(float aspect)
+    {
+        if (!IsPhysical || GateFit == GateFit.Vertical) return this;
+        var height = MathF.Max(1, SensorSize.X / SensorSize.Y / aspect);
+        return this with { GateFit = GateFit.Vertical, FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height * MathF.Tan(float.DegreesToRadians(FieldOfView) / 2))) };
+    }
 }
 
 /// <summary>A view that a <see cref="CameraBrain"/> can show. Of all active ones, that of the highest priority is live.</summary>

@@ -10,7 +10,9 @@ using Moxaris.Components.Cameras;
 using Moxaris.Components.DI;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Looks;
 using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Stage;
@@ -136,9 +138,7 @@ public class MovementTests : AppTest
     [Fact]
     public void All_who_ask_for_the_stages_movements_get_the_same()
     {
-        var views = VirtualCameraService.Make(null, new Node("Camera").Add<Camera>());
-        ServiceManager.RegisterSelf(new AnimatorSwitcherComponents(views.AnimatedCameraState));
-        ServiceManager.RegisterSelf(views.AnimationCameraController);
+        LookStage.Make(Color.Black);
         ServiceManager.RegisterSelf<IAssetsService>(new AddressableAssetsService());
         Run(ServiceManager.InitializeAppAsync([new StageServicesInstaller()], disableAutoResolve: true));
         Assert.NotNull(ServiceManager.Get<IAnimationController>());

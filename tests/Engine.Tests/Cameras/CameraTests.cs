@@ -52,6 +52,8 @@ public class CameraTests : EngineTest
         second.Priority = 20;
         FrameLoop.Step(0.3f);
         Assert.Equal(6, camera.Node.Position.X, 0.001);
+        // The picture shows nearly as much through both lenses, and so it does on the way.
+        Assert.InRange(camera.FieldOfView, 40, 42);
         FrameLoop.Step(0.3f);
         Assert.Equal(11, camera.Node.Position.X);
         Assert.True(camera.IsPhysical);
