@@ -57,6 +57,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     {
         FrameLoop.Reset();
         FrameLoop.Attach();
+        ServiceManager.Dispose();
         Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         FrameLoop.DrawsFrames = false;
         CastCommand.Run(ShowAsync());
