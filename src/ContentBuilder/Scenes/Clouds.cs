@@ -15,7 +15,7 @@ internal static class Clouds
         var scene = new Scenery("scenes-0007-clouds_skin0000")
         {
             Collection = "Places",
-            Lighting = new Mood { Key = new(0xFFF0E0, 0.95f), Rim = new(0xFFD6F0, 0.9f), Background = new(0xFFE6F2, 0.25f), Sky = 0xC2B4DE, Equator = 0xC9A3BE, Ground = 0xC78FAE }.ToLighting(),
+            Lighting = new Mood { Key = new(0xFFF0E0, 0.95f), Rim = new(0xFFD6F0, 0.9f), Background = new(0xFFE6F2, 0.17f), Sky = 0xC2B4DE, Equator = 0xC9A3BE, Ground = 0xC78FAE }.ToLighting(),
             Finish = new() { Bloom = true, BloomThreshold = 0.85f, BloomSoftness = 0.2f, BloomAmount = 0.3f, BloomColor = Color.FromRgb(0xFFE0F0) },
         };
         scene.AddSky(Sky(), lowest: -73);
@@ -46,7 +46,7 @@ internal static class Clouds
         return scene;
     }
 
-    private static void Puff(Sculpture clouds, Vector3 middle, float radius, int seed) => clouds.Sheet(18, 10, 0xF8EAF4, (u, v) =>
+    private static void Puff(Sculpture clouds, Vector3 middle, float radius, int seed) => clouds.Sheet(28, 16, 0xF8EAF4, (u, v) =>
     {
         var ((sin, cos), (up, flat)) = (MathF.SinCos(MathF.Tau * u), MathF.SinCos(MathF.PI * (v - 0.5f)));
         var way = new Vector3(cos * flat, up * 0.8f, sin * flat);
@@ -68,7 +68,13 @@ internal static class Clouds
 
     private static void AddBalloon(Sculpture things, Vector3 middle, int color, Vector3 hand)
     {
-        things.Turned(middle - new Vector3(0, 0.2f, 0), color, 24, new(0.02f, -0.02f), new(0.008f, 0.005f), new(0.05f, 0.05f), new(0.105f, 0.13f), new(0.14f, 0.21f), new(0.145f, 0.27f), new(0.125f, 0.33f), new(0.08f, 0.375f), new(0, 0.39f));
+        things.Turned(middle - new Vector3(0, 0.2f, 0), color, 12, new(0.02f, -0.02f), new(0.008f, 0.005f));
+        things.Sheet(32, 20, color, (u, v) =>
+        {
+            var ((sin, cos), (up, out1)) = (MathF.SinCos(MathF.Tau * u), MathF.SinCos(MathF.PI * (v - 0.5f)));
+            // Round above, drawn out below.
+            return middle + new Vector3(cos * out1, up < 0 ? 1.6f * up : up, sin * out1) * (0.145f + 0.012f * MathF.Min(0, up)) + new Vector3(0, 0.02f, 0);
+        });
         var knot = middle - new Vector3(0, 0.22f, 0);
         things.Tube(0xFFF6EC, _ => 0.0025f, 4, [.. Enumerable.Range(0, 9).Select(i => i / 8f).Select(t => Vector3.Lerp(knot, hand, t) + new Vector3(0.03f * MathF.Sin(t * 7), 0, 0) * (1 - t))]);
     }

@@ -19,7 +19,7 @@ internal static class Meadow
             Collection = "Places",
             Lighting = new Mood
             {
-                Key = new(0xFFE6BE, 1.1f), Rim = new(0xFFD9A0, 0.9f), Background = new(0xFFE9CF, 0.35f), Sky = 0xB4BCD6, Equator = 0xC2A594, Ground = 0x7E8A5E,
+                Key = new(0xFFE6BE, 1.1f), Rim = new(0xFFD9A0, 0.9f), Background = new(0xFFE9CF, 0.25f), Sky = 0xB4BCD6, Equator = 0xC2A594, Ground = 0x7E8A5E,
                 Fog = (Haze, 5, 21),
             }.ToLighting(),
             Finish = new() { Bloom = true, BloomThreshold = 0.82f, BloomSoftness = 0.2f, BloomAmount = 0.35f, BloomColor = Color.FromRgb(0xFFE4C4) },
@@ -63,11 +63,11 @@ internal static class Meadow
         foreach (var (place, radius) in (ReadOnlySpan<(Vector3, float)>)[(new(0, 1.55f, 0), 0.5f), (new(0.32f, 1.25f, 0.1f), 0.36f), (new(-0.33f, 1.3f, 0.08f), 0.38f), (new(0.05f, 1.2f, -0.3f), 0.36f), (new(0.1f, 1.9f, 0.05f), 0.34f)])
         {
             var middle = foot + place * size;
-            trees.Sheet(22, 12, color, (u, v) =>
+            trees.Sheet(30, 18, color, (u, v) =>
             {
                 var ((sin, cos), (up, flat)) = (MathF.SinCos(MathF.Tau * u), MathF.SinCos(MathF.PI * (v - 0.5f)));
                 var way = new Vector3(cos * flat, up, sin * flat);
-                return middle + way * radius * size * (0.9f + 0.22f * Noise.At(way * 3.2f + new Vector3(seed)));
+                return middle + way * radius * size * (0.9f + 0.22f * Noise.At(way * 2.6f + new Vector3(seed)));
             });
         }
     }

@@ -16,16 +16,14 @@ internal sealed record Mood
 
     public Lamp Key { get; init; } = new(0xFFF3E4, 1);
 
-    /// <summary>Which way the key light shines.</summary>
-    public Vector3 KeyTurn { get; init; } = new(40, 205, 0);
-
     /// <summary>Draws a bright edge around the avatar from behind.</summary>
     public Lamp Rim { get; init; } = new(0xFFFFFF, 0.5f);
 
     /// <summary>Off at no strength.</summary>
     public Lamp Spot { get; init; } = new(0xFFFFFF, 0);
 
-    public Lamp Background { get; init; } = new(0xFFFFFF, 0.6f);
+    /// <summary>Lights what stands behind the avatar, and hardly the floor, so that the avatar's shadow stays there.</summary>
+    public Lamp Background { get; init; } = new(0xFFFFFF, 0.4f);
 
     public int Sky { get; init; } = 0xA6A8C8;
 
@@ -41,10 +39,10 @@ internal sealed record Mood
         SceneLights =
         [
             Light("FrontFill", Fill, SceneLight.LightLocality.Camera, SceneLight.LightCullingMask.Avatar, Vector3.Zero),
-            Light("Key", Key, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Everything, KeyTurn, castsShadows: true),
+            Light("Key", Key, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Everything, new(40, 205, 0), castsShadows: true),
             Light("Rim", Rim, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar, new(30, 20, 0)),
-            Light("Spot", Spot, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar, new(45, 180, 0), SceneLight.SceneLightType.Spot, new(0, 3, 2.5f)),
-            Light("Background", Background, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Background, new(50, 180, 0)),
+            Light("Spot", Spot, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar, new(35, 180, 0), SceneLight.SceneLightType.Spot, new(0, 3, 2.5f)),
+            Light("Background", Background, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Background, new(15, 180, 0)),
         ],
         SpotLightSmoothing = new() { UseIntensitySmoothing = Spot.Strength > 0, UsePositionalSmoothing = Spot.Strength > 0, MinDistance = 1, MaxDistance = 5 },
         EnvironmentLighting = new() { AmbientSkyColor = Color.FromRgb(Sky), AmbientEquatorColor = Color.FromRgb(Equator), AmbientGroundColor = Color.FromRgb(Ground) },

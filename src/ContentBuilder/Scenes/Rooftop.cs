@@ -19,7 +19,7 @@ internal static class Rooftop
             Collection = "Places",
             Lighting = new Mood
             {
-                Fill = new(0xFFC9DC, 0.32f), Key = new(0xA9B4FF, 0.5f), Rim = new(0xFF7AC6, 1.1f), Spot = new(0xFFD9A8, 7), Background = new(0xB39BFF, 0.45f),
+                Fill = new(0xFFC9DC, 0.32f), Key = new(0xA9B4FF, 0.7f), Rim = new(0xFF7AC6, 1.1f), Spot = new(0xFFD9A8, 7), Background = new(0xB39BFF, 0.3f),
                 Sky = 0x5A5490, Equator = 0x6E4F84, Ground = 0x4A3A5C,
             }.ToLighting(),
             Finish = new()

@@ -29,10 +29,10 @@ internal static class ScenesContent
     private static IEnumerable<Scenery> All()
     {
         yield return Studios.Plain();
-        yield return Studios.OfColor("scenes-0003-studio_skin0000", 0xB49BFF, 0x8E74E8);
-        yield return Studios.OfColor("scenes-0003-studio_skin0001", 0xFF9DB9, 0xE0688E);
-        yield return Studios.OfColor("scenes-0003-studio_skin0002", 0xFFCB5C, 0xE29A35);
-        yield return Studios.OfColor("scenes-0003-studio_skin0003", 0x7FD6BC, 0x45A38A);
+        yield return Studios.OfColor("scenes-0003-studio_skin0000", 0xB49BFF, 0x967C9F);
+        yield return Studios.OfColor("scenes-0003-studio_skin0001", 0xFF9DB9, 0xB27880);
+        yield return Studios.OfColor("scenes-0003-studio_skin0002", 0xFFCB5C, 0xB38961);
+        yield return Studios.OfColor("scenes-0003-studio_skin0003", 0x7FD6BC, 0x7C8C7E);
         yield return LivingRoom.Build();
         yield return Meadow.Build();
         yield return Clouds.Build();

@@ -88,12 +88,14 @@ internal sealed class Sculpture(PaintBox paints)
     {
         var along = new Vector3[path.Length];
         for (var i = 0; i < path.Length; i++) along[i] = (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).Normalized();
+        // One that the path hardly follows anywhere: measured from another, the pipe would twist there.
+        var across = ((Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]).MinBy(axis => along.Max(way => MathF.Abs(Vector3.Dot(way, axis))));
         Sheet(sides, path.Length - 1, color, (u, v) =>
         {
             var at = Math.Clamp(v, 0, 1) * (path.Length - 1);
             var i = Math.Min((int)at, path.Length - 2);
             var (middle, way) = (Vector3.Lerp(path[i], path[i + 1], at - i), Vector3.Lerp(along[i], along[i + 1], at - i));
-            var side = Vector3.Cross(way, MathF.Abs(way.Y) < 0.95f ? Vector3.UnitY : Vector3.UnitX).Normalized();
+            var side = Vector3.Cross(way, across).Normalized();
             var (sin, cos) = MathF.SinCos(-MathF.Tau * u);
             return middle + (side * cos + Vector3.Cross(way, side).Normalized() * sin) * radius(v);
         });

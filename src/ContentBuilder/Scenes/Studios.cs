@@ -16,10 +16,11 @@ internal static class Studios
         return scene;
     }
 
-    public static Scenery OfColor(string name, int color, int shade)
+    /// <param name="bounced">What the floor throws back onto the avatar. With as much colour as the floor has, people look ill.</param>
+    public static Scenery OfColor(string name, int color, int bounced)
     {
         var lit = Color.FromRgb(color);
-        var scene = new Scenery(name) { Collection = "Studio", Lighting = new Mood { Ground = shade, Background = new(0xFFFFFF, 0.12f) }.ToLighting() };
+        var scene = new Scenery(name) { Collection = "Studio", Lighting = new Mood { Ground = bounced, Background = new(0xFFFFFF, 0.1f) }.ToLighting() };
         // Paler behind the avatar, as if a lamp stood there.
         var paper = TexturePainter.Paint("", 16, 256, (_, y) => Color.Lerp(lit, Color.Lerp(lit, Color.White, 0.35f), MathF.Exp(-MathF.Pow((y / 255f - 0.62f) / 0.16f, 2))));
         scene.Painted("Paper", paper, smoothness: 0.1f).Sheet(48, 32, Cove(0), (_, v) => new(0.5f, Math.Clamp(v, 0.01f, 0.99f)));

@@ -10,17 +10,11 @@ public sealed class SceneBackgroundController : Component, IDisposable
 
     public Node? CurrentBackground => _currentBackgroundRef.Item;
 
-    /// <summary>Takes over the reference. One to nothing leaves the stage as it is.</summary>
+    /// <summary>Takes over the reference, and puts its background in the place of the one before.</summary>
     public void ApplySceneBackground(Ref<Template> template)
     {
-        if (template.Item is not { } background)
-        {
-            template.Dispose();
-            CrashReporter.LogError("The background of a scene could not be loaded.");
-            return;
-        }
         Dispose();
-        _currentBackgroundRef = CreateRef.FromDependentResource(CreateRef.FromEngineObject(background.Make(Node)), template);
+        _currentBackgroundRef = CreateRef.FromDependentResource(CreateRef.FromEngineObject(template.Item!.Make(Node)), template);
     }
 
     public void Dispose() => _currentBackgroundRef.Dispose();

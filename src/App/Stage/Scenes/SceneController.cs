@@ -28,7 +28,7 @@ public sealed class SceneController : Component
         (Lighting, PostProcessing) = (sceneLightingController, scenePostProcessingController);
     }
 
-    /// <summary>One that is unknown changes nothing.</summary>
+    /// <summary>One that is unknown, or whose background can't be had, changes nothing.</summary>
     public async Task LoadScene(string? sceneId)
     {
         if (_sceneRuntimeDataProvider == null)
@@ -42,6 +42,13 @@ public sealed class SceneController : Component
             return;
         }
         using var template = await _sceneBackgroundLoader.LoadTemplate(data.SceneBackgroundAddress);
+        if (template.Item == null)
+        {
+            CrashReporter.LogError($"The background of {sceneId} could not be loaded.");
+            return;
+        }
+        // The stage may have gone meanwhile.
+        if (!this.IsAlive()) return;
         Background.ApplySceneBackground(template.New());
         Lighting.ApplySceneLighting(data.SceneLighting);
         PostProcessing.ApplyScenePostProcessing(data.ScenePostProcessing);

@@ -14,10 +14,11 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         if (_cachedSceneRuntimeDataById == null)
         {
             var records = await sceneMetaDataProvider.GetAllSceneMetadata();
-            if (records.Count == 0) return null;
             // One scene that can't be read doesn't cost the others.
-            _cachedSceneRuntimeDataById = records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress).Select(Read).OfType<SceneRuntimeData>()
+            var scenes = records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress).Select(Read).OfType<SceneRuntimeData>()
                 .ToDictionary(scene => scene.SceneId);
+            if (scenes.Count == 0) return null;
+            _cachedSceneRuntimeDataById = scenes;
         }
         return [.. _cachedSceneRuntimeDataById.Values];
     }
