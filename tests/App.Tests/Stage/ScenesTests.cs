@@ -11,7 +11,7 @@ namespace Moxaris.App.Tests.Stage;
 
 public class ScenesTests : AppTest
 {
-    private readonly SceneLightingController lighting = SceneLightingController.Make(null, new Node("Camera"));
+    private readonly SceneLightingController lighting;
     private readonly Backgrounds backgrounds = new();
     private readonly Rows rows = new();
     private readonly SceneRuntimeDataProviderFromCms provider;
@@ -20,6 +20,7 @@ public class ScenesTests : AppTest
     public ScenesTests()
     {
         provider = new(rows);
+        lighting = SceneLightingController.Make(null, new Node("Camera"));
         var stage = new Node("Scene");
         var background = stage.Add<SceneBackgroundController>();
         scenes = stage.Add<SceneController>(controller => controller.Background = background);
@@ -90,7 +91,7 @@ public class ScenesTests : AppTest
         Run(load);
     }
 
-    private (string?, float, string) Shown() => (scenes.CurrentScene, lighting.Lights[0].Intensity, Assert.Single(scenes.Node.Children).Name);
+    private (string?, float, string) Shown() => (scenes.CurrentScene, lighting.Lights[0].Intensity, Assert.Single(scenes.Node.Children, child => child.IsActive).Name);
 
     private sealed class Rows : List<SceneCmsMetaData>, ISceneMetaDataProvider
     {

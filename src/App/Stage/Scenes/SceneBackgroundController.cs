@@ -17,7 +17,12 @@ public sealed class SceneBackgroundController : Component, IDisposable
         _currentBackgroundRef = CreateRef.FromDependentResource(CreateRef.FromEngineObject(template.Item!.Make(Node)), template);
     }
 
-    public void Dispose() => _currentBackgroundRef.Dispose();
+    public void Dispose()
+    {
+        // It is gone only at the end of the frame.
+        if (CurrentBackground.OrNull() is { } shown) shown.IsActive = false;
+        _currentBackgroundRef.Dispose();
+    }
 
     protected override void OnReleased() => Dispose();
 }
