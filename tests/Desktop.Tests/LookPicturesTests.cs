@@ -1,3 +1,5 @@
+using Moxaris.Assets;
+using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
 using Moxaris.Components.Pictures;
@@ -6,6 +8,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 using Moxaris.Looks;
+using Moxaris.Services.Configs;
 using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop.Tests;
@@ -15,26 +18,41 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     private readonly LookData look = new(People.All[1].SerializeDefinition()) { SceneId = "scenes-0003-studio_skin0001", AnimationId = "Wave" };
 
     [Fact]
-    public void Pictures_show_the_avatar_with_and_without_its_scene() => OnStage(async () =>
+    public void Pictures_show_the_avatar_in_its_scene() => OnStage(look, async () =>
     {
-        var exports = ServiceManager.Get<ProfileExportManager>()!;
+        var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
         Light[] lights = [.. Light.Active];
-        var picture = (await exports.RenderTexturesWithLook(exports.FullBodyRig, SingleRealtimeLook.RealtimeLookView!, isPreview: true, isWatermarked: false))!;
+        var picture = (await exports.RenderTexturesWithLook(exports.FullBodyRig, view, isPreview: true, isWatermarked: false))!;
+        Assert.Equal(["fullBody_scene_RawCameraCapture_0000", "fullBody_RGBA_0000"], picture.ToTexture2DList().Select(texture => texture.Name));
         Assert.All(picture.ToTexture2DList(), texture => Assert.Equal((409, 614), (texture.Width, texture.Height)));
         Assert.Equal((1, 1), (Alpha(picture.Export, 0.02f), Alpha(picture.Export, 0.5f)));
         Assert.Equal((0, 1), (Alpha(picture.TransparentExport, 0.02f), Alpha(picture.TransparentExport, 0.5f)));
         picture.Destroy();
 
-        using (var face = await exports.RenderIcon(SingleRealtimeLook.RealtimeLookView!)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
+        using (var face = await exports.RenderIcon(view)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
         // The stage is as it was.
         Assert.Equal(lights, Light.Active);
-        Assert.True(SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Moxari.Renderer!.Enabled);
+        Assert.True(view.AvatarController.Controller.Moxari.Renderer!.Enabled);
 
         static float Alpha(Texture texture, float x) => MathF.Round(texture.Sample(x, 0.5f).A);
     });
 
     [Fact]
-    public void A_video_is_as_long_as_the_movement() => OnStage(async () =>
+    public void All_pictures_to_share_have_the_name_of_their_user_and_leave_nothing_behind() => OnStage(look with { SceneId = null }, async () =>
+    {
+        var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
+        ServiceManager.RegisterSelf(new AccountService(AppSettings.AccountService, new DefaultTavrelApiPathResolver(), BackendEnvironment.Dev, new MoxarisLocalS3Service()) { Username = "mira" });
+        var held = await TexturesOnCard();
+        var all = (await exports.RenderProfileExports(view))!;
+        Assert.Equal(["profile_RGBA_0000_bg", "profile_RGBA_0000", "fullBody_RGBA_0000_bg", "fullBody_RGBA_0000"], all.ToTexture2DList().Select(texture => texture.Name));
+        // The name is in the lower right corner, where nothing else is.
+        Assert.Contains(Enumerable.Range(600, 200), x => all.FullBodyTransparent.GetPixel(x, 40).A > 0.9f);
+        all.Destroy();
+        Assert.Equal(held, await TexturesOnCard());
+    });
+
+    [Fact]
+    public void A_video_is_as_long_as_the_movement() => OnStage(look, async () =>
     {
         var recorder = ServiceManager.Get<SceneRecorderController>()!;
         (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 10);
@@ -53,7 +71,14 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         Assert.Throws<ArgumentException>(() => VideoHandler.DeleteVideoInLibrary("../mine"));
     });
 
-    private void OnStage(Func<Task> test) => stage.Run(() =>
+    private static async Task<int> TexturesOnCard()
+    {
+        // Targets that nobody borrows any more are freed after a while.
+        await Waits.Frames(130);
+        return Enumerable.Range(1, 20_000).Count(name => Gpu.Gl.IsTexture((uint)name));
+    }
+
+    private void OnStage(LookData look, Func<Task> test) => stage.Run(() =>
     {
         FrameLoop.Reset();
         FrameLoop.Attach();

@@ -42,11 +42,16 @@ public static class Clips
     {
         yield return Still("pose_standing", Pose.Relaxed.With(new()
         {
-            ["Hips"] = new(Raise: 5, Twist: -6), ["Spine"] = new(Raise: -5, Twist: 3), ["Chest"] = new(Raise: -3, Twist: 3), ["Head"] = new(Bend: 2, Twist: 8, Raise: 5),
+            ["Hips"] = new(Raise: 5, Twist: -6), ["Spine"] = new(Raise: -5, Twist: 3), ["Chest"] = new(Raise: -3, Twist: 3), ["Head"] = new(Bend: 3, Raise: 5),
             ["LeftUpperArm"] = new(Bend: 2, Raise: -72, Twist: 14),
             // waves
             ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44), ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
-        }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)));
+        }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)), smile: 1);
+        // Turned a little aside, and looks into the camera.
+        yield return Still("pose_portrait", Pose.Relaxed.With(new()
+        {
+            ["Hips"] = new(Twist: 10), ["Spine"] = new(Twist: 4), ["Chest"] = new(Twist: 4), ["Neck"] = new(Twist: -8), ["Head"] = new(Bend: 2, Raise: -4, Twist: -10),
+        }).OnFeet(LeftAtEase, RightAtEase), smile: 1);
         yield return Still("pose_walking", Walking);
         yield return Still("pose_seated", Seated);
         yield return Still("pose_arms_up", Pose.Relaxed.With(new()
@@ -89,10 +94,11 @@ public static class Clips
         }, new(aside, -0.008f, 0)).OnFeet(LeftAtEase, RightAtEase);
     }
 
-    private static AnimationClip Still(string name, Pose pose)
+    private static AnimationClip Still(string name, Pose pose, float smile = SmileAtEase)
     {
         var clip = new AnimationClip { Name = name, Length = 1 };
         AddBody(clip, [0], [pose]);
+        AddFace(clip, [0], [(Vector2.Zero, smile)]);
         return clip;
     }
 

@@ -150,6 +150,13 @@ public sealed class Canvas : Component, IDrawingPart
         foreach (var canvas in Active) canvas.Fit();
     }
 
+    /// <summary>The same for those of one camera, which may have moved since, or draws into something of another size for once.</summary>
+    internal static void FitTo(ICanvasCamera camera)
+    {
+        foreach (var canvas in Active)
+            if (canvas.mode == CanvasMode.Camera && canvas.camera == camera) canvas.Fit();
+    }
+
     protected internal override void OnAttached()
     {
         if (Node.Rect == null) Node.Add<RectTransform>();

@@ -97,6 +97,20 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void A_canvas_before_a_camera_fits_each_of_its_pictures()
+    {
+        var camera = new Node("camera").Add<Camera>(camera => camera.IsMain = true);
+        var canvas = Canvas.Make("canvas");
+        (canvas.Camera, canvas.Mode, canvas.PlaneDistance) = (camera, CanvasMode.Camera, 5);
+        var corner = Add(canvas.Node, green, 100).Rect;
+        corner.AnchorMin = corner.AnchorMax = corner.Pivot = Vector2.UnitX;
+        Step();
+        camera.Node.Position = new(3, 0, 0);
+        var picture = camera.Capture(400, 200, Color.White);
+        Assert.Equal((green, Color.White), (picture.GetPixel(398, 2), picture.GetPixel(300, 2)));
+    }
+
+    [Fact]
     public void Pictures_of_other_sizes_are_forgotten()
     {
         var text = new Node("text", Canvas.Make("canvas").Node).Add<Engine.Text.Text>();

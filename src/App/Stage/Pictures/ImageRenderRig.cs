@@ -11,6 +11,9 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
     /// <summary>Air around the avatar, in shares of what is shown.</summary>
     private const float Air = 0.1f;
 
+    /// <summary>How many degrees the camera looks down, as one meets people.</summary>
+    private const float Tilt = 4;
+
     /// <summary>Where the picture begins above the ground, in shares of the avatar's height; from its feet on for all of it.</summary>
     public float From { get; init; }
 
@@ -19,15 +22,16 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
     public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0, float fieldOfView = 22)
     {
         var node = new Node(fileName, parent);
-        var camera = new Node("Camera", node) { LocalEuler = new(0, 180, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.CullingMask, camera.Enabled) = (fieldOfView, 1 << Layers.OffScreen, false));
+        var camera = new Node("Camera", node) { LocalEuler = new(Tilt, 180, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.CullingMask, camera.Enabled) = (fieldOfView, 1 << Layers.OffScreen, false));
         var lights = new Node("Lights", node) { IsActive = false };
         Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
         Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
         Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
-        return new(fileName, resolution, camera, lights, MakeBackground(), clip) { From = from };
+        return new(fileName, resolution, camera, lights, MakeBackground(hasGround: from == 0), clip) { From = from };
 
+        // They know nothing of what stands on the stage.
         void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>
-            new Node(name, lights) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows) = (Color.FromRgb(color), intensity, shadows));
+            new Node(name, lights) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows, light.Mask) = (Color.FromRgb(color), intensity, shadows, 1 << Layers.OffScreen));
     }
 
     /// <summary>Has the camera show the body's part that the picture is about, as large as it fits.</summary>
@@ -38,28 +42,24 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
         var width = From > 0 ? 0 : Math.Max(body.Max.X, -body.Min.X) * 2 * (1 + Air);
         var shown = Math.Max(height, width * Resolution.Height / Resolution.Width);
         var distance = shown / 2 / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView) / 2);
-        Camera.Node.Position = new(0, (bottom + body.Max.Y) / 2, body.Center.Z + distance);
+        Camera.Node.Position = new Vector3(0, (bottom + body.Max.Y) / 2, body.Center.Z) - distance * Camera.Node.Forward;
     }
 
-    /// <summary>Light above, a little darker below.</summary>
-    private static Texture MakeBackground()
+    /// <summary>Light above, a little darker below, with a soft shadow where the feet are.</summary>
+    private static Texture MakeBackground(bool hasGround)
     {
-        var (top, bottom) = (Color.FromRgb(0xF3EEFF), Color.FromRgb(0xD2C4FB));
-        var picture = new Texture(1, 64, "Background") { Wrap = WrapMode.Clamp };
-        for (var y = 0; y < picture.Height; y++) picture.SetPixel(0, y, Color.Lerp(bottom, top, y / (picture.Height - 1f)));
+        const float Ground = 0.085f;
+        var (top, bottom, shade) = (Color.FromRgb(0xF3EEFF), Color.FromRgb(0xD2C4FB), Color.FromRgb(0x8F7BC8));
+        var picture = new Texture(64, 96, "Background") { Wrap = WrapMode.Clamp };
+        for (var y = 0; y < picture.Height; y++)
+            for (var x = 0; x < picture.Width; x++)
+            {
+                var (across, up) = ((x + 0.5f) / picture.Width, (y + 0.5f) / picture.Height);
+                var fromFeet = new Vector2((across - 0.5f) / 0.2f, (up - Ground) / 0.022f);
+                var shadow = hasGround ? 0.6f * MathF.Exp(-fromFeet.LengthSquared()) : 0;
+                picture.SetPixel(x, y, Color.Lerp(Color.Lerp(bottom, top, up), shade, shadow));
+            }
         picture.Apply();
         return picture;
-    }
-}
-
-/// <summary>One picture twice: before its background, and clear around the avatar. Who gets it destroys it.</summary>
-public sealed record ShareMoxariExport(Texture Export, Texture TransparentExport)
-{
-    public List<Texture> ToTexture2DList() => [Export, TransparentExport];
-
-    public void Destroy()
-    {
-        Export.Destroy();
-        TransparentExport.Destroy();
     }
 }

@@ -63,9 +63,9 @@ public sealed class MoxariCloneController : Component
 public static class AvatarControllerExtensions
 {
     /// <summary>Null for an avatar that is gone. Whoever asks destroys it.</summary>
-    public static MoxariCloneController? CreateClone(this IAvatarController avatarController)
+    public static MoxariCloneController? CreateClone(this IAvatarController? avatarController)
     {
-        if (avatarController.Controller.Moxari.Clone() is not { } clone) return null;
+        if (avatarController?.Controller.Moxari.Clone() is not { } clone) return null;
         var node = new Node("User Unified Moxari - Offscreen Clone");
         clone.Root.SetParent(node, keepWorldPlacement: false);
         var controller = node.Add<MoxariCloneController>();

@@ -32,8 +32,9 @@ public sealed class ProfileExportManager : Component
         node.Add<RenderingManager>();
         return node.Add<ProfileExportManager>(exports =>
         {
-            exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "idle", from: 0.74f);
-            exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "idle", from: 0.66f);
+            exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
+            exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
+            // From nearer by, as scenes are made to be looked at from within.
             exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing", fieldOfView: 34);
         });
     }
@@ -46,23 +47,27 @@ public sealed class ProfileExportManager : Component
 
     public Task<ShareMoxariExport?> RenderFullBodyTextures(IRealtimeLookView view, bool isWatermarked) => RenderTexturesWithLook(FullBodyRig, view, isPreview: false, isWatermarked);
 
-    /// <summary>Null when the avatar is gone.</summary>
+    /// <summary>Null when the avatar is gone, here and below.</summary>
+    public async Task<ProfileExports?> RenderProfileExports(IRealtimeLookView view)
+    {
+        if (await RenderProfileTextures(view) is not { } profile) return null;
+        if (await RenderFullBodyTextures(view, isWatermarked: true) is { } body) return new(profile.Export, profile.TransparentExport, body.Export, body.TransparentExport);
+        profile.Destroy();
+        return null;
+    }
+
     public async Task<ShareMoxariExport?> RenderTexturesWithLook(ImageRenderRig rig, IRealtimeLookView view, bool isPreview, bool isWatermarked)
     {
-        if (await Pose(rig, view) is not { } clone) return null;
+        if (await Pose(rig, view, isPreview ? rig.PreviewResolution : rig.Resolution, isWatermarked) is not { } clone) return null;
         try
         {
-            var manager = RenderingManager;
-            await manager.StartCapturingCamera(rig.Camera, isPreview ? rig.PreviewResolution : rig.Resolution, isWatermarked);
-            var clear = TakeInRigLight(rig, view, () => manager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
-            var whole = view.SceneController.CurrentScene == null ? RenderingManager.CompositeFrameWithBackground(clear, rig.Background)
-                : TakeInScene(rig, clone, view, () => manager.GetCaptureCameraFrame(rig.FileName + "_scene", 0));
+            var clear = TakeInRigLight(rig);
+            var whole = view.SceneController.CurrentScene == null ? RenderingManager.CompositeFrameWithBackground(clear, rig.Background) : TakeInScene(rig, clone, view);
             return new(whole, clear);
         }
         finally
         {
-            RenderingManager.StopCapturing();
-            clone.Node.DestroyImmediate();
+            Finish(clone);
         }
     }
 
@@ -76,11 +81,10 @@ public sealed class ProfileExportManager : Component
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
     public async Task<Ref<Texture>> RenderIcon(IRealtimeLookView view)
     {
-        if (await Pose(AvatarIconRig, view) is not { } clone) return default;
+        if (await Pose(AvatarIconRig, view, AvatarIconRig.Resolution, isWatermarked: false) is not { } clone) return default;
         try
         {
-            await RenderingManager.StartCapturingCamera(AvatarIconRig.Camera, AvatarIconRig.Resolution, applyWatermark: false);
-            var clear = TakeInRigLight(AvatarIconRig, view, () => RenderingManager.GetCaptureCameraFrameWithAlpha(AvatarIconRig.FileName, 0));
+            var clear = TakeInRigLight(AvatarIconRig);
             var whole = RenderingManager.CompositeFrameWithBackground(clear, AvatarIconRig.Background);
             var icon = TextureUtils.DuplicateTexture(whole, IconSize, IconSize);
             clear.Destroy();
@@ -89,8 +93,7 @@ public sealed class ProfileExportManager : Component
         }
         finally
         {
-            RenderingManager.StopCapturing();
-            clone.Node.DestroyImmediate();
+            Finish(clone);
         }
     }
 
@@ -102,13 +105,19 @@ public sealed class ProfileExportManager : Component
         foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig]) rig.Background.Destroy();
     }
 
-    private async Task<MoxariCloneController?> Pose(ImageRenderRig rig, IRealtimeLookView view)
+    /// <summary>
+    /// Waits for all that pictures need before it makes the second avatar: as nothing waits from then on, the stage never
+    /// shows it, and no other picture comes between.
+    /// </summary>
+    private async Task<MoxariCloneController?> Pose(ImageRenderRig rig, IRealtimeLookView view, (int Width, int Height) resolution, bool isWatermarked)
     {
         if (!_clips.TryGetValue(rig.Clip, out var clip)) _clips[rig.Clip] = clip = await ServiceManager.GetService<IAssetsService>(view)!.LoadAssetAsync<AnimationClip>(rig.Clip);
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
+        await RenderingManager.StartCapturingCamera(rig.Camera, resolution, isWatermarked);
         if (view.AvatarController.CreateClone() is not { } clone)
         {
+            RenderingManager.StopCapturing();
             CrashReporter.Log("Clone controller is not available for profile export.", LogSeverity.Log);
             return null;
         }
@@ -117,36 +126,41 @@ public sealed class ProfileExportManager : Component
         return clone;
     }
 
-    /// <summary>Nothing of the stage shines into the picture, or throws a shadow there.</summary>
-    private static Texture TakeInRigLight(ImageRenderRig rig, IRealtimeLookView view, Func<Texture> take)
+    private static void Finish(MoxariCloneController clone)
     {
-        var live = view.AvatarController.Controller.Moxari.Renderer!;
+        RenderingManager.StopCapturing();
+        clone.Node.DestroyImmediate();
+    }
+
+    /// <summary>Clear around the avatar. Nothing of the stage shines into the picture.</summary>
+    private static Texture TakeInRigLight(ImageRenderRig rig)
+    {
         Light[] others = [.. Light.Active];
-        var ambient = (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground);
+        var air = (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog);
         foreach (var light in others) light.Enabled = false;
-        (live.Enabled, rig.LightRig.IsActive) = (false, true);
-        (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground) = (Color.FromRgb(0xA6A8C8), Color.FromRgb(0x9C93A6), Color.FromRgb(0x9A8078));
+        rig.LightRig.IsActive = true;
+        (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) = (Color.FromRgb(0xA6A8C8), Color.FromRgb(0x9C93A6), Color.FromRgb(0x9A8078), FogKind.None);
         try
         {
-            return take();
+            return RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0);
         }
         finally
         {
-            (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground) = ambient;
-            (live.Enabled, rig.LightRig.IsActive) = (true, false);
+            (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) = air;
+            rig.LightRig.IsActive = false;
             foreach (var light in others) light.Enabled = true;
         }
     }
 
     /// <summary>The posed avatar takes the place of the live one for as long as the picture takes, in the scene's own light.</summary>
-    private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IRealtimeLookView view, Func<Texture> take)
+    private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IRealtimeLookView view)
     {
         var live = view.AvatarController.Controller.Moxari.Renderer!;
         clone.SetLayer(Layers.Avatar);
         (live.Enabled, rig.Camera.CullingMask, rig.Camera.HasPostProcessing) = (false, -1, true);
         try
         {
-            return take();
+            return RenderingManager.GetCaptureCameraFrame(rig.FileName + "_scene", 0);
         }
         finally
         {

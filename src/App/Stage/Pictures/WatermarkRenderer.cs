@@ -11,10 +11,10 @@ namespace Moxaris.Components.Pictures;
 /// <summary>Writes the user's name into whatever a camera draws.</summary>
 public sealed class WatermarkRenderer : Component
 {
-    private const float Margin = 20, Nearness = 0.5f;
+    private const float Margin = 20, Nearness = 0.5f, ShadowDrop = 1;
 
     private Canvas? _canvas;
-    private Text? _username;
+    private Text[] _username = [];
 
     /// <param name="username">None writes nothing.</param>
     public void Initialize(Camera camera, string? username)
@@ -22,12 +22,10 @@ public sealed class WatermarkRenderer : Component
         if (_canvas == null)
         {
             _canvas = Canvas.Make("Watermark", Node);
-            _username = new Area(_canvas.Node, Look.Dark).Label("Username", "", Look.Title, Color.White.WithAlpha(0.85f), HorizontalAlign.Right);
-            var rect = _username.Rect;
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitX, Vector2.Zero);
-            (rect.OffsetMin, rect.OffsetMax) = (new(Margin), new(-Margin, 2 * Margin));
+            // It can be read on light pictures, too.
+            _username = [Line("Shadow", Look.Dark.Background.WithAlpha(0.5f), ShadowDrop), Line("Username", Color.White, 0)];
         }
-        _username!.Content = string.IsNullOrEmpty(username) ? "" : "@" + username;
+        foreach (var line in _username) line.Content = string.IsNullOrEmpty(username) ? "" : "@" + username;
         (_canvas.Mode, _canvas.Camera, _canvas.PlaneDistance) = (CanvasMode.Camera, camera, Nearness);
         _canvas.Node.IsActive = true;
     }
@@ -35,5 +33,14 @@ public sealed class WatermarkRenderer : Component
     public void Unload()
     {
         if (_canvas != null) _canvas.Node.IsActive = false;
+    }
+
+    private Text Line(string name, Color color, float drop)
+    {
+        var line = new Area(_canvas!.Node, Look.Dark).Label(name, "", Look.Title, color, HorizontalAlign.Right);
+        var rect = line.Rect;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitX, Vector2.Zero);
+        (rect.OffsetMin, rect.OffsetMax) = (new(Margin, Margin - drop), new(-Margin, 2.5f * Margin - drop));
+        return line;
     }
 }

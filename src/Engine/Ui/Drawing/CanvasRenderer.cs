@@ -17,7 +17,11 @@ internal static class CanvasRenderer
         Draw(null);
     }
 
-    public static void DrawFor(Camera camera) => Draw(camera);
+    public static void DrawFor(Camera camera)
+    {
+        Canvas.FitTo(camera);
+        Draw(camera);
+    }
 
     private static void Draw(ICanvasCamera? camera)
     {

@@ -1,0 +1,46 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
+using Moxaris.Components.Pictures;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
+using Moxaris.Looks;
+using Moxaris.Ui.Look;
+
+namespace Moxaris.Gallery;
+
+/// <summary>The pictures that people share of their looks, with and without a scene.</summary>
+public sealed class LookPicturesScene : GalleryScene
+{
+    private const float Width = 179, Height = Width * 1228 / 818;
+
+    public override float PictureAfter => 0.3f;
+
+    public override void Build(Canvas canvas)
+    {
+        var page = Area.Page(canvas.Node, Look.Light, 16);
+        page.Label("Title", "Pictures to share", Look.Headline);
+        Loading = TakeAsync(page);
+        Loading.Forget();
+    }
+
+    private static async Task TakeAsync(Area page)
+    {
+        await BuiltContent.OpenStageAsync();
+        var stage = LookStage.Make(Look.Dark.Background);
+        var exports = ServiceManager.Get<ProfileExportManager>()!;
+        var look = new LookData(People.All[2].SerializeDefinition());
+        var view = await LooksViewFactory.CreateRealtimeLook(look, stage);
+        var pictures = page.Grid("Pictures", Width, Height, 16);
+        foreach (var scene in (string?[])[null, "scenes-0005-meadow_skin0000"])
+        {
+            await view.SetDefinition(look with { SceneId = scene });
+            foreach (var rig in (ImageRenderRig[])[exports.ProfileRig, exports.FullBodyRig])
+            {
+                var export = (await exports.RenderTexturesWithLook(rig, view, isPreview: true, isWatermarked: false))!;
+                export.TransparentExport.Destroy();
+                pictures.Free("Picture").Node.Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, Look.CardCorner));
+            }
+        }
+        view.Clean();
+    }
+}
