@@ -42,6 +42,8 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     {
         var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
         ServiceManager.RegisterSelf(new AccountService(AppSettings.AccountService, new DefaultTavrelApiPathResolver(), BackendEnvironment.Dev, new MoxarisLocalS3Service()) { Username = "mira" });
+        // The first ones bring the avatar onto the card.
+        (await exports.RenderProfileExports(view))!.Destroy();
         var held = await TexturesOnCard();
         var all = (await exports.RenderProfileExports(view))!;
         Assert.Equal(["profile_RGBA_0000_bg", "profile_RGBA_0000", "fullBody_RGBA_0000_bg", "fullBody_RGBA_0000"], all.ToTexture2DList().Select(texture => texture.Name));
@@ -73,7 +75,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
 
     private static async Task<int> TexturesOnCard()
     {
-        // Targets that nobody borrows any more are freed after a while.
+        // Targets that nobody has borrowed for a while are freed.
         await Waits.Frames(130);
         return Enumerable.Range(1, 20_000).Count(name => Gpu.Gl.IsTexture((uint)name));
     }
@@ -94,8 +96,14 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
             await BuiltContent.OpenStageAsync();
             LookStage.Make(Look.Dark.Background);
             await SingleRealtimeLook.CreateAndEnable(look);
-            await test();
-            SingleRealtimeLook.Unload();
+            try
+            {
+                await test();
+            }
+            finally
+            {
+                SingleRealtimeLook.Unload();
+            }
         }
     });
 }

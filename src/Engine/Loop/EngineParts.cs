@@ -21,7 +21,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Constraints, RigBuilder.ApplyAll);
         FrameLoop.Add(FrameStep.Cameras, CameraBrain.UpdateAll);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
-        FrameLoop.Add(FrameStep.Render, Gpu.RunReleases);
+        FrameLoop.Add(FrameStep.End, Gpu.RunReleases);
         FrameLoop.Add(FrameStep.Render, PictureAtlas.BeginFrame);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
         FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);
