@@ -54,3 +54,13 @@ make_content() {
   artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
   mv "$stamp.new" "$stamp"
 }
+
+# make_seed: what the local services start with, made by using them. It takes seconds, as content/seed keeps the pictures and
+# videos of its looks; those that are missing there are taken, which takes a minute for each five.
+make_seed() {
+  local stamp=artifacts/stamps/seed
+  if [ -f "$stamp" ] && [ -z "$(find src/Desktop/Seeding src/LocalServices src/Api content/seed artifacts/stamps/content -newer "$stamp" -print -quit)" ]; then return 0; fi
+  touch "$stamp.new"
+  SDL_VIDEO_DRIVER=offscreen SDL_AUDIO_DRIVER=dummy "$1" seed content/seed artifacts/content/seed >&2 || exit 1
+  mv "$stamp.new" "$stamp"
+}

@@ -50,7 +50,8 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         // The name is in the lower right corner, where nothing else is.
         Assert.Contains(Enumerable.Range(600, 200), x => all.FullBodyTransparent.GetPixel(x, 40).A > 0.9f);
         all.Destroy();
-        Assert.Equal(held, await TexturesOnCard());
+        // Something of an earlier test may have gone meanwhile.
+        Assert.InRange(await TexturesOnCard(), 0, held);
     });
 
     [Fact]

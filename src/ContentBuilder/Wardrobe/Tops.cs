@@ -9,8 +9,8 @@ public static class Tops
     /// <summary>What tops hang over.</summary>
     internal static Garment[] Below { get; } = [.. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal)), .. Bottoms.All, .. Skirts.All];
 
-    /// <summary>The widest of the trousers that they have to lie over.</summary>
-    private static readonly Garment[] joggers = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers")];
+    /// <summary>The widest of the trousers and skirts that they have to lie over.</summary>
+    private static readonly Garment[] widest = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers"), Skirts.Flared];
 
     public static Garment Tee { get; } = new()
     {
@@ -28,7 +28,7 @@ public static class Tops
             Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
         },
-        Over = joggers,
+        Over = widest,
         Covers = Below,
         Collision = new(1),
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
@@ -53,7 +53,7 @@ public static class Tops
             Crease = place => Creases.Of(place, 0.8f),
             ExtensionHold = _ => 1,
         },
-        Over = joggers,
+        Over = widest,
         Covers = Below,
         Collision = new(1),
         Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
@@ -83,7 +83,7 @@ public static class Tops
                 Smoothing = 12,
             },
             Thickness = 0.005f,
-            Over = joggers,
+            Over = widest,
             Covers = Below,
             Collision = new(1),
             Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
