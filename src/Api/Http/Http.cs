@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Moxaris.Web;
 
@@ -41,7 +42,17 @@ public static class Http
         protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
             _sender.Send(request, stop);
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
-            _sender.SendAsync(request, stop);
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            try
+            {
+                return await _sender.SendAsync(request, stop).ConfigureAwait(false);
+            }
+            catch (SocketException exception)
+            {
+                // A connection that breaks in the moment in which it is made is told in another way than all others.
+                throw new HttpRequestException(exception.Message, exception);
+            }
+        }
     }
 }
