@@ -98,9 +98,13 @@ public sealed class CharacterTests : IDisposable
         var character = Build();
         var old = character.Renderer!.Mesh!;
         var updates = 0;
-        character.CharacterUpdated += () => updates++;
-        var builds = Task.WhenAll(character.BuildAsync(), character.BuildAsync(), character.BuildAsync());
-        Run(builds);
+        Task[] later = [];
+        character.CharacterUpdated += () =>
+        {
+            if (++updates == 1) later = [character.BuildAsync(), character.BuildAsync()];
+        };
+        Run(character.BuildAsync());
+        Run(Task.WhenAll(later));
         Assert.Equal(2, updates);
         FrameLoop.Step();
         FrameLoop.Step();
