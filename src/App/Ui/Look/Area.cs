@@ -218,7 +218,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var handle = area.Box("Handle", Color.White, 14, new(2, 8, Color.Black.WithAlpha(0.25f)));
         (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), new(28));
         foreach (var part in (Graphic[])[track, fill, handle]) part.IsHitTarget = false;
-        return area.Node.Add<Slider>(set => (set.Fill, set.Handle, set.PressedScale) = (fill.Rect, handle.Rect, 1));
+        return area.Node.Add<Slider>(set => (set.Fill, set.Handle, set.Inset, set.PressedScale) = (fill.Rect, handle.Rect, 14, 1));
     }
 
     /// <summary>Shows one of several texts and opens the list of them.</summary>

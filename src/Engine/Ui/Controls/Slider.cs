@@ -14,6 +14,9 @@ public sealed class Slider : Control, IDrag, IPotentialDrag
 
     [Authored] public RectTransform? Handle { get; set; }
 
+    /// <summary>How far the handle's middle stays away from both ends, so that the handle doesn't reach past them.</summary>
+    [Authored] public float Inset { get; set; }
+
     [Authored] public bool HasWholeNumbers { get; set; }
 
     /// <summary>Fires only when the value really changed.</summary>
@@ -77,12 +80,14 @@ public sealed class Slider : Control, IDrag, IPotentialDrag
         if (!IsInteractable) return;
         var local = Node.ToLocalPoint(e.Position.WithZ());
         var rect = Node.Rect!.Rect;
-        Value = min + (max - min) * Math.Clamp((local.X - rect.Min.X) / Math.Max(rect.Width, 0.001f), 0, 1);
+        Value = min + (max - min) * Math.Clamp((local.X - rect.Min.X - Inset) / Math.Max(rect.Width - 2 * Inset, 0.001f), 0, 1);
     }
 
     private void Show()
     {
         if (Fill != null) (Fill.AnchorMin, Fill.AnchorMax) = (new(0, Fill.AnchorMin.Y), new(Share, Fill.AnchorMax.Y));
-        if (Handle != null) (Handle.AnchorMin, Handle.AnchorMax) = (new(Share, Handle.AnchorMin.Y), new(Share, Handle.AnchorMax.Y));
+        if (Handle == null) return;
+        (Handle.AnchorMin, Handle.AnchorMax) = (new(Share, Handle.AnchorMin.Y), new(Share, Handle.AnchorMax.Y));
+        Handle.AnchoredPosition = new((1 - 2 * Share) * Inset, Handle.AnchoredPosition.Y);
     }
 }
