@@ -2,6 +2,7 @@ using Moxaris.Characters;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Engine.Assets;
 using Moxaris.Looks;
+using Moxaris.Refs;
 using Moxaris.Utils;
 
 namespace Moxaris;
@@ -32,5 +33,6 @@ public static class ProcessStatics
         CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();
+        LiveHandles.Reset();
     }
 }

@@ -11,7 +11,6 @@ public class ContentLoaderTests : ContentTest
     [Fact]
     public void Materials_and_pictures_stay_loaded_as_long_as_their_records()
     {
-        var held = Held();
         var hair = Run(new MaterialLoader(assets).LoadAsync(UnifiedDefaults.DefaultHairColor, "any", AssetLod.High));
         var lips = Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Low));
         var tattoo = Run(new TattooLoader(assets).LoadAsync(Engine.Assets.AssetCatalogs.Find("tattoo")[0].PrimaryKey, AssetLod.Low));
@@ -20,13 +19,12 @@ public class ContentLoaderTests : ContentTest
         Assert.True(material.IsAlive() && picture.IsAlive() && tattoo.Item!.Texture.IsAlive());
         Assert.Equal((UnifiedDefaults.DefaultHairColor, AssetLod.Mid), (hair.Item.Id, hair.Item.Lod));
         foreach (var reference in (Ref[])[hair, lips, tattoo]) reference.Dispose();
-        Assert.Equal(held, Held());
+        Assert.Empty(LiveHandles.ByType);
     }
 
     [Fact]
     public void Colours_need_their_content_no_longer()
     {
-        var held = Held();
         var skin = Run(new SkinColorLoader(assets).LoadAsync(UnifiedDefaults.DefaultSkinColor, AssetLod.Mid));
         var makeup = Run(new MakeupColorLoader(assets).LoadAsync(UnifiedDefaults.DefaultMakeupColors[0].AssetId, AssetLod.Mid));
         Assert.DoesNotContain(LiveHandles.ByType.Keys, type => type.IsAssignableTo(typeof(MaterialDataContainer)));
@@ -34,16 +32,7 @@ public class ContentLoaderTests : ContentTest
         Assert.NotEqual(default(Color), makeup.Item!.Color3);
         skin.Dispose();
         makeup.Dispose();
-        Assert.Equal(held, Held());
+        Assert.Empty(LiveHandles.ByType);
         foreach (var id in (string?[])[null, "", "unknown", "lipstick-0001-classic"]) Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
-    }
-
-    /// <summary>Without what earlier tests forgot, which may go at any moment.</summary>
-    private static Dictionary<Type, int> Held()
-    {
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        Step();
-        return new(LiveHandles.ByType);
     }
 }

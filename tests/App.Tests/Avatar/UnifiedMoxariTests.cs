@@ -81,9 +81,6 @@ public class UnifiedMoxariTests : ContentTest
     [Fact]
     public void Who_goes_while_being_made_leaves_nothing_behind()
     {
-        Make(People.All[1]).Dispose();
-        Step(5);
-        var held = LiveHandles.ByType.Values.Sum();
         for (var frames = 0; frames < 40; frames++)
         {
             var place = new Node("place");
@@ -99,7 +96,7 @@ public class UnifiedMoxariTests : ContentTest
         }
         Step(5);
         Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal));
-        Assert.Equal(held, LiveHandles.ByType.Values.Sum());
+        Assert.Empty(LiveHandles.ByType);
     }
 
     private static string Rows(string table, string subcategory) =>

@@ -113,18 +113,12 @@ public class LiveLookTests : ContentTest
     {
         var look = new LookData(People.All[0].SerializeDefinition()) { SceneId = Rooftop, AnimationId = "Groove" };
         Run(SingleRealtimeLook.CreateAndEnable(look));
+        Assert.NotEmpty(LiveHandles.ByType);
         SingleRealtimeLook.Unload();
         Step(3);
-        var before = Held;
-        Run(SingleRealtimeLook.CreateAndEnable(look));
-        Assert.True(Held > before);
-        SingleRealtimeLook.Unload();
-        Step(3);
-        Assert.Equal(before, Held);
+        Assert.Empty(LiveHandles.ByType);
         Assert.False(SingleRealtimeLook.IsValid());
     }
-
-    private static int Held => LiveHandles.ByType.Values.Sum();
 
     private sealed class RowFiles : ICmsDataSource
     {

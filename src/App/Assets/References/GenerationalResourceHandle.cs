@@ -38,6 +38,7 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
     private IResource<T>? _resource;
     private StackTrace? _creationStackTrace;
     private bool isReclaimed;
+    private int countedAt;
 
     private GenerationalResourceHandle() { }
 
@@ -73,7 +74,7 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
         handle.Generation++;
         handle._resource = resource;
         handle._creationStackTrace = CreationStackTrace();
-        LiveHandles.Count(typeof(T), 1);
+        handle.countedAt = LiveHandles.Add(typeof(T));
         ReferencedResourcesTracker.TrackHandle(handle);
         return handle;
     }
@@ -106,7 +107,7 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
         foreach (var listener in Delegate.EnumerateInvocationList(Releasing)) Try(() => listener(resource!));
         Try(_resource!.Dispose);
         (ReferenceCount, Releasing, _resource) = (0, null, null);
-        LiveHandles.Count(typeof(T), -1);
+        LiveHandles.Remove(typeof(T), countedAt);
 
         void Try(Action step)
         {

@@ -4,8 +4,26 @@ namespace Moxaris.Refs;
 public static class LiveHandles
 {
     private static readonly Dictionary<Type, int> counts = [];
+    private static int start;
 
     public static IReadOnlyDictionary<Type, int> ByType => counts.Where(entry => entry.Value > 0).ToDictionary();
 
-    internal static void Count(Type type, int change) => counts[type] = counts.GetValueOrDefault(type) + change;
+    /// <summary>Starts to count anew. What is held from before counts no longer, also when it is released.</summary>
+    internal static void Reset()
+    {
+        counts.Clear();
+        start++;
+    }
+
+    /// <summary>Gives what <see cref="Remove"/> asks for.</summary>
+    internal static int Add(Type type)
+    {
+        counts[type] = counts.GetValueOrDefault(type) + 1;
+        return start;
+    }
+
+    internal static void Remove(Type type, int addedAt)
+    {
+        if (addedAt == start) counts[type]--;
+    }
 }
