@@ -1,10 +1,12 @@
 using System.Diagnostics;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Catalogue;
+using Moxaris.ContentBuilder.Fitting;
 using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Scenes;
 using Moxaris.ContentBuilder.Wardrobe;
 
+if (args is ["fit", .. var names]) return FitCommand.Run(names);
 if (args is not ["build", var output, .. var only])
 {
     Console.Error.WriteLine("Usage: ContentBuilder build FOLDER [NAME ...]\nWith names, only wearables and templates that contain one are made anew; the others stay as they are.");

@@ -13,6 +13,7 @@ try
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["cast", var file, .. var people] => CastCommand.Save(file, people),
+        ["wear", var file, var build, var clip, var second, var bone, .. var styles] => WearCommand.Save(file, build, clip, second, bone, styles),
         ["seed", .. var rest] => SeedCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
@@ -34,6 +35,8 @@ static int Explain()
         ./run gallery [NAME]                        a scene of the gallery
         ./run gallery --sheet FILE.png [NAME ...]   one picture of all scenes, or of these
         ./run cast FILE.png [NUMBER ...]            one picture of six people, or some of them, from all sides
+        ./run wear FILE.png BUILD CLIP SECOND BONE GARMENT ...
+                                                    one large picture of clothes at a moment of a clip; "male" or "female"
         ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
         ./run drive FILE                            drives the app without a display

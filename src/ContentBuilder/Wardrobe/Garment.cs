@@ -66,6 +66,13 @@ public sealed record Garment
         return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
     }
 
+    /// <summary>The mesh, without its paint, and what it hides of the body and of these others.</summary>
+    internal (MeshData Mesh, HiddenTriangles[] Hides) Worn(BodySurface body, string[] styles)
+    {
+        var mesh = Sewn(body).Mesh;
+        return (mesh, (this with { Covers = [.. Covers.Where(other => styles.Contains(other.Style))] }).Hides(body, mesh));
+    }
+
     /// <summary>The cloth as it hangs, of which templates for custom wearables are made too.</summary>
     internal Cloth Hung(BodySurface body) => Sewn(body).Cloth;
 

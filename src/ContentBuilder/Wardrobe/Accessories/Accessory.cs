@@ -24,9 +24,11 @@ public sealed record Accessory(string Style, Func<BodySurface, Solid> Build, Fin
     /// <summary>The place on the body that carries it as a whole.</summary>
     public Vector3? HeldAt { get; init; }
 
+    internal MeshData MeshOn(BodySurface body) => Build(body).Finish(body, HeldAt);
+
     public CharacterPackage[] Make(BodySurface body)
     {
-        var mesh = Build(body).Finish(body, HeldAt);
+        var mesh = MeshOn(body);
         return [.. Finishes.Select((finishes, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(finishes, $"{Style}_{Wearable.Variant(i)}")))];
     }
 

@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Gallery;
+using Moxaris.Ui.Look;
+using SkiaSharp;
+
+namespace Moxaris.Desktop;
+
+/// <summary>One large picture of how clothes sit at a moment of a clip, from all sides.</summary>
+public static class WearCommand
+{
+    private const int Width = 560, Height = 900;
+
+    private static readonly float[] turns = [0, -45, -90, 180, 90, 45];
+
+    /// <param name="build">"male" or "female".</param>
+    /// <param name="bone">What the picture shows closely; "Hips" for everything.</param>
+    /// <param name="styles">What is worn, in its first colour unless one is named.</param>
+    public static int Save(string file, string build, string clip, string second, string bone, string[] styles)
+    {
+        using var stage = new Stage(isHidden: true);
+        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        Display.Fit(2 * Width, 2 * Height);
+        using var surface = SKSurface.Create(new SKImageInfo(Width * turns.Length, Height));
+        var node = new Node("Person");
+        var place = PlainStage.Make(Vector3.UnitZ * 3, Look.Light.Raised, node);
+        var camera = node.GetBelow<Camera>()!.Node;
+        var definition = new AvatarDefinition
+        {
+            Species = MoxariSpecies.Unified,
+            Outfits = [[.. styles.Append("hair-0026-buzz").Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]],
+            DNA = new() { [build] = 1 },
+            SkinMaterial = "SkinMaterialData_skin0004",
+        };
+        if (CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException("This can't be shown.");
+        using var movement = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>(clip));
+        person.Animator!.Controller = AnimatorController.Of(movement.Item!);
+        FrameLoop.Step(float.Parse(second, CultureInfo.InvariantCulture) + 0.0001f);
+        foreach (var (view, turn) in turns.Index())
+        {
+            place.LocalEuler = new(0, turn, 0);
+            FrameLoop.Step(0);
+            var distance = bone == "Hips" ? 3.6f : 1.1f;
+            (camera.Position, camera.LocalEuler) = (person.Root.Find(bone)!.Position + new Vector3(0, 0, distance), new(0, 180, 0));
+            FrameLoop.Step(0);
+            using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
+            surface.Canvas.DrawImage(picture, new SKRect(view * Width, 0, (view + 1) * Width, Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        }
+        using var sheet = surface.Snapshot();
+        File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        return 0;
+    }
+}
