@@ -30,7 +30,7 @@ internal static class PhoneMessage
         card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Background, Look.CardCorner, Look.Shadow));
         (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
         (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * Look.Margin, Height), new(0, Bottom - Rise));
-        card.Icon("Icon", "MessageTextOutline", Look.Light.Accent);
+        card.Icon("Icon", "sms");
         var words = card.Column("Words", 2).Stretched();
         words.Label("Sender", "Message · local services", Look.Caption, Look.Light.SecondText);
         words.Label("Text", text, Look.Strong);

@@ -15,9 +15,9 @@ public sealed class AvatarScene : GalleryScene
     /// <summary>What the buttons for clothes go through, by the beginning of its ids.</summary>
     private static readonly (string Name, string Symbol, string[] Subcategories)[] parts =
     [
-        ("Hair", "ContentCut", ["hair"]), ("Top", "TshirtCrew", ["shirt", "hoodie", "jacket", "dress", "underwearTop"]),
-        ("Legs", "Hanger", ["pants", "shorts", "skirt", "underwearBottom"]), ("Shoes", "ShoeSneaker", ["shoes"]),
-        ("Extras", "Sunglasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
+        ("Hair", "content_cut", ["hair"]), ("Top", "apparel", ["shirt", "hoodie", "jacket", "dress", "underwearTop"]),
+        ("Legs", "checkroom", ["pants", "shorts", "skirt", "underwearBottom"]), ("Shoes", "steps", ["shoes"]),
+        ("Extras", "eyeglasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
     ];
 
     private static readonly string[] faces = ["_female_varQuillF", "_female_varD", "_female_varF", "_female_varA", "_male_varQuillB", "_male_varA", "_male_varC"];
@@ -42,14 +42,14 @@ public sealed class AvatarScene : GalleryScene
         string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey)];
         foreach (var (name, symbol, subcategories) in parts)
             Choice(name, symbol, [.. subcategories.SelectMany(kind => wearables.Where(id => id.StartsWith(kind + "-", StringComparison.Ordinal)).Order(StringComparer.Ordinal))], WearInTurn());
-        Choice("Build", "HumanMaleFemale", [.. UnifiedBodyVariation.All], avatar.BodyVariation!.SetBodyVariationAsync);
-        Choice("Face", "EmoticonOutline", faces, avatar.BlendShapes!.LoadAndEquipPresetAsync);
-        Choice("Skin", "Palette", skins, skin =>
+        Choice("Build", "accessibility_new", [.. UnifiedBodyVariation.All], avatar.BodyVariation!.SetBodyVariationAsync);
+        Choice("Face", "mood", faces, avatar.BlendShapes!.LoadAndEquipPresetAsync);
+        Choice("Skin", "palette", skins, skin =>
         {
             avatar.Skin!.SetSkinColor(Color.FromRgb(skin));
             return Task.CompletedTask;
         });
-        Choice("Pose", "HumanHandsup", [.. AvatarStage.Poses], pose => avatar.Moxari.StrikeAsync(assets, pose));
+        Choice("Pose", "emoji_people", [.. AvatarStage.Poses], pose => avatar.Moxari.StrikeAsync(assets, pose));
 
         // Each takes the place of the one before, also where both could be worn.
         Func<string, Task> WearInTurn()

@@ -18,9 +18,9 @@ public sealed class ControlsScene : GalleryScene
         form.Choice("Language", "English", "Español", "Français", "日本語").SetSilently(1);
 
         var card = page.Card("Settings", 4);
-        Setting("Notifications", "BellOutline").IsOn = true;
+        Setting("Notifications", "notifications").IsOn = true;
         card.Divider();
-        Setting("Haptics", "Vibrate");
+        Setting("Haptics", "mobile_vibrate");
         card.Divider();
         card.Slider("Volume").Value = 0.6f;
 
@@ -29,7 +29,7 @@ public sealed class ControlsScene : GalleryScene
         agree.Label("AgreeText", "I agree to the terms", Look.Body);
 
         var icons = page.Row("Icons", 10, new(-10, 0, 0, 0));
-        foreach (var symbol in (string[])["HeartOutline", "Heart", "TshirtCrewOutline", "PaletteOutline", "CameraOutline", "ShareVariantOutline", "CogOutline"])
+        foreach (var symbol in (string[])["favorite", "favorite-fill", "apparel", "palette", "photo_camera", "share", "settings"])
             icons.IconButton(symbol, symbol);
 
         page.Push();

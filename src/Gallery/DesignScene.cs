@@ -53,11 +53,11 @@ public sealed class DesignScene : GalleryScene
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
         card.PictureCells("Templates", 58, 4, templates.Select(found => (found.Name, found.Icon)), name => Change(() => (template, pieces) = (templates.First(found => found.Name == name), 0)));
         var row = card.Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
-        row.IconButton("Pieces", "ContentCut").Clicked.Add(() => Change(() => pieces++));
-        row.IconButton("Colours", "Palette").Clicked.Add(() => Change(() => palette++));
-        row.IconButton("Surface", "Texture").Clicked.Add(() => Change(() => surface++));
-        row.IconButton("Pattern", "Flower").Clicked.Add(() => Change(() => pattern++));
-        row.IconButton("Build", "HumanMaleFemale").Clicked.Add(() => Change(() => build++));
+        row.IconButton("Pieces", "content_cut").Clicked.Add(() => Change(() => pieces++));
+        row.IconButton("Colours", "palette").Clicked.Add(() => Change(() => palette++));
+        row.IconButton("Surface", "texture").Clicked.Add(() => Change(() => surface++));
+        row.IconButton("Pattern", "local_florist").Clicked.Add(() => Change(() => pattern++));
+        row.IconButton("Build", "accessibility_new").Clicked.Add(() => Change(() => build++));
 
         void Change(Action change)
         {

@@ -15,7 +15,7 @@ public sealed class DrawerScene : GalleryScene
         var drawer = new Area(canvas.Node, Look.Light).Drawer("Drawer", 330, panel =>
         {
             panel.Label("Title", "Add to your look", Look.Title);
-            foreach (var (symbol, name) in new[] { ("HatFedora", "A hat"), ("Sunglasses", "Glasses"), ("BagPersonal", "A bag"), ("ShoeSneaker", "Other shoes") })
+            foreach (var (symbol, name) in new[] { ("child_hat", "A hat"), ("eyeglasses", "Glasses"), ("personal_bag", "A bag"), ("steps", "Other shoes") })
             {
                 var row = panel.Row(name, 12).Sized(-1, Look.Touch);
                 row.Icon("Icon", symbol);

@@ -9,7 +9,7 @@ namespace Moxaris.Gallery;
 public sealed class IconBarsScene : GalleryScene
 {
     private static readonly (string Name, string Symbol)[] kinds =
-        [("Tops", "TshirtCrew"), ("Shoes", "ShoeSneaker"), ("Hats", "HatFedora"), ("Bags", "BagPersonal"), ("Glasses", "Sunglasses")];
+        [("Tops", "apparel"), ("Shoes", "steps"), ("Hats", "child_hat"), ("Bags", "personal_bag"), ("Glasses", "eyeglasses")];
 
     public override float PictureAfter => 1.5f;
 
@@ -22,8 +22,8 @@ public sealed class IconBarsScene : GalleryScene
         page.Gap(Look.Gap);
         page.Label("StickyLabel", "They shrink together", Look.Small, Look.Light.SecondText);
         var row = page.Row("Sticky", 12).Sized(-1, 48);
-        row.CollapsibleButton("Random", "Surprise me", "DiceMultipleOutline", 170);
-        row.CollapsibleButton("New", "Create new", "Plus", 160);
+        row.CollapsibleButton("Random", "Surprise me", "casino", 170);
+        row.CollapsibleButton("New", "Create new", "add", 160);
         var buttons = row.Node.Add<StickyElement>();
         var shrink = page.Row("Shrink", 12).Sized(-1, Look.Touch);
         shrink.Label("Label", "Icons alone", Look.Body);

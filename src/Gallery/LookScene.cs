@@ -28,10 +28,10 @@ public sealed class LookScene : GalleryScene
         string?[] movements = [.. BuiltContent.Rows("animation_collections_cms").Select(row => $"{row["collection"]}"), null];
         string[] people = [.. People.All.Select(person => person.SerializeDefinition())];
         var look = new LookData(people[0]) { SceneId = scenes[^1], AnimationId = movements[0] };
-        Choice("Scene", "ImageFilterHdr", scenes, scenes.Length - 1, scene => Show(look with { SceneId = scene }));
-        Choice("Movement", "DanceBallroom", movements, 0, movement => Show(look with { AnimationId = movement }));
-        Choice("Person", "AccountSwitch", people, 0, person => Show(look with { AvatarDefinition = person }));
-        Choice("View", "Camera", Enum.GetValues<MoxarisVirtualCameraCatalog>(), 0, stage.VirtualCameraService.CameraController.ActivateVirtualCamera);
+        Choice("Scene", "landscape", scenes, scenes.Length - 1, scene => Show(look with { SceneId = scene }));
+        Choice("Movement", "music_note", movements, 0, movement => Show(look with { AnimationId = movement }));
+        Choice("Person", "switch_account", people, 0, person => Show(look with { AvatarDefinition = person }));
+        Choice("View", "cameraswitch", Enum.GetValues<MoxarisVirtualCameraCatalog>(), 0, stage.VirtualCameraService.CameraController.ActivateVirtualCamera);
         bar.Rect.Node.IsActive = false;
         Loading = StartAsync();
         Loading.Forget();

@@ -13,9 +13,9 @@ public sealed class MakeupScene : GalleryScene
 {
     private static readonly (MakeupPresetCategory Category, string Label, string Symbol, string Worn)[] kinds =
     [
-        (MakeupPresetCategory.Eyeshadow, "eyeMakeup", "EyeOutline", "eyeMakeup-0005-sunset"), (MakeupPresetCategory.Lipstick, "lipstick", "Lipstick", "lipstick-0001-classic"),
-        (MakeupPresetCategory.Blush, "blush", "BlurRadial", "blush-0002-lifted"), (MakeupPresetCategory.Freckles, "freckles", "DotsHexagon", "freckles-0001-sprinkle"),
-        (MakeupPresetCategory.FaceGems, "faceGems", "DiamondStone", "faceGems-0003-corner"), (MakeupPresetCategory.Stickers, "stickers", "StickerEmoji", ""),
+        (MakeupPresetCategory.Eyeshadow, "eyeMakeup", "visibility", "eyeMakeup-0005-sunset"), (MakeupPresetCategory.Lipstick, "lipstick", "lips", "lipstick-0001-classic"),
+        (MakeupPresetCategory.Blush, "blush", "blur_on", "blush-0002-lifted"), (MakeupPresetCategory.Freckles, "freckles", "grain", "freckles-0001-sprinkle"),
+        (MakeupPresetCategory.FaceGems, "faceGems", "diamond", "faceGems-0003-corner"), (MakeupPresetCategory.Stickers, "stickers", "sticker", ""),
     ];
 
     public override float PictureAfter => 0.5f;

@@ -27,7 +27,7 @@ public sealed class MasksScene : GalleryScene
         cover.Rect.Fill();
 
         var icons = page.Grid("Icons", 179, 179, 16);
-        foreach (var symbol in new[] { "TshirtCrew", "Heart", "Star", "Flower" })
+        foreach (var symbol in new[] { "apparel-fill", "favorite-fill", "kid_star-fill", "filter_vintage-fill" })
         {
             var shape = new Node(symbol, icons.Node).Add<Icon>(set => set.Symbol = symbol);
             Show(shape.Node).Rect.Fill();

@@ -15,7 +15,7 @@ public sealed class MenuScene : GalleryScene
         var card = page.Card("Card").Row("Row", 8).Sized(-1, Look.Touch);
         card.Label("Name", "Summer look", Look.Strong);
         card.Push();
-        var more = card.AnimatedIconButton("More", "DotsHorizontal");
+        var more = card.AnimatedIconButton("More", "more_horiz");
 
         page.Gap(130);
         var note = page.Row("Note", 8).Sized(-1, Look.Touch);
@@ -23,7 +23,7 @@ public sealed class MenuScene : GalleryScene
         note.Hint("Hint", "Only you can see this look");
 
         string[] titles = ["Edit", "Share", "Delete"];
-        var menu = page.Menu("Menu", new("Edit", Icon.ToSprite("PencilOutline")), new("Share", Icon.ToSprite("ShareVariantOutline")), new("Delete", Icon.ToSprite("TrashCanOutline")));
+        var menu = page.Menu("Menu", new("Edit", Icon.ToSprite("edit")), new("Share", Icon.ToSprite("share")), new("Delete", Icon.ToSprite("delete")));
         menu.Node.Rect!.AnchoredPosition = new(70, 160);
         menu.MenuItemPressed += index => answer.Content = $"You chose {titles[index]}.";
         menu.MenuDismissed += () => answer.Content = "You left the menu.";

@@ -27,7 +27,7 @@ public sealed class PagerScene : GalleryScene
             var actions = panel.Column("Actions", 14);
             (actions.Rect.AnchorMin, actions.Rect.AnchorMax, actions.Rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
             (actions.Rect.SizeDelta, actions.Rect.AnchoredPosition) = (new(Look.Touch, 200), new(-12, 60));
-            foreach (var symbol in new[] { "Heart", "Comment", "Share" }) actions.IconButton(symbol, symbol);
+            foreach (var symbol in new[] { "favorite-fill", "chat_bubble-fill", "share-fill" }) actions.IconButton(symbol, symbol);
 
             var caption = panel.Column("Caption", 4, new(Look.Margin, 80, 0, 60), ChildAlignment.LowerLeft);
             caption.Rect.Fill();

@@ -89,7 +89,7 @@ public sealed class PictureLoadingScene : GalleryScene
             var failure = NewContent().Column("Failure", 4, alignment: ChildAlignment.MiddleCenter);
             failure.Rect.Fill();
             failure.Push();
-            failure.Icon("Icon", "ImageOffOutline", Colors.Disabled, 32);
+            failure.Icon("Icon", "hide_image", Colors.SecondText, 32);
             failure.Label("Text", "No picture", Look.Small, Colors.SecondText, Engine.Text.HorizontalAlign.Center);
             failure.Label("TryAgain", "Try again", Look.Small, Colors.Accent, Engine.Text.HorizontalAlign.Center);
             failure.Push();

@@ -16,11 +16,11 @@ public class ScreensScene : GalleryScene
 {
     private static readonly (string Id, string Title, string Symbol, Palette Colors)[] samples =
     [
-        (ScreenName.SocialFeedsScreen, "Looks of the day", "HomeVariantOutline", Look.Dark),
-        (ScreenName.MyClosetScreen, "Your closet", "Hanger", Look.Light),
-        (ScreenName.NewLookScreen, "A new look", "CameraOutline", Look.Dark),
-        (ScreenName.ActivityScreen, "What happened", "BellOutline", Look.Light),
-        (ScreenName.MyProfileScreen, "Robin", "AccountCircleOutline", Look.Light),
+        (ScreenName.SocialFeedsScreen, "Looks of the day", "home", Look.Dark),
+        (ScreenName.MyClosetScreen, "Your closet", "apparel", Look.Light),
+        (ScreenName.NewLookScreen, "A new look", "photo_camera", Look.Dark),
+        (ScreenName.ActivityScreen, "What happened", "notifications", Look.Light),
+        (ScreenName.MyProfileScreen, "Robin", "account_circle", Look.Light),
     ];
 
     public override float PictureAfter => 1.5f;

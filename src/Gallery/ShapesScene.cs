@@ -53,7 +53,7 @@ public sealed class ShapesScene : GalleryScene
         var words = card.Column("Words", 2).Stretched();
         words.Label("Name", "Evening look", Look.Strong);
         words.Label("Maker", "by Robin", Look.Small, colors.SecondText);
-        card.IconButton("Like", "Heart", colors.Pink);
+        card.IconButton("Like", "favorite-fill", colors.Pink);
 
         void Show(string first, string second, string third, Action<RawImage, int> shape)
         {

@@ -31,7 +31,7 @@ public sealed class SlidingPanelsScene : GalleryScene
         var popup = screen.SlidingPopup("Popup", 330, panel =>
         {
             panel.Label("Title", "Share with", Look.Title);
-            foreach (var (symbol, name) in new[] { ("AccountMultipleOutline", "Friends"), ("Earth", "Everybody"), ("LinkVariant", "Whoever has the link") })
+            foreach (var (symbol, name) in new[] { ("group", "Friends"), ("public", "Everybody"), ("link", "Whoever has the link") })
             {
                 var row = panel.Row(name, 12).Sized(-1, Look.Touch);
                 row.Icon("Icon", symbol);

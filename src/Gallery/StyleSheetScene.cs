@@ -49,7 +49,7 @@ public sealed class StyleSheetScene : GalleryScene
         Tile(corners, "Floats", light.Floating, Look.CardCorner, Look.Shadow);
 
         var icons = page.Row("Icons");
-        foreach (var symbol in new[] { "HomeVariant", "Magnify", "TshirtCrew", "Heart", "Comment", "Camera", "Palette", "AccountCircle" })
+        foreach (var symbol in new[] { "home", "search", "apparel", "favorite", "chat_bubble", "photo_camera", "palette", "account_circle" })
         {
             if (icons.Node.Children.Count > 0) icons.Push();
             icons.Icon(symbol, symbol);

@@ -22,15 +22,15 @@ public sealed class TabsScene : GalleryScene
         page.Label("ChipLabel", "Filters", Look.Small, Look.Light.SecondText);
         var chips = page.ChipRow("Chips",
         [
-            Toggle("tops", "Tops", "TshirtCrew"), Toggle("shoes", "Shoes", "ShoeSneaker"), Toggle("hats", "Hats", "HatFedora"),
-            Toggle("bags", "Bags", "BagPersonal"), Toggle("glasses", "Glasses", "Sunglasses"),
+            Toggle("tops", "Tops", "apparel"), Toggle("shoes", "Shoes", "steps"), Toggle("hats", "Hats", "child_hat"),
+            Toggle("bags", "Bags", "personal_bag"), Toggle("glasses", "Glasses", "eyeglasses"),
         ], hasCounts: true);
         chips.SetToggleCount("tops", 128);
         chips.SetToggleCount("shoes", 12);
         chips.SetWaitingFilterCount("hats");
 
         var row = page.Row("Bodies", 24).Sized(-1, 160);
-        row.RadioColumn("Filter", ("All", "AccountMultipleOutline"), ("Female", "GenderFemale"), ("Male", "GenderMale"));
+        row.RadioColumn("Filter", ("All", "group"), ("Female", "female"), ("Male", "male"));
         row.BodyTypeToggle("Body").OnDnaChanged("female");
 
         async Task SelectWhenPlaced()
@@ -44,5 +44,5 @@ public sealed class TabsScene : GalleryScene
     }
 
     private static ToggleConfig Toggle(string name, string label, string symbol) =>
-        new() { ToggleName = name, Label = label, Icon = Icon.ToSprite(symbol) };
+        new() { ToggleName = name, Label = label, Icon = Icon.ToSprite(symbol), SelectedIcon = Icon.ToSprite(symbol + "-fill") };
 }

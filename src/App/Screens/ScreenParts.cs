@@ -18,7 +18,7 @@ internal static class ScreenParts
         return spinner;
     }
 
-    public static MoxarisButton BackButton(this Area page, string name, string symbol = "ArrowLeft") => page.TopRow(name + "Row").AnimatedIconButton(name, symbol);
+    public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").AnimatedIconButton(name, symbol);
 
     /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
     public static Area TopRow(this Area page, string name)
@@ -49,7 +49,7 @@ internal static class ScreenParts
             var link = page.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, 56);
             link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.FieldCorner));
             link.Label("Text", label, Look.Strong);
-            link.Push().Icon("Icon", "OpenInNew", page.Colors.SecondText, 20);
+            link.Push().Icon("Icon", "open_in_new");
             return link.Node.Add<Button>();
         }
     }

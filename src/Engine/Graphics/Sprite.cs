@@ -25,6 +25,9 @@ public sealed class Sprite : EngineObject
     /// <summary>Widths of the edges that keep their size when the picture is sliced: left, bottom, right, top.</summary>
     public Vector4 Border { get; init; }
 
+    /// <summary>Names the icon that it shows. Images draw that at the size of their own pixels.</summary>
+    internal string? Symbol { get; init; }
+
     public Vector2 UvMin => Area.Min / Texture.Size;
 
     public Vector2 UvMax => Area.Max / Texture.Size;

@@ -142,7 +142,7 @@ public class ChoiceTests : AppTest
     [Fact]
     public void A_collapsing_button_goes_down_to_its_icon()
     {
-        var button = screen.CollapsibleButton("New", "Create new", "Plus", 200);
+        var button = screen.CollapsibleButton("New", "Create new", "add", 200);
         button.Resize(0.75f);
         Assert.Equal((162f, 0.5f), (button.ButtonWidth, button._title.Node.Get<CanvasGroup>()!.Alpha));
         button.Collapse();

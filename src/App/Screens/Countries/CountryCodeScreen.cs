@@ -26,7 +26,7 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
         var bar = page.TopRow("Bar");
-        screen._backButton = bar.AnimatedIconButton("Back", "ArrowLeft");
+        screen._backButton = bar.AnimatedIconButton("Back", "arrow_back");
         bar.Push();
         screen._okButton = bar.AnimatedButton("Ok", Look.Touch, Look.Touch, group => group.Label("Label", "OK", Look.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
         page.Label("Title", "Your country", Look.Headline);

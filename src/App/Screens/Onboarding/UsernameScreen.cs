@@ -40,7 +40,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         var welcome = page.Column("Welcome", Look.Gap).Stretched();
         screen._welcomeBackView = welcome.Node;
         welcome.Push();
-        welcome.Icon("Icon", "PartyPopper", Look.Light.Pink, 72);
+        welcome.Icon("Icon", "celebration-fill", Look.Light.Pink, 72);
         welcome.Gap(Look.Gap);
         welcome.Label("Title", "Good to see you!", Look.Headline, align: HorizontalAlign.Center);
         welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);

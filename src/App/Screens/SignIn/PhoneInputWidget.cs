@@ -25,7 +25,7 @@ public sealed class PhoneInputWidget : Component
         var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
         country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, Look.FieldCorner));
         var label = country.Label("Code", "", Look.Body);
-        country.Push().Icon("Arrow", "ChevronDown", colors.SecondText, 20);
+        country.Push().Icon("Arrow", "keyboard_arrow_down");
         var open = country.Node.Add<Button>();
         var field = row.Field("Phone", "Phone number");
         new Area(field.Node, colors).Stretched();

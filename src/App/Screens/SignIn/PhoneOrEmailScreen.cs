@@ -30,11 +30,11 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
     public static void Build(PhoneOrEmailScreen screen, Node root)
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
-        screen._closeButton = page.BackButton("Close", "Close");
+        screen._closeButton = page.BackButton("Close", "close");
         page.Label("Title", "Where should your code go?", Look.Headline);
         page.Gap(Look.GroupGap);
-        (screen._phoneNumberToggleButton, screen._phoneNumber, screen._phoneNumberToggle) = Option("Phone", "MessageTextOutline", "Text message");
-        (screen._emailToggleButton, screen._email, screen._emailToggle) = Option("Email", "EmailOutline", "E-mail");
+        (screen._phoneNumberToggleButton, screen._phoneNumber, screen._phoneNumberToggle) = Option("Phone", "sms", "Text message");
+        (screen._emailToggleButton, screen._email, screen._emailToggle) = Option("Email", "mail", "E-mail");
         page.Push();
         screen._getCodeButton = page.OutlineButton("GetCode", "Get my code");
         screen._spinner = page.BusySpinner();
@@ -44,7 +44,7 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
         {
             var row = page.Row(name, 16, new(16, 16, 12, 12)).Sized(-1, 72);
             row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.CardCorner));
-            row.Icon("Icon", symbol, Look.Light.Accent);
+            row.Icon("Icon", symbol);
             var words = row.Column("Words", 2).Stretched();
             words.Label("Way", way, Look.Strong);
             var address = words.Label("Address", "", Look.Small, Look.Light.SecondText);

@@ -39,7 +39,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
         country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.FieldCorner));
         screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, Look.Body);
-        country.Push().Icon("Arrow", "ChevronDown", Look.Light.SecondText, 20);
+        country.Push().Icon("Arrow", "keyboard_arrow_down");
         screen._countryCodeButton = country.Node.Add<Button>();
         screen._phoneNumber = row.Field("Phone", "Phone number");
         new Area(screen._phoneNumber.Node, Look.Light).Stretched();

@@ -16,7 +16,7 @@ public sealed class ForceUpgradeScreen : TavrelScreen, IScreenLayout<ForceUpgrad
     {
         var page = Area.Page(root, Look.Light, Look.Gap);
         page.Push();
-        page.Icon("Icon", "RocketLaunch", Look.Light.Accent, 72);
+        page.Icon("Icon", "rocket_launch-fill", Look.Light.Accent, 72);
         page.Gap(Look.GroupGap);
         page.Label("Title", "Time for an update", Look.Headline, align: HorizontalAlign.Center);
         page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);

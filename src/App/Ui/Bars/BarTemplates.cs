@@ -20,10 +20,10 @@ public static class BarTemplates
     // Slot, name and icon of each button, from left to right.
     private static readonly (int Slot, string Name, string Symbol)[] buttons =
     [
-        (0, "Avatar", "HumanHandsup"), (1, "CreateOutfit", "TshirtCrewOutline"), (2, "Settings", "CogOutline"),
-        (3, "MyLooks", "ImageMultipleOutline"), (4, "NewLook", "CameraOutline"), (5, "MyMoxari", "FaceManShimmerOutline"),
-        (11, "MyProfileLeft", "AccountCircleOutline"), (6, "BrowseLooks", "HomeVariantOutline"), (9, "MyCloset", "Hanger"),
-        (7, "NewLookSocialCTA", "Plus"), (10, "Activity", "BellOutline"), (8, "MyProfile", "AccountCircleOutline"),
+        (0, "Avatar", "emoji_people"), (1, "CreateOutfit", "styler"), (2, "Settings", "settings"),
+        (3, "MyLooks", "photo_library"), (4, "NewLook", "photo_camera"), (5, "MyMoxari", "face_retouching_natural"),
+        (11, "MyProfileLeft", "account_circle"), (6, "BrowseLooks", "home"), (9, "MyCloset", "apparel"),
+        (7, "NewLookSocialCTA", "add"), (10, "Activity", "notifications"), (8, "MyProfile", "account_circle"),
     ];
 
     /// <summary>The bars on the canvas of the screens, with those who show them.</summary>
@@ -85,21 +85,22 @@ public static class BarTemplates
         });
     }
 
-    /// <summary>Icons side by side, of which the chosen one has its full colour.</summary>
+    /// <summary>Icons side by side, of which the chosen one is filled and has its full colour.</summary>
     public static T IconTabs<T>(this Area area, string name, params (string Name, string Symbol)[] tabs) where T : SelectableToggleBar, new()
     {
         var bar = area.Row(name, 0, new(8, 8, 0, 0)).Sized(-1, BarHeight);
         bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, BarHeight / 2, Look.Shadow));
-        var icons = new List<Graphic>();
+        var icons = new List<Icon>();
         var buttons = new List<MoxarisButton>();
         foreach (var (tab, symbol) in tabs)
         {
             buttons.Add(bar.AnimatedButton(tab, Look.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.Disabled))));
+            buttons[^1].selectionIcon = icons[^1];
             new Area(buttons[^1].Node, area.Colors).Stretched();
         }
         return bar.Node.Add<T>(set =>
         {
-            (set._buttons, set._buttonsRoot, set.buttonIcons) = (buttons, bar.Rect, icons);
+            (set._buttons, set._buttonsRoot, set.buttonIcons) = (buttons, bar.Rect, [.. icons]);
             (set._selectedColor, set._deselectedColor) = (area.Colors.AccentText, area.Colors.Disabled);
         });
     }
@@ -112,7 +113,7 @@ public static class BarTemplates
         var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
         (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(Look.Touch), new(-Look.Margin, -Look.TopInset));
-        new Area(settings.Node, area.Colors).Icon("Icon", "CogOutline");
+        new Area(settings.Node, area.Colors).Icon("Icon", "settings");
         var button = settings.Node.Add<Button>();
         bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, Look.Quick));
         return bar.Node.Add<MoxarisTopHud>(set => set.settingsButton = button);
@@ -141,7 +142,7 @@ public static class BarTemplates
             "NewLookSocialCTA" => area.AnimatedButton(name, Look.Touch, BarHeight, group =>
             {
                 group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
-                group.Icon("Icon", symbol, group.Colors.OnAccent, 28);
+                group.Icon("Icon", symbol, group.Colors.OnAccent);
             }),
             _ => area.AnimatedButton(name, Look.Touch, BarHeight, group => group.Icon("Icon", symbol)).FadesWhenDeselected(),
         };

@@ -201,10 +201,10 @@ public readonly record struct Area(Node Node, Palette Colors)
     }
 
     /// <summary>A small square with a tick.</summary>
-    public Toggle CheckBox(string name) => Mark(name, 7, "CheckBold", 18);
+    public Toggle CheckBox(string name) => Mark(name, 7, "check", 18);
 
     /// <summary>A small ring with a dot, for one of several.</summary>
-    public Toggle RadioMark(string name) => Mark(name, Look.IconSize / 2, "Circle", 12);
+    public Toggle RadioMark(string name) => Mark(name, Look.IconSize / 2, "circle-fill", 12);
 
     public Slider Slider(string name)
     {
@@ -230,7 +230,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var label = area.Label("Text", "", Look.Body);
         label.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding + Look.IconSize, 0);
         label.MaxLines = 1;
-        var arrow = area.Icon("Arrow", "ChevronDown", colors.SecondText);
+        var arrow = area.Icon("Arrow", "keyboard_arrow_down");
         (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(-Look.FieldPadding - Look.IconSize / 4, 0));
 
         var opened = area.Free("Opened");
@@ -248,7 +248,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var row = list.Row("Row", Look.Gap, new(Look.Gap, Look.Gap, 0, 0)).Sized(-1, Look.Touch);
         row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.SmallCorner));
         row.Label("Text", "", Look.Body);
-        var tick = row.Push().Icon("Tick", "Check", colors.AccentText);
+        var tick = row.Push().Icon("Tick", "check", colors.AccentText);
         var toggle = row.Node.Add<Toggle>(set => set.Shown.Bind(tick, (mark, isOn) => mark.Enabled = isOn));
         (row.Node.IsActive, opened.Node.IsActive) = (false, false);
 
@@ -269,8 +269,8 @@ public readonly record struct Area(Node Node, Palette Colors)
     /// <summary>A faint ring with a strong piece of it, which whoever adds it lets turn.</summary>
     public (Icon Ring, Icon Piece) TurningRing(string name, float size)
     {
-        var ring = Icon(name, "CircleOutline", Colors.AccentText.WithAlpha(0.2f), size);
-        return (ring, new Area(ring.Node, Colors).Icon("Piece", "Loading", Colors.AccentText, size));
+        var ring = Icon(name, "circle", Colors.AccentText.WithAlpha(0.2f), size);
+        return (ring, new Area(ring.Node, Colors).Icon("Piece", "progress_activity", Colors.AccentText, size));
     }
 
     public void Divider()

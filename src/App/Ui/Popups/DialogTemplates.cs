@@ -91,7 +91,7 @@ public static class DialogTemplates
     /// <summary>The cross in the upper right corner of a dialog.</summary>
     public static MoxarisButton CornerClose(this Area panel)
     {
-        var close = panel.AnimatedIconButton("Close", "Close", panel.Colors.SecondText);
+        var close = panel.AnimatedIconButton("Close", "close", panel.Colors.SecondText);
         close.Node.Get<LayoutElement>()!.IsIgnored = true;
         var rect = close.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1), new(1), new(1));

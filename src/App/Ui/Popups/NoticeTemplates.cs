@@ -22,7 +22,7 @@ public static class NoticeTemplates
         {
             (set.backgroundSelection, set.icon, set.messageLabel) = (mark, icon, label);
             (set.colorSuccess, set.colorFailed) = (area.Colors.Good, area.Colors.Bad);
-            (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("CheckCircleOutline"), Icon.ToSprite("AlertCircleOutline"));
+            (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("check_circle"), Icon.ToSprite("error"));
         });
     }
 
@@ -36,7 +36,7 @@ public static class NoticeTemplates
         {
             (set.icon, set.messageLabel, set.actionLabel) = (icon, label, action);
             (set.colorSuccess, set.colorFailed, set.colorAction) = (area.Colors.Good, area.Colors.Bad, area.Colors.AccentText);
-            (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("CheckCircleOutline"), Icon.ToSprite("AlertCircleOutline"));
+            (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("check_circle"), Icon.ToSprite("error"));
         });
     }
 
@@ -47,7 +47,7 @@ public static class NoticeTemplates
         window.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         (window.Rect.AnchorMin, window.Rect.AnchorMax, window.Rect.SizeDelta) = (new(0.5f), new(0.5f), new(374, 64));
         window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, Look.FieldCorner, Look.Shadow));
-        var icon = window.Icon("Icon", "AlertCircleOutline", area.Colors.OnAccent);
+        var icon = window.Icon("Icon", "error", area.Colors.OnAccent);
         var text = window.Message(Look.Strong, area.Colors.OnAccent);
         window.Node.Add<Button>();
         return window.Node.Add<ErrorPopupWindow>(set => (set.ErrorIcon, set.TextMesh) = (icon, text));
@@ -121,7 +121,7 @@ public static class NoticeTemplates
     }
 
     private static (Image Icon, Text Label) ToastText(this Area line) =>
-        (line.Free("Icon", 20, 20).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
+        (line.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
 
     // As wide as the line leaves it, on two lines at most.
     private static Text Message(this Area line, TypeStyle style, Color color)

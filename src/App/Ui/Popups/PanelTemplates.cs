@@ -34,7 +34,7 @@ public static class PanelTemplates
         var ground = item.Node.Add<Image>(set => set.Color = Color.Clear);
         var row = item.Row("Row", 10, new(14, 14, 0, 0));
         row.Rect.Fill();
-        var icon = row.Free("Icon", 20, 20).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var icon = row.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
         var title = row.Label("Title", "", Look.Body);
         item.Node.Add<Button>();
         item.Node.Add<PopupMenuItem>(set => (set._icon, set._title, set._background) = (icon, title, ground));
@@ -68,7 +68,7 @@ public static class PanelTemplates
         words.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
         var shown = words.Node.Add<CanvasGroup>();
         (shown.Alpha, faded.Alpha) = (0, 0);
-        var closed = hint.Icon("Closed", "InformationOutline", colors.SecondText);
+        var closed = hint.Icon("Closed", "info", colors.SecondText);
         var button = hint.AnimatedButton("Open", Look.Touch, Look.Touch, _ => { });
         return hint.Node.Add<TooltipWidget>(set =>
         {

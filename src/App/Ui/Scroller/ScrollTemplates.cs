@@ -14,8 +14,8 @@ public static class ScrollTemplates
     public static PullToRefresh PullToRefresh(this Area list)
     {
         var view = list with { Node = list.Node.Parent! };
-        var hint = Line("PullHint", "ArrowDown", "Pull to refresh");
-        var release = Line("Release", "ArrowUp", "Let go to refresh");
+        var hint = Line("PullHint", "arrow_downward", "Pull to refresh");
+        var release = Line("Release", "arrow_upward", "Let go to refresh");
         var refreshing = view.Free("Refreshing");
         Place(refreshing);
         // The list is back at its top by now, so this floats over it.
@@ -28,7 +28,7 @@ public static class ScrollTemplates
         {
             var line = view.Row(name, alignment: ChildAlignment.MiddleCenter);
             Place(line);
-            line.Icon("Icon", symbol, line.Colors.AccentText);
+            line.Icon("Icon", symbol, line.Colors.SecondText);
             line.Label("Words", words, Look.Small, line.Colors.SecondText);
             return line.Node;
         }

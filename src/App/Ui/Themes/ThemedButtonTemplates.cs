@@ -11,9 +11,9 @@ public static class ThemedButtonTemplates
 {
     private static readonly LinkButtonSizes linkSizes = new()
     {
-        Large = new(180, 48), LargeArrowOffset = 22, LargeFontSize = 20, LargeTextOffset = -10,
-        Medium = new(150, 44), MediumArrowOffset = 20, MediumFontSize = 16, MediumTextOffset = -10,
-        Small = new(130, 44), SmallArrowOffset = 18, SmallFontSize = 14, SmallTextOffset = -10,
+        Large = new(160, 48), LargeArrowOffset = 22, LargeFontSize = 20, LargeTextOffset = -10,
+        Medium = new(132, 44), MediumArrowOffset = 20, MediumFontSize = 16, MediumTextOffset = -10,
+        Small = new(118, 44), SmallArrowOffset = 18, SmallFontSize = 14, SmallTextOffset = -10,
     };
 
     private static readonly MobileButtonSizes mobileSizes = new() { XL = new(374, 56), Large = new(220, 52), Medium = new(160, 44) };
@@ -28,7 +28,7 @@ public static class ThemedButtonTemplates
             disabledOuterFrame = Color.Clear, disabledTextColor = colors.Disabled,
         };
         var (button, frame, text) = area.ThemedFrame(name);
-        var arrow = button.Icon("Arrow", "ArrowRight", size: 18);
+        var arrow = button.Icon("Arrow", "arrow_forward", size: 18);
         return button.Node.Add<LinkButton>(set =>
         {
             Fill(set, label, frame, text);

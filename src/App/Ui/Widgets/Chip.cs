@@ -17,6 +17,8 @@ public sealed class Chip : Component, ISelectable
     [Authored] public Graphic _selectedBackground = null!;
     [Authored] public Image _icon = null!;
 
+    private Sprite? sprite, selectedSprite;
+
     public string Label => _label.Content;
 
     public bool IsIconEnabled
@@ -34,7 +36,11 @@ public sealed class Chip : Component, ISelectable
     public bool IsSelected
     {
         get => _selectedBackground.Node.IsActive;
-        set => _selectedBackground.Node.IsActive = value;
+        set
+        {
+            _selectedBackground.Node.IsActive = value;
+            ShowSprite();
+        }
     }
 
     public void SetLabel(string text) => _label.Content = text;
@@ -43,9 +49,16 @@ public sealed class Chip : Component, ISelectable
 
     public void SetWaitingCount() => _count.Content = "...";
 
-    public void SetSprite(Sprite? sprite) => _icon.Sprite = sprite;
+    /// <summary>A chosen chip may have an icon of its own.</summary>
+    public void SetSprite(Sprite? sprite, Sprite? selectedSprite = null)
+    {
+        (this.sprite, this.selectedSprite) = (sprite, selectedSprite);
+        ShowSprite();
+    }
 
     public void ChangeSelectionStatus() => IsSelected = !IsSelected;
+
+    private void ShowSprite() => _icon.Sprite = IsSelected ? selectedSprite ?? sprite : sprite;
 }
 
 /// <summary>What a chip of a row is about.</summary>
@@ -56,4 +69,6 @@ public sealed class ToggleConfig : DataAsset
     public string Label { get; init; } = "";
 
     public Sprite? Icon { get; init; }
+
+    public Sprite? SelectedIcon { get; init; }
 }

@@ -63,8 +63,8 @@ public static class ChoiceTemplates
         track.Rect.Fill(-Circle / 2, 0, -Circle / 2, 0);
         var circle = back.Box("Circle", colors.Pink, Circle / 2);
         (circle.Rect.AnchorMin, circle.Rect.AnchorMax, circle.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), new(Circle));
-        var female = toggle.Icon("Female", "GenderFemale", size: 20);
-        var male = toggle.Icon("Male", "GenderMale", size: 20);
+        var female = toggle.Icon("Female", "female");
+        var male = toggle.Icon("Male", "male");
         (female.Rect.AnchoredPosition, male.Rect.AnchoredPosition) = (new(-(Width - Height) / 2, 0), new((Width - Height) / 2, 0));
         (track.IsHitTarget, circle.IsHitTarget) = (false, false);
         var button = toggle.Node.Add<Button>(set => set.PressedScale = 1);
@@ -89,7 +89,7 @@ public static class ChoiceTemplates
         selected.Rect.Fill();
         (selected.BorderColor, selected.BorderWidth, selected.IsHitTarget) = (colors.Accent, 2, false);
         selected.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var icon = chip.Free("Icon", 20, 20).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var icon = chip.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
         var label = chip.Label("Label", "", Look.Small);
         var badge = chip.Row("Badge", 0, new(7, 7, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
         badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));

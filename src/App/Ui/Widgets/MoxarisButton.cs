@@ -16,6 +16,9 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     [Authored] public CanvasGroup? canvasGroup;
     [Authored] public RectTransform? buttonGroupRT;
 
+    /// <summary>Filled while the button is selected.</summary>
+    [Authored] public Icon? selectionIcon;
+
     /// <summary>Raises the click at once instead of after its animation.</summary>
     [Authored] public bool RushAnimateClickEvent;
     [Authored] public bool enableLongPress;
@@ -84,6 +87,7 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     public virtual void SetButtonSelected(bool isSelected)
     {
         IsButtonSelected = isSelected;
+        if (selectionIcon != null) selectionIcon.IsFilled = isSelected;
         if (!Node.IsActiveInHierarchy) return;
         if (isSelected && OnSelectionAnimation.isOn) StartRoutine(DoingOnSelectedAnimation());
         else if (!isSelected && OnDeselectionAnimation.isOn) StartRoutine(DoingOnDeselectedAnimation());

@@ -22,7 +22,7 @@ public static class PickerTemplates
         {
             group.Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (Look.Touch - CrumbHeight) / 2, 0, (Look.Touch - CrumbHeight) / 2);
             group.Label("Text", "", Look.Small, align: Engine.Text.HorizontalAlign.Center).Rect.Fill();
-            var separator = group.Icon("Separator", "ChevronRight", area.Colors.SecondText, 12);
+            var separator = group.Icon("Separator", "chevron_right", area.Colors.SecondText, 12);
             (separator.Rect.AnchorMin, separator.Rect.AnchorMax, separator.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(2, 0));
         }, set =>
         {
@@ -82,7 +82,7 @@ public static class PickerTemplates
             (background, outline) = (fill, ring);
             var row = group.Row("Words", 6, alignment: ChildAlignment.MiddleCenter);
             row.Rect.Fill();
-            row.Icon("Icon", "FilterVariant", size: 20);
+            row.Icon("Icon", "filter_list");
             row.Label("Text", "Filter", Look.Strong);
         }, set =>
         {
@@ -121,7 +121,7 @@ public static class PickerTemplates
         {
             back = group.Box("Fill", colors.Text, 14);
             back.Rect.SizeDelta = new(28);
-            icon = group.Icon("Icon", "ArrowExpand", Color.White, 16);
+            icon = group.Icon("Icon", "open_in_full", Color.White, 16);
         });
         var corner = size.Node.Rect!;
         (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(Look.Touch));

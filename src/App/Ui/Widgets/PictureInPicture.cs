@@ -25,7 +25,7 @@ public sealed class PictureInPictureController : Component
     [Authored] public RectTransform changeSizeRT = null!;
     [Authored] public Graphic backgroundImage = null!;
     [Authored] public Icon iconImage = null!;
-    [Authored] public string enlargeIcon = "ArrowExpand", shrinkIcon = "ArrowCollapse";
+    [Authored] public string enlargeIcon = "open_in_full", shrinkIcon = "close_fullscreen";
     [Authored] public Color enlargeBGColor = Color.FromRgb(0x4B494A), enlargeIconColor = Color.White;
     [Authored] public Color shrinkBGColor = Color.White, shrinkIconColor = Color.Black;
     [Authored] public Vector2 bigButtonPosition = new(-27.5f), smallButtonPosition = new(-10);

@@ -94,7 +94,7 @@ public sealed class ToggleResponsive : Component
         var chip = _chipTemplate.Node.Copy(_content.Node, name: config.Label).Get<Chip>()!;
         chip.ToggleName = config.ToggleName;
         chip.SetLabel(config.Label);
-        chip.SetSprite(config.Icon);
+        chip.SetSprite(config.Icon, config.SelectedIcon);
         (chip.IsCountEnabled, chip.IsIconEnabled) = (ItemsHasCount, ItemsHasIcons);
         chip.Node.IsActive = true;
         chip.Get<Button>()!.Clicked.Add(() => OnButtonClicked.Invoke(chip));

@@ -74,7 +74,7 @@ public static class WidgetTemplates
     public static MoxarisButton AnimatedTextButton(this Area area, string name, string label, Color? color = null) =>
         area.AnimatedButton(name, -1, Look.Touch, group => group.Label("Label", label, Look.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
 
-    /// <summary>Full while it is selected, fainter while another one is.</summary>
+    /// <summary>Full while it is selected, fainter and with an outlined icon while another one is.</summary>
     public static T FadesWhenDeselected<T>(this T button, float alpha = 0.45f) where T : MoxarisButton
     {
         foreach (var (animation, from, to) in new[] { (button.OnSelectionAnimation, alpha, 1f), (button.OnDeselectionAnimation, 1f, alpha) })
@@ -82,6 +82,7 @@ public static class WidgetTemplates
             (animation.isOn, animation.time) = (true, Look.Quick);
             (animation.scaleRange, animation.alphaRange) = (new(1), new(from, to));
         }
+        button.selectionIcon = button.Node.Find("Icon")?.Get<Icon>();
         return button;
     }
 
@@ -107,7 +108,7 @@ public static class WidgetTemplates
     public static FadingLoadingStar FadingStar(this Area area, string name, float size = 40)
     {
         var star = area.Free(name, size, size);
-        var icon = star.Icon("Star", "StarFourPoints", area.Colors.Pink, size);
+        var icon = star.Icon("Star", "kid_star-fill", area.Colors.Pink, size);
         star.Node.IsActive = false;
         return star.Node.Add<FadingLoadingStar>(set => (set.StarImage, set.FadeDuration) = (icon, Look.Slow));
     }
@@ -128,8 +129,8 @@ public static class WidgetTemplates
         {
             circle = group.Box("Circle", colors.Raised, Size / 2);
             (circle.Rect.SizeDelta, circle.Rect.AnchoredPosition) = (new(Size), new(0, 10));
-            heart = group.Icon("Heart", "HeartOutline");
-            selected = group.Icon("Liked", "Heart", colors.Pink);
+            heart = group.Icon("Heart", "favorite");
+            selected = group.Icon("Liked", "favorite-fill", colors.Pink);
             selected.Node.IsActive = false;
             inner = heart.Node.Add<CanvasGroup>();
             count = group.Label("Count", "0", Look.Caption, align: HorizontalAlign.Center);
@@ -181,13 +182,13 @@ public static class WidgetTemplates
 
     private static CTAButtonConfig CreateNewConfig(this Area area)
     {
-        var button = area.CollapsibleButton("CreateNew", "Create new", "Plus", 160);
+        var button = area.CollapsibleButton("CreateNew", "Create new", "add", 160);
         return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true };
     }
 
     private static CTAButtonConfig NoneConfig(this Area area)
     {
-        var button = area.CollapsibleButton("None", "None", "Cancel", 110);
+        var button = area.CollapsibleButton("None", "None", "block", 110);
         var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, 24);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, ring.Node.IsActive) = (2, area.Colors.Accent, false, false);
@@ -198,7 +199,7 @@ public static class WidgetTemplates
     public static BasicLoadingTweenController LoadingStars(this Area area, string name, float size = 48)
     {
         var stars = area.Free(name, size, size);
-        Icon[] icons = [.. new[] { area.Colors.Accent, area.Colors.Pink, area.Colors.Background }.Select((color, i) => stars.Icon("Star" + i, "StarFourPoints", color, size))];
+        Icon[] icons = [.. new[] { area.Colors.Accent, area.Colors.Pink, area.Colors.Background }.Select((color, i) => stars.Icon("Star" + i, "kid_star-fill", color, size))];
         foreach (var icon in icons.Skip(1)) icon.Node.IsActive = false;
         return icons[0].Node.Add<BasicLoadingTweenController>(set => set.starIconTweenEffects.icons = [.. icons.Select(icon => icon.Node)]);
     }

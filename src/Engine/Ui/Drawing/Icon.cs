@@ -1,7 +1,4 @@
-extern alias MaterialIcons;
-
 using System.Numerics;
-using MaterialIcons::Material.Icons;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
@@ -9,10 +6,16 @@ using SkiaSharp;
 
 namespace Moxaris.Engine.Ui;
 
-/// <summary>One of the icon family, by its name ("HeartOutline"), fitted into the rectangle.</summary>
+/// <summary>
+/// One of the icon family, by its name, fitted into the rectangle: "favorite" is a heart, "favorite-fill" the same one
+/// filled. `build/icon` adds others.
+/// </summary>
 public sealed class Icon : Graphic
 {
     private const float DrawnSize = 24;
+    private const int SpriteSize = 72;
+    private const string Filled = "-fill";
+    private static readonly Dictionary<string, string> paths = LoadPaths();
     private static readonly Dictionary<(string Name, int Size), AtlasPicture> pictures = PictureAtlas.KeepBy<(string, int), AtlasPicture>();
 
     [Authored] private string symbol = "";
@@ -23,56 +26,67 @@ public sealed class Icon : Graphic
         set
         {
             if (symbol == value) return;
+            Find(value);
             symbol = value;
             MarkChanged();
+        }
+    }
+
+    /// <summary>The filled form is that of things that are selected.</summary>
+    public bool IsFilled
+    {
+        get => symbol.EndsWith(Filled, StringComparison.Ordinal);
+        set
+        {
+            if (value != IsFilled) Symbol = value ? symbol + Filled : symbol[..^Filled.Length];
         }
     }
 
     internal override bool AlignsToPixels => true;
 
     /// <summary>A white sprite of the icon, for data that holds pictures of any kind.</summary>
-    public static Sprite ToSprite(string symbol, int size = 72)
-    {
-        if (!Enum.TryParse<MaterialIconKind>(symbol, out var kind)) throw new ArgumentException($"There is no icon \"{symbol}\".", nameof(symbol));
-        return new(PictureAtlas.Make(size, size, canvas => Draw(canvas, kind, size)));
-    }
+    public static Sprite ToSprite(string symbol) => new(PictureAtlas.Make(SpriteSize, SpriteSize, Drawing(symbol, SpriteSize))) { Symbol = symbol };
 
-    internal static void LoadNames() => MaterialIconDataProvider.GetData(Enum.Parse<MaterialIconKind>("Heart"));
-
-    public static bool Exists(string symbol) => Enum.TryParse<MaterialIconKind>(symbol, out _);
+    internal static void LoadNames() => Find("favorite");
 
     protected internal override void Paint(UiMesh mesh)
     {
-        if (symbol.Length == 0) return;
-        var (rect, scale) = (Rect.Rect, PixelsPerUnit);
+        if (symbol.Length > 0) Paint(mesh, symbol, Rect.Rect, PixelsPerUnit, Color);
+    }
+
+    /// <param name="scale">Real pixels for each unit.</param>
+    internal static void Paint(UiMesh mesh, string symbol, Rect rect, float scale, Color color)
+    {
         var size = (int)MathF.Round(Math.Min(rect.Width, rect.Height) * scale);
         if (size <= 0) return;
-        var picture = Find(symbol, size);
+        if (!pictures.TryGetValue((symbol, size), out var picture)) pictures[(symbol, size)] = picture = PictureAtlas.Add(size, size, Drawing(symbol, size));
         var exact = rect.Center * scale - new Vector2(size / 2f);
         var min = new Vector2(MathF.Round(exact.X), MathF.Round(exact.Y));
         mesh.Rounding = min - exact;
         mesh.Use(picture.Page);
-        mesh.AddQuad(new(min / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, Color);
+        mesh.AddQuad(new(min / scale, new Vector2(size) / scale), picture.UvMin, picture.UvMax, color);
     }
 
-    private static AtlasPicture Find(string symbol, int size) =>
-        pictures.TryGetValue((symbol, size), out var known) ? known : pictures[(symbol, size)] = Draw(symbol, size);
-
-    private static AtlasPicture Draw(string symbol, int size)
+    private static Action<SKCanvas> Drawing(string symbol, int size) => canvas =>
     {
-        if (!Enum.TryParse<MaterialIconKind>(symbol, out var kind))
-        {
-            Log.Error($"[{nameof(Icon)}] there is no icon \"{symbol}\"");
-            return default;
-        }
-        return PictureAtlas.Add(size, size, canvas => Draw(canvas, kind, size));
-    }
-
-    private static void Draw(SKCanvas canvas, MaterialIconKind kind, int size)
-    {
-        using var path = SKPath.ParseSvgPathData(MaterialIconDataProvider.GetData(kind));
+        using var path = SKPath.ParseSvgPathData(Find(symbol));
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.Scale(size / DrawnSize);
         canvas.DrawPath(path, paint);
+    };
+
+    private static string Find(string symbol) =>
+        paths.GetValueOrDefault(symbol) ?? throw new ArgumentException($"There is no icon \"{symbol}\".", nameof(symbol));
+
+    private static Dictionary<string, string> LoadPaths()
+    {
+        using var lines = new StreamReader(typeof(Icon).Assembly.GetManifestResourceStream("icons.txt")!);
+        var found = new Dictionary<string, string>();
+        while (lines.ReadLine() is { } line)
+        {
+            var end = line.IndexOf(' ');
+            found[line[..end]] = line[(end + 1)..];
+        }
+        return found;
     }
 }

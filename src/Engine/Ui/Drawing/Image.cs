@@ -15,11 +15,18 @@ public class Image : Picture
     /// <summary>The edges of a sliced sprite are drawn that many times smaller.</summary>
     public float PixelsPerUnitMultiplier { get => cornerScale; set => Set(ref cornerScale, value); }
 
+    internal override bool AlignsToPixels => sprite?.Symbol != null;
+
     protected internal override void Paint(UiMesh mesh)
     {
         if (sprite == null)
         {
             PaintPicture(mesh, new(Vector2.Zero, Vector2.One), Rect.Size);
+            return;
+        }
+        if (sprite.Symbol is { } symbol)
+        {
+            Icon.Paint(mesh, symbol, Rect.Rect, PixelsPerUnit, Color);
             return;
         }
         mesh.Use(sprite.Texture);
