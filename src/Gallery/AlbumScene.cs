@@ -22,22 +22,23 @@ public sealed class AlbumScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        new Node("Themes").Add<ThingSelectionThemeManager>(set => (set.lightTheme, set.darkTheme) = (Theme(Look.Light), Theme(Look.Dark)));
-        Themed(new Area(canvas.Node, Look.Light).Box("Background", Color.White), ThemeColor.BackgroundColor).Rect.Fill();
+        ThemeTemplates.AddThemes();
+        new Area(canvas.Node, Look.Light).Box("Background", Color.White).Themed(ThemeColor.BackgroundColor).Rect.Fill();
         var page = Area.Overlay(canvas.Node, Look.Light, 16);
-        Themed(page.Label("Title", "Your stickers", Look.Headline), ThemeColor.PrimaryTextColor);
+        page.Label("Title", "Your stickers", Look.Headline).Themed(ThemeColor.PrimaryTextColor);
         var album = page.Free("Album", 374, 260);
         album.Node.Add<GridLayout>(set => set.Spacing = new(12));
         album.Node.Add<GridLayoutScaler>(set => (set.columns, set.rows) = (Columns, Rows));
         Loading = Fill(album);
 
-        Themed(page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", Look.Body), ThemeColor.SecondaryTextColor);
+        page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", Look.Body).Themed(ThemeColor.SecondaryTextColor);
         var words = page.Node.Find("Text")!;
+        words.Add<LayoutElement>(set => set.PreferredHeight = Look.Touch);
         (words.Get<Text>()!.IsHitTarget, words.Get<Text>()!.IsRich) = (true, true);
         words.Add<LinkClicker>(set => set.label = words.Get<Text>()!);
 
         var dark = page.Row("Dark", 12).Sized(-1, Look.Touch);
-        Themed(dark.Label("Label", "After sunset", Look.Body), ThemeColor.PrimaryTextColor);
+        dark.Label("Label", "After sunset", Look.Body).Themed(ThemeColor.PrimaryTextColor);
         dark.Push().Switch("Switch").Changed.Add(isOn => ThingSelectionThemeManager.Instance!.SetTheme(isOn ? ThemeType.Dark : ThemeType.Light));
         page.Push();
         // The event bus knows it by its name.
@@ -71,17 +72,5 @@ public sealed class AlbumScene : GalleryScene
             cell.Node.Add<Toggle>(set => set.Shown.Bind(ring, (mark, isOn) => mark.Enabled = isOn));
         }
         album.Node.Add<ToggleGroup>().SetFirstItemSelected();
-    }
-
-    private static ThingSelectionUITheme Theme(Palette colors) => new()
-    {
-        surfaceColor = colors.Raised, backgroundColor = colors.Background, primaryTextColor = colors.Text, secondaryTextColor = colors.SecondText,
-        borderColor = colors.Line, primaryButtonColor = colors.Accent, primaryButtonTextColor = colors.OnAccent,
-    };
-
-    private static T Themed<T>(T part, ThemeColor color) where T : Graphic
-    {
-        part.Node.Add<ThingSelectionUIThemeComponent>(set => set.selectedColorOption = color);
-        return part;
     }
 }

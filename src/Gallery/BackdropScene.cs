@@ -21,7 +21,8 @@ public sealed class BackdropScene : GalleryScene
         backdrop.Node.Add<BlurRenderTexture>();
         var card = new Area(canvas.Node, Look.Light).Column("Card", Look.Gap, new(Look.Margin));
         card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Floating, Look.CardCorner, Look.Shadow));
-        card.Rect.SizeDelta = new(414 - 2 * Look.Margin, 120);
+        card.Rect.SizeDelta = new(414 - 2 * Look.Margin, 0);
+        card.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         card.Label("Title", "One moment", Look.Title);
         card.Label("Text", "The stage waits behind this card.", Look.Body, Look.Light.SecondText);
     }

@@ -43,10 +43,10 @@ public sealed class FigureScene : GalleryScene
         });
         var card = page.Push().Card("Figure", 0, 16);
         card.Node.Get<Panel>()!.Color = Look.Light.Background;
-        var cells = card.Grid("Modifiers", 167, 60, 8);
+        var cells = card.Grid("Modifiers", 167, 60);
         foreach (var modifier in modifiers.MxSkelMods)
         {
-            var cell = cells.Column("Cell", 0);
+            var cell = cells.Column("Cell", 0, new(8, 8, 0, 0));
             cell.Label("Label", Words(modifier.Name), Look.Caption, Look.Light.SecondText, HorizontalAlign.Center);
             var slider = sliders[modifier.Name] = cell.Slider(modifier.Name);
             (slider.Min, slider.Max) = (-1, 1);

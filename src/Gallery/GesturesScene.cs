@@ -16,7 +16,7 @@ public sealed class GesturesScene : GalleryScene
     {
         var colors = Look.Light;
         var page = Area.Page(canvas.Node, colors, 12);
-        page.Label("Title", "Throw them\naround", Look.Hero).LineHeight = 1.1f;
+        page.Label("Title", "Throw them around", Look.Headline);
         page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", Look.Body, colors.SecondText);
         foreach (var (symbol, color, x, y, angle) in new[]
                  {

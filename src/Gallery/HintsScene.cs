@@ -11,7 +11,7 @@ public sealed class HintsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 12);
+        var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "In a few words", Look.Headline);
         var rare = page.Tooltip("Rare", new TooltipData("rare", "Only a hundred people have this jacket.", "Let go to close"));
         var store = page.StoreTooltip("Store", "New things arrive here every Friday.");

@@ -22,8 +22,8 @@ public sealed class IconBarsScene : GalleryScene
         page.Gap(Look.Gap);
         page.Label("StickyLabel", "They shrink together", Look.Small, Look.Light.SecondText);
         var row = page.Row("Sticky", 12).Sized(-1, 48);
-        row.CollapsibleButton("Random", "Surprise me", "casino", 170);
-        row.CollapsibleButton("New", "Create new", "add", 160);
+        row.CollapsibleButton("Random", "Surprise me", "casino");
+        row.CollapsibleButton("New", "Create new", "add");
         var buttons = row.Node.Add<StickyElement>();
         var shrink = page.Row("Shrink", 12).Sized(-1, Look.Touch);
         shrink.Label("Label", "Icons alone", Look.Body);

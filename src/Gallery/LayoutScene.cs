@@ -15,7 +15,7 @@ public sealed class LayoutScene : GalleryScene
     {
         var colors = Look.Light;
         var page = Area.Page(canvas.Node, colors);
-        page.Label("Title", "Everything finds\nits place", Look.Hero).LineHeight = 1.1f;
+        page.Label("Title", "Everything finds its place", Look.Headline);
         var stage = page.Free("Stage").Stretched();
         var frame = stage.Column("Frame", 16);
         (frame.Rect.AnchorMin, frame.Rect.AnchorMax, frame.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
@@ -37,13 +37,13 @@ public sealed class LayoutScene : GalleryScene
         foreach (var (name, share, color) in new[] { ("1", 1f, colors.Good), ("2", 2f, colors.Accent), ("1 ", 1f, colors.Warning) })
         {
             var part = row.Free(name).Sized(0, 56).Stretched(share);
-            part.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (color, Look.FieldCorner));
+            part.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (color, Look.SmallCorner));
             part.Label("Share", name, Look.Strong, colors.OnAccent, HorizontalAlign.Center).Rect.Fill();
         }
 
         frame.Label("GridName", "A grid fills its lines", Look.Small, colors.SecondText);
         var grid = frame.Grid("Grid", 56, 56);
-        for (var i = 0; i < 14; i++) grid.Box($"Cell{i}", Color.Lerp(colors.Accent, colors.Pink, i / 13f), Look.FieldCorner);
+        for (var i = 0; i < 14; i++) grid.Box($"Cell{i}", Color.Lerp(colors.Accent, colors.Pink, i / 13f), Look.SmallCorner);
     }
 
     private sealed class Breathing : Component

@@ -21,7 +21,7 @@ public sealed class MotionScene : GalleryScene
     {
         var colors = Look.Light;
         var page = Area.Page(canvas.Node, colors);
-        page.Label("Title", "How things move", Look.Hero);
+        page.Label("Title", "How things move", Look.Headline);
         var grid = page.Grid("Eases", Tile, Tile + 26, 16);
         foreach (var ease in Enum.GetValues<Ease>())
         {

@@ -9,7 +9,7 @@ public sealed class PhoneScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, Look.Gap);
+        var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "Your number", Look.Headline);
         var (incomplete, complete, searched) = (PhoneInputWidget.Make(page, "Incomplete"), PhoneInputWidget.Make(page, "Complete"), PhoneInputWidget.Make(page, "Searched"));
         incomplete.PhoneEndEdit("41555");

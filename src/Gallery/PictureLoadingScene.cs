@@ -91,7 +91,7 @@ public sealed class PictureLoadingScene : GalleryScene
             failure.Push();
             failure.Icon("Icon", "hide_image", Colors.SecondText, 32);
             failure.Label("Text", "No picture", Look.Small, Colors.SecondText, Engine.Text.HorizontalAlign.Center);
-            failure.Label("TryAgain", "Try again", Look.Small, Colors.Accent, Engine.Text.HorizontalAlign.Center);
+            failure.Label("TryAgain", "Try again", Look.Small, Colors.AccentText, Engine.Text.HorizontalAlign.Center);
             failure.Push();
         }
 

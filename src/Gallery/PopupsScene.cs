@@ -17,7 +17,8 @@ public sealed class PopupsScene : GalleryScene
         page.Label("Title", "Over everything", Look.Headline);
         PopupTemplates.Register();
         var popups = new PopupSystem(Canvas.Make("Popups", sortingOrder: 1).Node, PopupTemplates.PersistentConfigs);
-        foreach (var type in Enum.GetValues<PopupType>()) page.OutlineButton(type.ToString(), type.ToString(), ButtonTone.Second).onClick.Add(() => popups.Show(type));
+        foreach (var config in PopupTemplates.PersistentConfigs)
+            page.OutlineButton(config.PopupType.ToString(), config.PopupConfig.Header, ButtonTone.Second).onClick.Add(() => popups.Show(config.PopupType));
         popups.Show(PopupType.SaveAndExit);
         ShowReward().Forget();
 

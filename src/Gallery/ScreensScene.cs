@@ -8,6 +8,7 @@ using Moxaris.Engine.Ui;
 using Moxaris.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Themes;
 
 namespace Moxaris.Gallery;
 
@@ -66,6 +67,7 @@ public class ScreensScene : GalleryScene
             {
                 screen.screenName = id;
                 (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, id == ScreenName.MyProfileScreen);
+                screen.ScreenOptions.Theme = colors == Look.Dark ? ThemeType.Dark : ThemeType.Light;
             });
         }));
         return new(id, $"Resources/Samples/{id}.screen");

@@ -47,7 +47,7 @@ public sealed class ScrollingScene : GalleryScene
             var lines = person.Column("Lines", 2).Stretched();
             lines.Label("Name", name, Look.Strong);
             lines.Label("Words", words, Look.Small, colors.SecondText);
-            person.IconButton("Follow", "add", colors.Accent);
+            person.IconButton("Follow", "add", colors.AccentText);
         }
     }
 }

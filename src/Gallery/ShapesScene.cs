@@ -19,8 +19,8 @@ public sealed class ShapesScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         var colors = Look.Light;
-        var page = Area.Page(canvas.Node, colors, 22);
-        page.Label("Title", "One picture,\nmany shapes", Look.Hero).LineHeight = 1.1f;
+        var page = Area.Page(canvas.Node, colors, 20);
+        page.Label("Title", "One picture, many shapes", Look.Headline);
         var sunset = Landscape.Paint(384, 256, Color.FromRgb(0x6C3BFF), Color.FromRgb(0xFFB36B), Color.FromRgb(0xFF4F9A));
         var bubble = new Sprite(PaintBubble(), pixelsPerUnit: 200) { Border = new(BubbleEdge) };
 

@@ -11,7 +11,7 @@ public sealed class SlidingPanelsScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "From the lower edge", Look.Headline);
-        var told = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
+        var told = page.Label("Answer", "Each button brings another one.", Look.Body, Look.Light.SecondText);
         var screen = new Area(canvas.Node, Look.Light);
 
         var note = screen.SlidingPanel<UI.Widgets.SlidingPopupWidget>("Note", 220, (panel, slide) =>
@@ -23,6 +23,7 @@ public sealed class SlidingPanelsScene : GalleryScene
         var question = screen.SlidingPanel<SlidingPopupOkCancel>("Question", 250, (panel, slide) =>
         {
             panel.Label("Title", "Wear it now?", Look.Title);
+            panel.Label("Text", "It is in your closet either way.", Look.Body, Look.Light.SecondText);
             panel.Push();
             (slide._okButton, slide._cancelButton) = (panel.MainButton("Ok", "Put it on"), panel.TextButton("Later", "Later", Look.Light.SecondText));
         });

@@ -23,7 +23,7 @@ public sealed class SnappingPanelScene : GalleryScene
         var bar = sheet.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 12);
         new Area(bar.Box("Bar", Look.Light.Line, 3).Node, Look.Light).Sized(44, 6);
         sheet.Label("Heading", "Choose a pose", Look.Title);
-        foreach (var pose in (string[])["Standing", "Walking", "Waving", "Dancing", "Sitting", "Jumping"]) sheet.Label(pose, pose, Look.Body);
+        foreach (var pose in (string[])["Standing", "Walking", "Waving", "Dancing", "Sitting", "Jumping"]) new Area(sheet.Label(pose, pose, Look.Body).Node, Look.Light).Sized(-1, 28);
         var drag = sheet.Node.Add<DragInputHandler>();
         var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States, set.maxElasticity) = (drag, [120, 300, 600], 40));
         panel.TransitionEnded += state => told.Content = $"It rests at {panel.GetStateSize(state):0}.";

@@ -12,7 +12,7 @@ public sealed class StyleSheetScene : GalleryScene
     {
         var (light, dark) = (Look.Light, Look.Dark);
         var page = Area.Page(canvas.Node, light);
-        page.Label("Title", "The look", Look.Hero);
+        page.Label("Title", "The look", Look.Headline);
 
         var screens = page.Row("Screens", 14).Sized(-1, 168);
         ShowPalette(screens, "Light", light);
@@ -44,7 +44,7 @@ public sealed class StyleSheetScene : GalleryScene
         }
 
         var corners = page.Row("Corners", 14);
-        foreach (var (name, corner) in new[] { ("12", Look.SmallCorner), ("16", Look.FieldCorner), ("20", Look.CardCorner), ("Round", Look.Touch) })
+        foreach (var (name, corner) in new[] { ("12", Look.SmallCorner), ("20", Look.CardCorner), ("Round", Look.Touch) })
             Tile(corners, name, light.Tint, corner, null);
         Tile(corners, "Floats", light.Floating, Look.CardCorner, Look.Shadow);
 

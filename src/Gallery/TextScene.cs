@@ -12,7 +12,7 @@ public sealed class TextScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, Look.Light);
-        page.Label("Title", "Words that feel\nat home", Look.Hero).LineHeight = 1.1f;
+        page.Label("Title", "Words that feel at home", Look.Headline);
         page.Label("Intro", "Long lines break where a reader would pause, and letters stand on the real pixels of the screen. They stay sharp at any size.", Look.Body, Look.Light.SecondText);
 
         var terms = page.Label("Terms", "By going on you agree to our <link=terms><color=#6C3BFF><b>Terms of use</b></color></link> and the <link=privacy><color=#6C3BFF><b>Privacy notes</b></color></link>.", Look.Body);

@@ -9,7 +9,7 @@ public sealed class ThemedButtonsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 12);
+        var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "Dressed buttons", Look.Headline);
         foreach (var theme in Enum.GetValues<MobileButton.ButtonTheme>()) Framed(theme.ToString(), theme, MobileButton.ButtonSize.XL, 56);
         Framed("Not now", MobileButton.ButtonTheme.Primary, MobileButton.ButtonSize.XL, 56).Interactable = false;

@@ -27,6 +27,15 @@ internal static class ScreenParts
         return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, Look.Touch);
     }
 
+    /// <summary>A red frame around a field whose content is wrong. Hidden until it is.</summary>
+    public static Panel ErrorFrame(this Area field)
+    {
+        var frame = field.Box("ErrorFrame", Color.Clear, Look.SmallCorner);
+        frame.Rect.Fill();
+        (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget, frame.Node.IsActive) = (Look.FocusWidth, field.Colors.Bad, false, false);
+        return frame;
+    }
+
     /// <summary>The terms in short, their links, and the box to tick.</summary>
     public static (Toggle Accept, Button Terms, Button Privacy) Agreements(this Area page)
     {
@@ -47,7 +56,7 @@ internal static class ScreenParts
         Button Link(string name, string label)
         {
             var link = page.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, 56);
-            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.FieldCorner));
+            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.SmallCorner));
             link.Label("Text", label, Look.Strong);
             link.Push().Icon("Icon", "open_in_new");
             return link.Node.Add<Button>();

@@ -96,6 +96,9 @@ public sealed class Driver
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, PatienceSeconds, () => $"\"{rest}\" is still there."); break;
+            case ["fingers"]:
+                if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
+                break;
             case ["step", var seconds]: Step(Number(seconds)); break;
             case ["shot", ..]: Shoot(rest); break;
             case ["tree", ..]:

@@ -9,6 +9,7 @@ using Moxaris.Social;
 using Moxaris.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
@@ -102,6 +103,23 @@ public class BarTests : AppTest
         }
     }
 
+    [Fact]
+    public void The_bars_turn_dark_while_a_dark_screen_enters()
+    {
+        var service = AddScreens();
+        ServiceManager.RegisterSelf(new FeatureManager());
+        BarTemplates.AddBars(canvas);
+        Step();
+        Run(service.TransitionTo(ScreenName.MyClosetScreen));
+        var (bar, button) = (canvas.Node.Find("Back")!.Get<Panel>()!, canvas.Node.Find("TopHud")!.Find("Icon")!.Get<Icon>()!);
+        Assert.Equal((Look.Light.Floating, Look.Light.Text), (bar.Color, button.Color));
+        var change = service.TransitionTo(ScreenName.MyProfileScreen);
+        Step(6);
+        Assert.InRange(bar.Color.R, Look.Dark.Floating.R + 0.1f, 0.9f);
+        Run(change);
+        Assert.Equal((Look.Dark.Floating, Look.Dark.Text), (bar.Color, button.Color));
+    }
+
     private ScrollableToggleBar MakeBar(int count)
     {
         var area = new Area(canvas.Node, Look.Light).Free("Bar", 300, 64);
@@ -119,7 +137,11 @@ public class BarTests : AppTest
                 root.Add<RectTransform>().Fill();
                 root.Add<CanvasGroup>();
                 root.Add<CanvasRaycaster>();
-                root.Add<Page>(page => (page.screenName, page.ScreenOptions.IsNavBarVisible) = (id, id != ScreenName.SettingsScreen));
+                root.Add<Page>(page =>
+                {
+                    (page.screenName, page.ScreenOptions.IsNavBarVisible) = (id, id != ScreenName.SettingsScreen);
+                    page.ScreenOptions.Theme = id == ScreenName.MyProfileScreen ? ThemeType.Dark : ThemeType.Light;
+                });
             }));
         }
         var screens = new ScreenService(new(new() { Configs = [.. ids.Select(id => new ScreenConfig(id, $"Resources/Bars/{id}.screen"))] }, canvas, null));

@@ -140,17 +140,19 @@ public class ChoiceTests : AppTest
     }
 
     [Fact]
-    public void A_collapsing_button_goes_down_to_its_icon()
+    public void A_collapsing_button_has_room_for_its_title_and_goes_down_to_its_icon()
     {
-        var button = screen.CollapsibleButton("New", "Create new", "add", 200);
+        var button = screen.CollapsibleButton("New", "Create something quite new", "add");
+        var width = button.ButtonWidth;
+        Assert.Equal(button._title.PreferredWidth, MathF.Ceiling(button._title.LaidOutWidth));
         button.Resize(0.75f);
-        Assert.Equal((162f, 0.5f), (button.ButtonWidth, button._title.Node.Get<CanvasGroup>()!.Alpha));
+        Assert.Equal((width - (width - 48) / 4, 0.5f), (button.ButtonWidth, button._title.Node.Get<CanvasGroup>()!.Alpha));
         button.Collapse();
         Run(Waits.Seconds(0.3f));
         Assert.Equal((48f, true), (button.ButtonWidth, button.isCollapsed));
         button.Expand();
         Run(Waits.Seconds(0.3f));
-        Assert.Equal(200, button.ButtonWidth);
+        Assert.Equal(width, button.ButtonWidth);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
 using Moxaris.UI;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using static Moxaris.UI.Widgets.OkCancelPopupWidget;
 
@@ -114,6 +115,16 @@ public class DialogTests : AppTest
 
         (string, int, bool)[] Shown() => [.. screen.Node.Children.Select(popup =>
             (popup.Name, popup.Get<Canvas>()!.SortingOrder, popup.Child("Blocker")!.IsActive))];
+    }
+
+    [Fact]
+    public void Popups_over_dark_screens_are_dark()
+    {
+        PopupTemplates.Register();
+        ThemeTemplates.AddThemes();
+        ThingSelectionThemeManager.Instance!.SetTheme(ThemeType.Dark);
+        new PopupSystem(screen.Node, PopupTemplates.PersistentConfigs).Show(PopupType.Notification);
+        Assert.Equal(Look.Dark.Floating, screen.Node.Find("Panel")!.Get<Panel>()!.Color);
     }
 
     private static void Press(OutlineButton button)

@@ -54,9 +54,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         form.Label("Text", "Friends find you by your username: 4 to 20 letters, digits or underscores.", Look.Body, Look.Light.SecondText);
         form.Gap(Look.GroupGap);
         (screen._usernameInput, screen._usernameErrorText, screen._usernameLengthText) = Field("Username", "Username");
-        screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).Box("ErrorOutline", Engine.Maths.Color.Clear, Look.FieldCorner);
-        screen._usernameErrorOutline.Rect.Fill();
-        (screen._usernameErrorOutline.BorderWidth, screen._usernameErrorOutline.BorderColor, screen._usernameErrorOutline.IsHitTarget) = (2, Look.Light.Bad, false);
+        screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).ErrorFrame();
         (screen._nameInput, _, screen._nameLengthText) = Field("Name", "Your name, if you like");
         form.Push();
         screen._submitButton = form.OutlineButton("Submit", "Next");

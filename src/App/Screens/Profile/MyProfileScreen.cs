@@ -42,7 +42,8 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
     public void ShowUsername(string name)
     {
         (usernameText.Content, usernameText.Size) = (name, Look.Headline.Size);
-        if (usernameText.PreferredWidth > usernameText.Rect.Rect.Width) usernameText.Size = Look.Title.Size;
+        // It may not have its place yet.
+        if (usernameText.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * Look.Margin) usernameText.Size = Look.Title.Size;
     }
 
     protected override void CreateScreenBehaviour() => Behaviour = new MyProfileBehaviour(this);

@@ -23,13 +23,13 @@ public sealed class PhoneInputWidget : Component
         var column = area.Column(name);
         var row = column.Row("Number").Sized(-1, Look.MainButtonHeight);
         var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, Look.SmallCorner));
         var label = country.Label("Code", "", Look.Body);
         country.Push().Icon("Arrow", "keyboard_arrow_down");
         var open = country.Node.Add<Button>();
         var field = row.Field("Phone", "Phone number");
         new Area(field.Node, colors).Stretched();
-        var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, Look.FieldCorner);
+        var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, Look.SmallCorner);
         outline.Rect.Fill();
         outline.IsHitTarget = false;
         var message = column.Label("Invalid", "This is no complete phone number.", Look.Small, colors.Bad);

@@ -20,6 +20,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     [Authored] public Text _countryCode = null!;
     [Authored] public InputField _phoneNumber = null!;
     [Authored] public Text _phoneValidationError = null!;
+    [Authored] public Panel _phoneErrorFrame = null!;
     [Authored] public ErrorPopup _errorPopup = null!;
     [Authored] public Spinner _spinner = null!;
 
@@ -37,12 +38,12 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         page.Gap(Look.GroupGap);
         var row = page.Row("Number").Sized(-1, Look.MainButtonHeight);
         var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.FieldCorner));
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.SmallCorner));
         screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, Look.Body);
         country.Push().Icon("Arrow", "keyboard_arrow_down");
         screen._countryCodeButton = country.Node.Add<Button>();
         screen._phoneNumber = row.Field("Phone", "Phone number");
-        new Area(screen._phoneNumber.Node, Look.Light).Stretched();
+        screen._phoneErrorFrame = new Area(screen._phoneNumber.Node, Look.Light).Stretched().ErrorFrame();
         screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", Look.Small, Look.Light.Bad);
         screen._phoneValidationError.Node.IsActive = false;
         page.Push();
@@ -91,7 +92,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
         _phoneNumber.Changed.Add(_ =>
         {
-            _phoneValidationError.Node.IsActive = false;
+            _phoneValidationError.Node.IsActive = _phoneErrorFrame.Node.IsActive = false;
             UpdateNextButtonState();
         });
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
@@ -144,7 +145,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     private async Task ShowPhoneError()
     {
         _validationMessageShown = true;
-        await ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds);
+        await Task.WhenAll(ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds), ShowWithDuration(_phoneErrorFrame.Node, MarkerMilliseconds));
         _validationMessageShown = false;
     }
 }

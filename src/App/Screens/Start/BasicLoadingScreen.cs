@@ -32,10 +32,11 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
 
         var failure = page.Column("Failure", 16);
         screen.failureText = failure.Label("Reason", "", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
-        screen.retryButton = failure.MainButton("TryAgain", "Try again");
         screen.failure = failure.Node;
-        failure.Node.IsActive = false;
         page.Push();
+        // Its room stays free, so that nothing moves when it comes.
+        screen.retryButton = page.Column("Last").Sized(-1, Look.MainButtonHeight).MainButton("TryAgain", "Try again");
+        screen.retryButton.Node.IsActive = failure.Node.IsActive = false;
     }
 
     public void UpdateLoadingSteps(string step) => loadingText.Content = step;
@@ -43,7 +44,7 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
     /// <summary>Says in a plain sentence why the app didn't start, and offers another try.</summary>
     public void ShowFailure(string reason, Action retry)
     {
-        (progress.IsActive, failure.IsActive) = (false, true);
+        (progress.IsActive, failure.IsActive, retryButton.Node.IsActive) = (false, true, true);
         failureText.Content = reason;
         retryButton.Clicked.RemoveAll();
         retryButton.Clicked.Add(retry);

@@ -4,7 +4,9 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Ui;
 using Moxaris.Ui.Look;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
+using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
 
 namespace Moxaris.UI.Bars;
 
@@ -30,9 +32,15 @@ public static class BarTemplates
     public static void AddBars(Canvas screens)
     {
         BuiltInResources.Add("NavBarConfiguration", MakeConfiguration);
+        ThemeTemplates.AddThemes();
         var canvas = new Area(screens.Node, Look.Light);
+        var ground = canvas.Box("Ground", canvas.Colors.Background).Themed(ThemeColor.BackgroundColor, Look.Slow);
+        ground.Rect.Fill();
+        (ground.IsHitTarget, ground.Node.SiblingIndex) = (false, 0);
+        ground.Node.Add<ScreenGround>();
         var navBar = canvas.NavBar();
         var topHud = canvas.TopHud();
+        new Node("ScreenTheme").Add<ScreenTheme>();
         new Node("NavBarController").Add<NavBarController>(set => set.navbar = navBar);
         new Node("TopHudController").Add<MoxarisTopHudController>(set => set.MoxarisTopHud = topHud);
     }
@@ -42,7 +50,7 @@ public static class BarTemplates
         var bar = area.Free("NavBar");
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         bar.Rect.SizeDelta = new(0, BarHeight + BarBottom + Look.Shadow.Blur);
-        var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, Look.Shadow);
+        var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, Look.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
         (back.Rect.AnchorMin, back.Rect.AnchorMax, back.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(-2 * Look.Margin, BarHeight), new(0, BarBottom));
 
@@ -55,6 +63,7 @@ public static class BarTemplates
             return made;
         });
         toggles.InitializeOnLaunch = false;
+        toggles._selector.Node.Get<Panel>()!.FollowingScreen(ThemeColor.SecondaryButtonColor);
         return bar.Node.Add<NavBar>(set => set._toggleBar = toggles);
     }
 
@@ -68,7 +77,7 @@ public static class BarTemplates
         view.Rect.Fill();
         view.Node.Add<RectMask>();
         view.Node.Add<Image>(set => set.Color = Color.Clear);
-        var content = view.Row("Buttons", 0, new(8, 8, 0, 0));
+        var content = view.Row("Buttons", 0, new(4, 4, 0, 0));
         (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
         content.Rect.SizeDelta = Vector2.Zero;
         var fitter = content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
@@ -89,19 +98,19 @@ public static class BarTemplates
     public static T IconTabs<T>(this Area area, string name, params (string Name, string Symbol)[] tabs) where T : SelectableToggleBar, new()
     {
         var bar = area.Row(name, 0, new(8, 8, 0, 0)).Sized(-1, BarHeight);
-        bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, BarHeight / 2, Look.Shadow));
+        bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, BarHeight / 2, area.Colors.Shadow));
         var icons = new List<Icon>();
         var buttons = new List<MoxarisButton>();
         foreach (var (tab, symbol) in tabs)
         {
-            buttons.Add(bar.AnimatedButton(tab, Look.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.Disabled))));
+            buttons.Add(bar.AnimatedButton(tab, Look.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.SecondText))));
             buttons[^1].selectionIcon = icons[^1];
             new Area(buttons[^1].Node, area.Colors).Stretched();
         }
         return bar.Node.Add<T>(set =>
         {
             (set._buttons, set._buttonsRoot, set.buttonIcons) = (buttons, bar.Rect, [.. icons]);
-            (set._selectedColor, set._deselectedColor) = (area.Colors.AccentText, area.Colors.Disabled);
+            (set._selectedColor, set._deselectedColor) = (area.Colors.AccentText, area.Colors.SecondText);
         });
     }
 
@@ -110,10 +119,10 @@ public static class BarTemplates
         var bar = area.Free("TopHud");
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
         bar.Rect.SizeDelta = new(0, Look.TopInset + Look.Touch + Look.Shadow.Blur + Look.Shadow.Drop);
-        var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow);
+        var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
         (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(Look.Touch), new(-Look.Margin, -Look.TopInset));
-        new Area(settings.Node, area.Colors).Icon("Icon", "settings");
+        new Area(settings.Node, area.Colors).Icon("Icon", "settings").FollowingScreen(ThemeColor.PrimaryTextColor);
         var button = settings.Node.Add<Button>();
         bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, Look.Quick));
         return bar.Node.Add<MoxarisTopHud>(set => set.settingsButton = button);
@@ -144,7 +153,7 @@ public static class BarTemplates
                 group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
                 group.Icon("Icon", symbol, group.Colors.OnAccent);
             }),
-            _ => area.AnimatedButton(name, Look.Touch, BarHeight, group => group.Icon("Icon", symbol)).FadesWhenDeselected(),
+            _ => area.AnimatedButton(name, Look.Touch, BarHeight, group => group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor)).FadesWhenDeselected(),
         };
         new Area(button.Node, area.Colors).Stretched();
         return button;
@@ -152,13 +161,13 @@ public static class BarTemplates
 
     private static MoxarisButton ActivityButton(this Area area, string name, string symbol)
     {
-        Graphic icon = null!, dot = null!;
+        Graphic dot = null!;
         return area.AnimatedButton<TheamedButtonWithRedDot>(name, Look.Touch, BarHeight, group =>
         {
-            icon = group.Icon("Icon", symbol);
+            group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
             dot = group.Box("Dot", group.Colors.Pink, 5);
             (dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (new(10), new(9, 9), false);
-        }, button => (button._icon, button.IconColor, button._redDot) = (icon, area.Colors.Text, dot)).FadesWhenDeselected();
+        }, button => button._redDot = dot).FadesWhenDeselected();
     }
 
     private static MoxarisButton GearButton(this Area area, string name, string symbol)
@@ -166,7 +175,7 @@ public static class BarTemplates
         Image avatar = null!;
         return area.AnimatedButton<SettingsButton>(name, Look.Touch, BarHeight, group =>
         {
-            group.Icon("Icon", symbol);
+            group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
             avatar = group.Free("Avatar", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
         }, button =>
         {
@@ -174,4 +183,7 @@ public static class BarTemplates
             (button.OnClickAnimation.isOn, button.OnClickAnimation.time) = (true, Look.Slow);
         });
     }
+
+    // The bars change their colours while the screens change places.
+    private static T FollowingScreen<T>(this T part, ThemeColor color) where T : Graphic => part.Themed(color, Look.Quick);
 }

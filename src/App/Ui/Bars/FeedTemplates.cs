@@ -18,7 +18,8 @@ public static class FeedTemplates
     {
         var bar = area.Free(name, 300, Height);
         bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Height / 2));
-        var toggles = bar.ToggleBar(bar.Node, content => [content.Tab("All"), content.Tab("For you"), content.Tab("Trending")], new(92, 36));
+        var toggles = bar.ToggleBar(bar.Node, content => [.. new[] { "All", "For you", "Trending" }.Select(label => content.Tab(label).FadesWhenDeselected())], new(97, 36));
+        toggles._selector.Node.Get<Panel>()!.Color = area.Colors.RaisedTwice;
         return bar.Node.Add<FeedToggle>(set => set._scrollableToggleBar = toggles);
     }
 
@@ -26,15 +27,15 @@ public static class FeedTemplates
     {
         var bar = area.Free(name, 220, Height);
         bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Height / 2));
-        var toggles = bar.ToggleBar(bar.Node, content => [content.Tab("Rate"), content.Tab("Rankings")], new(100, 36));
+        var toggles = bar.ToggleBar(bar.Node, content => [content.Tab("Rate"), content.Tab("Rankings")], new(106, 36));
 
         // One pill, drawn by its middle; the caps say how far it reaches beyond that.
         var selector = new Area(toggles._selector.Node, area.Colors);
         selector.Node.Get<Panel>()!.Color = Color.Clear;
         var left = selector.Free("Left", Cap, 36);
         var center = selector.Free("Center");
-        center.Rect.SizeDelta = new(100 - 2 * Cap, 36);
-        center.Box("Pill", area.Colors.Tint, 18).Rect.Fill(-Cap, 0, -Cap, 0);
+        center.Rect.SizeDelta = new(106 - 2 * Cap, 36);
+        center.Box("Pill", area.Colors.RaisedTwice, 18).Rect.Fill(-Cap, 0, -Cap, 0);
         var right = selector.Free("Right", Cap, 36);
         return bar.Node.Add<FeedToggleRankings>(set =>
         {

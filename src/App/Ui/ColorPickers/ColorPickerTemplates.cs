@@ -68,7 +68,7 @@ public static class ColorPickerTemplates
         var place = bar.Free("Handle");
         (place.Rect.AnchorMin, place.Rect.AnchorMax, place.Rect.SizeDelta) = (new(0, 0.5f), new(0, 0.5f), Vector2.Zero);
         var handle = Handle(place);
-        return (bar.Node.Add<Slider>(set => (set.Handle, set.PressedScale) = (place.Rect, 1)), handle);
+        return (bar.Node.Add<Slider>(set => (set.Handle, set.Inset, set.PressedScale) = (place.Rect, ColorHandle.DefaultHandleSize / 2, 1)), handle);
     }
 
     private static ColorHandle Handle(Area over)

@@ -160,7 +160,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var colors = Colors;
         var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner));
         var look = area.Node.Add<FieldLook>(set => (set.Panel, set.Focused) = (panel, colors.Accent));
         var view = area.Free("View");
         view.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding, 0);
@@ -171,7 +171,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         placeholder.Rect.Fill();
         placeholder.MaxLines = 1;
         var label = view.Label("Text", "", Look.Body);
-        label.Wraps = false;
+        label.MaxLines = 1;
         // Hangs at the left edge and grows to the right.
         (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
         label.Rect.SizeDelta = Vector2.Zero;
@@ -226,7 +226,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var colors = Colors;
         var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.FieldCorner));
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner));
         var label = area.Label("Text", "", Look.Body);
         label.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding + Look.IconSize, 0);
         label.MaxLines = 1;
@@ -242,7 +242,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         beside.Node.Add<Image>(set => set.Color = Color.Clear);
         var close = beside.Node.Add<Button>(set => set.PressedScale = 1);
         var list = opened.Column("List", 0, new(Look.Gap));
-        list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
         list.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         list.Rect.AnchoredPosition = new(0, -Look.Gap);
         var row = list.Row("Row", Look.Gap, new(Look.Gap, Look.Gap, 0, 0)).Sized(-1, Look.Touch);
@@ -273,6 +273,13 @@ public readonly record struct Area(Node Node, Palette Colors)
         return (ring, new Area(ring.Node, Colors).Icon("Piece", "progress_activity", Colors.AccentText, size));
     }
 
+    /// <summary>Lets a finger hit the part beyond its edges where it is smaller than one.</summary>
+    public Area WideTouch()
+    {
+        Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
+        return this;
+    }
+
     public void Divider()
     {
         var line = Box("Line", Colors.Line);
@@ -283,7 +290,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var colors = Colors;
         var area = Free(name, Look.IconSize, Look.Touch);
-        area.Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
+        area.WideTouch();
         var frame = area.Box("Frame", Color.Clear, corner);
         (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(Look.IconSize), 2, colors.Disabled);
         var fill = area.Box("Fill", colors.Accent, corner);

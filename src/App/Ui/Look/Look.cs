@@ -30,6 +30,9 @@ public sealed record Palette
     /// <summary>What is raised on something that is raised already.</summary>
     public required Color RaisedTwice { get; init; }
 
+    /// <summary>Under things that float. On dark screens only a deep one is seen.</summary>
+    public required PanelShadow Shadow { get; init; }
+
     public Color Accent { get; } = Color.FromRgb(0x6C3BFF);
 
     public Color AccentPressed { get; } = Color.FromRgb(0x5527E0);
@@ -55,6 +58,9 @@ public readonly record struct TypeStyle(float Size, int Weight);
 /// <summary>The values that every screen is drawn with. Nothing else names a colour or a size of its own.</summary>
 public static class Look
 {
+    /// <summary>Under things that float.</summary>
+    public static readonly PanelShadow Shadow = new(8, 24, Color.FromRgb(0x17141F, 0.12f));
+
     public static readonly Palette Light = new()
     {
         Background = Color.FromRgb(0xFFFFFF),
@@ -67,6 +73,7 @@ public static class Look
         Tint = Color.FromRgb(0xEEE8FF),
         AccentText = Color.FromRgb(0x6C3BFF),
         RaisedTwice = Color.FromRgb(0xFFFFFF),
+        Shadow = Shadow,
     };
 
     /// <summary>For the feed, the look viewer and whatever lies over the stage.</summary>
@@ -82,6 +89,7 @@ public static class Look
         Tint = Color.FromRgb(0x2A2050),
         AccentText = Color.FromRgb(0xAB8FFF),
         RaisedTwice = Color.FromRgb(0x2C2838),
+        Shadow = Shadow with { Color = Color.Black.WithAlpha(0.6f) },
     };
 
     public static readonly TypeStyle Caption = new(12, 400);
@@ -102,7 +110,6 @@ public static class Look
     public const int GroupGap = 24;
 
     public const float SmallCorner = 12;
-    public const float FieldCorner = 16;
     public const float CardCorner = 20;
 
     /// <summary>The line around the field that is being written in.</summary>
@@ -120,9 +127,6 @@ public static class Look
     /// <summary>The space that the phone's own status line and home bar take.</summary>
     public const int TopInset = 48;
     public const int BottomInset = 28;
-
-    /// <summary>Under things that float.</summary>
-    public static readonly PanelShadow Shadow = new(8, 24, Color.FromRgb(0x17141F, 0.12f));
 
     /// <summary>Over the screen while a dialog or a drawer lies on it.</summary>
     public static readonly Color Shade = Color.FromRgb(0x17141F, 0.5f);

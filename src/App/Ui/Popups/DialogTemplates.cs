@@ -27,7 +27,7 @@ public static class DialogTemplates
         var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 20));
         panel.Rect.SizeDelta = new(Width, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
         var fade = panel.Node.Add<CanvasGroup>();
         panel.Label("Title", title, Look.Title, align: HorizontalAlign.Center);
         if (text.Length > 0) panel.Label("Text", text, Look.Body, colors.SecondText, HorizontalAlign.Center);

@@ -29,11 +29,11 @@ public static class HintTemplates
 
     private static T Bubble<T>(this Area area, string name, Action<Area, T> fill) where T : PopupWidget, new()
     {
-        var place = area.Free(name).Sized(-1, 72);
-        var bubble = place.Column("Bubble", 4, new(16, 16, 12, 12));
-        bubble.Rect.SizeDelta = new(Width, 48);
-        bubble.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, Look.FieldCorner));
+        var place = area.Column(name);
+        place.Node.Get<ColumnLayout>()!.StretchesAcross = false;
+        var bubble = place.Column("Bubble", 4, new(16));
+        bubble.Sized(Width);
+        bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, Look.CardCorner));
         var fade = bubble.Node.Add<CanvasGroup>();
         return place.Node.Add<T>(set =>
         {

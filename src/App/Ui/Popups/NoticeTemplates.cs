@@ -9,7 +9,7 @@ namespace Moxaris.UI.Widgets;
 /// <summary>Adds messages that go by themselves, and drawers.</summary>
 public static class NoticeTemplates
 {
-    private const float ToastHeight = 52;
+    private const float ToastHeight = 60;
 
     /// <summary>Says that something worked, or that it didn't.</summary>
     public static ToastMessage Toast(this Area area, string name)
@@ -46,7 +46,7 @@ public static class NoticeTemplates
         var window = area.Row(name, 12, new(16, 16, 0, 0));
         window.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         (window.Rect.AnchorMin, window.Rect.AnchorMax, window.Rect.SizeDelta) = (new(0.5f), new(0.5f), new(374, 64));
-        window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, Look.FieldCorner, Look.Shadow));
+        window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, Look.CardCorner, area.Colors.Shadow));
         var icon = window.Icon("Icon", "error", area.Colors.OnAccent);
         var text = window.Message(Look.Strong, area.Colors.OnAccent);
         window.Node.Add<Button>();
@@ -109,14 +109,14 @@ public static class NoticeTemplates
         var panel = area.Column(name, Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
         panel.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         panel.Rect.Pivot = new(0.5f, 0);
-        panel.SheetBack(Look.Shadow);
+        panel.SheetBack(area.Colors.Shadow);
         return panel.On(area.Colors.Floating);
     }
 
     private static Area ToastLine(this Area area, string name)
     {
         var line = area.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, ToastHeight);
-        line.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, Look.FieldCorner, Look.Shadow));
+        line.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, Look.CardCorner, area.Colors.Shadow));
         return line;
     }
 

@@ -22,7 +22,7 @@ public static class PanelTemplates
         var frame = panel.Free("Rows");
         frame.Rect.SizeDelta = new(Width, 0);
         // The rows stand a little higher than the frame; the panel leaves the same room above and below them.
-        var back = frame.Box("Back", colors.Floating, Look.SmallCorner, Look.Shadow);
+        var back = frame.Box("Back", colors.Floating, Look.SmallCorner, colors.Shadow);
         back.Rect.Fill(0, -2 * PopupMenu.EmptyPixelsOffset, 0, 0);
         var content = panel.Free("Items");
         content.Rect.Fill();
@@ -30,9 +30,9 @@ public static class PanelTemplates
         var fade = panel.Node.Add<CanvasGroup>();
 
         var item = menu.Free("Item");
-        item.Rect.SizeDelta = new(Width, PopupMenu.VerticalOffset);
+        item.Rect.SizeDelta = new(Width, Look.Touch);
         var ground = item.Node.Add<Image>(set => set.Color = Color.Clear);
-        var row = item.Row("Row", 10, new(14, 14, 0, 0));
+        var row = item.Row("Row", 12, new(16, 16, 0, 0));
         row.Rect.Fill();
         var icon = row.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
         var title = row.Label("Title", "", Look.Body);
@@ -43,7 +43,7 @@ public static class PanelTemplates
         {
             (set._menuItems, set._menuItemTemplate, set._menuRoot) = ([.. items], item.Node, frame.Node);
             (set.panelRectTransform, set.contentGroup, set.fadeGroup) = (panel.Rect, group, fade);
-            (set.AllowTapToDismiss, set.scaleFactor) = (true, 0.9f);
+            (set.AllowTapToDismiss, set.scaleFactor, set.RowHeight) = (true, 0.9f, Look.Touch);
         });
     }
 
@@ -55,6 +55,8 @@ public static class PanelTemplates
         var hint = area.Free(name, Look.Touch, Look.Touch);
         var parent = hint.Free("Bubble");
         (parent.Rect.Pivot, parent.Rect.SizeDelta, parent.Rect.AnchoredPosition) = (new(1, 0.5f), new(35, Height), new(18, 0));
+        // Open, it ends where the button does.
+        parent.Rect.AnchorMin = parent.Rect.AnchorMax = new(1 - (Corner - 1) / Look.Touch, 0.5f);
         var back = parent.Free("Back");
         (back.Rect.AnchorMin, back.Rect.AnchorMax) = (new(1, 0.5f), new(1, 0.5f));
         (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(0, Height), new(-18, 0));

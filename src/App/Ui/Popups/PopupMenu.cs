@@ -79,6 +79,9 @@ public sealed class PopupMenu : PopupWidget
     [Authored] public Node _menuRoot = null!;
     [Authored] public bool InitializeOnLaunch = true;
 
+    /// <summary>From one row to the next.</summary>
+    [Authored] public float RowHeight = VerticalOffset;
+
     // Of the item pressed in this showing.
     private int? _currentIndex;
 
@@ -99,7 +102,7 @@ public sealed class PopupMenu : PopupWidget
     {
         var width = 0f;
         for (var i = 0; i < _menuItems.Count; i++) width = MakeItem(i);
-        var size = new Vector2(width, _menuItems.Count * VerticalOffset);
+        var size = new Vector2(width, _menuItems.Count * RowHeight);
         _menuRoot.Rect!.SetSize(size);
         Node.Rect!.SetSize(size);
     }
@@ -137,7 +140,7 @@ public sealed class PopupMenu : PopupWidget
         (item.Title, item.Icon) = (_menuItems[index].Title, _menuItems[index].Icon);
         item.BackgroundType = index == 0 ? PopupMenuItemBGType.Top : index == _menuItems.Count - 1 ? PopupMenuItemBGType.Bottom : PopupMenuItemBGType.Middle;
         var size = node.Rect!.Size;
-        node.Rect.AnchoredPosition = new(0, (_menuItems.Count / 2f - index) * VerticalOffset - size.Y / 2 + EmptyPixelsOffset);
+        node.Rect.AnchoredPosition = new(0, (_menuItems.Count / 2f - index) * RowHeight - size.Y / 2 + EmptyPixelsOffset);
         node.Get<Button>()!.Clicked.Add(() => Press(index));
         return size.X;
     }

@@ -3,6 +3,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using Moxaris.Utils;
 
@@ -50,10 +51,12 @@ public sealed class PopupBuilder(Node canvas) : IPopupBuilder
 {
     public const string PopupsPath = "Popups/";
     public const string PopupsPrefix = "Popup";
+    public const string DarkSuffix = "Dark";
 
     public PopupConfigMapper? CreatePopup(PopupConfig config)
     {
-        if (BuiltInResources.Load<Node>(PopupsPath + PopupsPrefix + config.PopupLayout) is not { } template) return null;
+        var suffix = ThingSelectionThemeManager.Instance is { IsDark: true } ? DarkSuffix : "";
+        if (BuiltInResources.Load<Node>(PopupsPath + PopupsPrefix + config.PopupLayout + suffix) is not { } template) return null;
         var popup = template.Copy(canvas, name: template.Name);
         if (popup.Get<PopupConfigMapper>() is { } mapper) return mapper;
         popup.DestroyImmediate();

@@ -28,12 +28,12 @@ public static class PopupTemplates
     private static void Add(PopupLayout layout, params ButtonTone[] buttons)
     {
         var name = PopupBuilder.PopupsPrefix + layout;
-        BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, layout, buttons)));
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, Look.Light, layout, buttons)));
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name + PopupBuilder.DarkSuffix, new Template(name, root => Build(root, Look.Dark, layout, buttons)));
     }
 
-    private static void Build(Node root, PopupLayout layout, ButtonTone[] tones)
+    private static void Build(Node root, Palette colors, PopupLayout layout, ButtonTone[] tones)
     {
-        var colors = Look.Light;
         var popup = new Area(root, colors);
         popup.Rect.Fill();
         root.Add<Canvas>(canvas => canvas.OverridesSorting = true);
@@ -44,7 +44,7 @@ public static class PopupTemplates
         var panel = popup.Column("Panel", Look.Gap, new(24, 24, 28, 24));
         panel.Rect.SizeDelta = new(340, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
         panel.Node.Add<Entrance>();
         var picture = panel.Free("Picture").Sized(-1, 96).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var header = panel.Label("Header", "", Look.Title, align: HorizontalAlign.Center);

@@ -1,14 +1,17 @@
 using Moxaris.Engine.Objects;
+using Moxaris.UI.Themes;
 
 namespace Moxaris.Ui;
 
-/// <summary>Which bars a screen is shown with.</summary>
+/// <summary>Which bars a screen is shown with, and in which colours.</summary>
 [AuthoredRecord]
 public sealed class ScreenOptions
 {
     public bool IsNavBarVisible { get; set; }
 
     public bool IsMoxarisTopHudVisible { get; set; }
+
+    public ThemeType Theme { get; set; }
 }
 
 /// <summary>Base of every screen of the app.</summary>

@@ -19,7 +19,7 @@ public static class ScrollTemplates
         var refreshing = view.Free("Refreshing");
         Place(refreshing);
         // The list is back at its top by now, so this floats over it.
-        refreshing.Box("Disc", view.Colors.Floating, Height / 2, Look.Shadow).Rect.SizeDelta = new(Height);
+        refreshing.Box("Disc", view.Colors.Floating, Height / 2, view.Colors.Shadow).Rect.SizeDelta = new(Height);
         refreshing.Spinner("Spinner", Look.IconSize);
         return view.Node.Add<PullToRefresh>(set =>
             (set.pullHintIndicator, set.pullToRefreshIndicator, set.refreshingIndicator) = (hint, release, refreshing.Node));

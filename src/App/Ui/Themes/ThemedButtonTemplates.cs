@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
@@ -9,13 +10,6 @@ namespace Moxaris.UI.Themes;
 /// <summary>Adds buttons whose looks come from settings, in the app's own look.</summary>
 public static class ThemedButtonTemplates
 {
-    private static readonly LinkButtonSizes linkSizes = new()
-    {
-        Large = new(160, 48), LargeArrowOffset = 22, LargeFontSize = 20, LargeTextOffset = -10,
-        Medium = new(132, 44), MediumArrowOffset = 20, MediumFontSize = 16, MediumTextOffset = -10,
-        Small = new(118, 44), SmallArrowOffset = 18, SmallFontSize = 14, SmallTextOffset = -10,
-    };
-
     private static readonly MobileButtonSizes mobileSizes = new() { XL = new(374, 56), Large = new(220, 52), Medium = new(160, 44) };
 
     public static LinkButton LinkButton(this Area area, string name, string label, LinkButton.ButtonSize size)
@@ -28,11 +22,11 @@ public static class ThemedButtonTemplates
             disabledOuterFrame = Color.Clear, disabledTextColor = colors.Disabled,
         };
         var (button, frame, text) = area.ThemedFrame(name);
-        var arrow = button.Icon("Arrow", "arrow_forward", size: 18);
+        var arrow = button.Icon("Arrow", "arrow_forward");
         return button.Node.Add<LinkButton>(set =>
         {
             Fill(set, label, frame, text);
-            (set.themes, set.sizes, set.buttonSize) = ([theme, theme, theme], linkSizes, size);
+            (set.themes, set.sizes, set.buttonSize) = ([theme, theme, theme], LinkSizes(text, label), size);
             (set.arrowTransform, set.arrowImage) = (arrow.Rect, arrow);
         });
     }
@@ -64,6 +58,25 @@ public static class ThemedButtonTemplates
             selectedOuterFrame = outer, selectedInnerFrame = pressed, selectedTextColor = ink, selectedOutlineWidth = outline,
             disabledOuterFrame = colors.Line, disabledInnerFrame = colors.Line, disabledTextColor = colors.Disabled,
         };
+    }
+
+    /// <summary>The frame goes around the words and the arrow right behind them.</summary>
+    private static LinkButtonSizes LinkSizes(Text text, string label)
+    {
+        const float Arrow = Look.Gap + Look.IconSize, Inset = Look.Margin + Look.IconSize / 2;
+        text.Content = label;
+        return new()
+        {
+            Large = Frame(Look.Title), LargeArrowOffset = Inset, LargeFontSize = Look.Title.Size, LargeTextOffset = -Arrow / 2,
+            Medium = Frame(Look.Body), MediumArrowOffset = Inset, MediumFontSize = Look.Body.Size, MediumTextOffset = -Arrow / 2,
+            Small = Frame(Look.Small), SmallArrowOffset = Inset, SmallFontSize = Look.Small.Size, SmallTextOffset = -Arrow / 2,
+        };
+
+        Vector2 Frame(TypeStyle style)
+        {
+            text.Size = style.Size;
+            return new(2 * Look.Margin + text.PreferredWidth + Arrow, Look.Touch);
+        }
     }
 
     private static (Area Button, Panel Frame, Text Text) ThemedFrame(this Area area, string name)

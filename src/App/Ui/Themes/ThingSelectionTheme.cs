@@ -1,5 +1,6 @@
 using Moxaris.Engine;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -49,6 +50,8 @@ public sealed class ThingSelectionThemeManager : Component
 
     public ThingSelectionUITheme? CurrentTheme { get; private set; }
 
+    public bool IsDark => CurrentTheme == darkTheme;
+
     public void SetTheme(ThemeType newTheme)
     {
         CurrentTheme = newTheme switch
@@ -78,17 +81,29 @@ public sealed class ThingSelectionUIThemeComponent : Component
 {
     [Authored] public ThingSelectionThemeManager.ThingSelectionUIThemeType selectedColorOption;
 
+    /// <summary>How long the change to another theme takes, in seconds.</summary>
+    [Authored] public float duration;
+
     protected override void OnStart()
     {
-        ApplyTheme();
-        ThingSelectionThemeManager.ThemeChanged += ApplyTheme;
+        ApplyTheme(0);
+        ThingSelectionThemeManager.ThemeChanged += FollowTheme;
     }
 
-    protected override void OnDestroyed() => ThingSelectionThemeManager.ThemeChanged -= ApplyTheme;
+    protected override void OnDestroyed() => ThingSelectionThemeManager.ThemeChanged -= FollowTheme;
 
-    private void ApplyTheme()
+    private void FollowTheme() => ApplyTheme(duration);
+
+    private void ApplyTheme(float seconds)
     {
-        if (ThingSelectionThemeManager.Instance?.CurrentTheme is not { } theme) Log.Warning("ThingSelectionUIThemeComponent: Theme is not set.");
-        else if (Get<Graphic>() is { } background) background.Color = theme[selectedColorOption];
+        if (ThingSelectionThemeManager.Instance?.CurrentTheme is not { } theme)
+        {
+            Log.Warning("ThingSelectionUIThemeComponent: Theme is not set.");
+            return;
+        }
+        if (Get<Graphic>() is not { } background) return;
+        background.KillTweens();
+        if (seconds > 0) background.TweenColor(theme[selectedColorOption], seconds);
+        else background.Color = theme[selectedColorOption];
     }
 }

@@ -40,7 +40,7 @@ public static class ChoiceTemplates
     {
         var column = area.Column(name, 4, new(4));
         column.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.Touch / 2 + 4));
-        var selector = column.Box("Selector", area.Colors.On(area.Colors.Raised).Raised, Look.Touch / 2, Look.Shadow);
+        var selector = column.Box("Selector", area.Colors.On(area.Colors.Raised).Raised, Look.Touch / 2, area.Colors.Shadow);
         (selector.Rect.SizeDelta, selector.IsHitTarget) = (new(Look.Touch), false);
         selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         // Over the first choice, until another one is pressed.
@@ -82,7 +82,7 @@ public static class ChoiceTemplates
     private static Chip ChipTemplate(this Area area)
     {
         var colors = area.Colors;
-        var chip = area.Row("Chip", 6, new(14, 14, 0, 0)).Sized(-1, ChipHeight);
+        var chip = area.Row("Chip", Look.Gap, new(12, 16, 0, 0)).Sized(-1, ChipHeight);
         chip.Rect.Pivot = new(0, 0.5f);
         chip.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderColor, set.BorderWidth) = (Color.Clear, ChipHeight / 2, colors.Line, 1));
         var selected = chip.Box("Selected", Color.Clear, ChipHeight / 2);
@@ -91,7 +91,7 @@ public static class ChoiceTemplates
         selected.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var icon = chip.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
         var label = chip.Label("Label", "", Look.Small);
-        var badge = chip.Row("Badge", 0, new(7, 7, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
+        var badge = chip.Row("Badge", 0, new(8, 8, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
         badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));
         var count = badge.Label("Count", "0", Look.Caption);
         chip.Node.Add<Button>();

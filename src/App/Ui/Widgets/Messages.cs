@@ -110,16 +110,19 @@ internal static class Toasts
     }
 }
 
-/// <summary>Opens the link that is pressed in a text.</summary>
+/// <summary>Opens the link that is pressed in a text, or just beside the line that it stands in.</summary>
 public sealed class LinkClicker : Component, IPointerClick
 {
+    private const float Reach = 12;
+
     [Authored] public Text label = null!;
 
     public string? LastClickedLink { get; private set; }
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (label.LinkAt(label.Node.ToLocalPoint(e.Position.WithZ()).Xy()) is not { } link) return;
+        var place = label.Node.ToLocalPoint(e.Position.WithZ()).Xy();
+        if ((label.LinkAt(place) ?? label.LinkAt(place with { Y = place.Y - Reach }) ?? label.LinkAt(place with { Y = place.Y + Reach })) is not { } link) return;
         LastClickedLink = link;
         if (link.Length > 0) Browser.Open(link);
     }

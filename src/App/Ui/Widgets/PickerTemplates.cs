@@ -11,19 +11,20 @@ namespace Moxaris.UI.Widgets;
 public static class PickerTemplates
 {
     private const float CrumbHeight = 36, WheelRow = 40, WheelRows = 5;
+    private const int CrumbGap = 12;
 
     public static Breadcrumbs Breadcrumbs(this Area area, string name)
     {
         var (left, right) = (area.Colors.Tint, area.Colors.Accent);
         var bar = area.Free(name).Sized(-1, Look.Touch);
-        var row = bar.Row("Items", 4);
+        var row = bar.Row("Items", CrumbGap);
         row.Rect.Fill();
         var item = row.AnimatedButton<BreadcrumbItem>("Item", 60, Look.Touch, group =>
         {
-            group.Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (Look.Touch - CrumbHeight) / 2, 0, (Look.Touch - CrumbHeight) / 2);
+            group.WideTouch().Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (Look.Touch - CrumbHeight) / 2, 0, (Look.Touch - CrumbHeight) / 2);
             group.Label("Text", "", Look.Small, align: Engine.Text.HorizontalAlign.Center).Rect.Fill();
             var separator = group.Icon("Separator", "chevron_right", area.Colors.SecondText, 12);
-            (separator.Rect.AnchorMin, separator.Rect.AnchorMax, separator.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(2, 0));
+            (separator.Rect.AnchorMin, separator.Rect.AnchorMax, separator.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(CrumbGap / 2, 0));
         }, set =>
         {
             var group = set.Node.Find("Group")!;
@@ -73,6 +74,7 @@ public static class PickerTemplates
         overlay.Node.Get<LayoutElement>()!.IsIgnored = true;
         var open = control.Row("Line").AnimatedButton<OpenFilterButton>("Open", 108, Look.Touch, group =>
         {
+            group.Box("Ground", colors.Raised, Look.Touch / 2).Rect.Fill();
             var fill = group.Box("Fill", colors.Tint, Look.Touch / 2);
             fill.Rect.Fill();
             var ring = group.Box("Ring", Color.Clear, Look.Touch / 2);
@@ -90,11 +92,12 @@ public static class PickerTemplates
             (set.backgroundColor, set.backgroundSelectedColor, set.outlineColor, set.outlineSelectedColor) = (colors.Raised, colors.Tint, Color.Clear, Color.Clear);
         });
         var body = control.Row("Body", Look.Gap, new(12, 12, 12, 12));
-        var panel = body.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
+        // The colours of the chips are made for a dark ground.
+        var panel = body.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (Look.Dark.Floating, Look.CardCorner, colors.Shadow));
         var fade = body.Node.Add<CanvasGroup>();
-        var chip = body.AnimatedButton<Filter>("Chip", 60, 36, group =>
+        var chip = body.AnimatedButton<Filter>("Chip", 60, Look.Touch, group =>
         {
-            group.Box("Fill", colors.Raised, 18).Rect.Fill();
+            group.WideTouch().Box("Fill", colors.Raised, Look.Touch / 2).Rect.Fill();
             group.Label("Text", "", Look.Small, Color.White, Engine.Text.HorizontalAlign.Center).Rect.Fill();
         }, set => (set._chip, set._filterText) = (set.Node.Find("Fill")!.Get<Panel>()!, set.Node.Find("Text")!.Get<Engine.Text.Text>()!));
         var popup = control.Node.Add<FilterPopup>(set => (set._filterPrefab, set._filterPopupBody) = (chip.Node, body.Node));
@@ -108,7 +111,7 @@ public static class PickerTemplates
         var colors = screen.Colors;
         var window = screen.Free(name);
         window.Rect.Fill();
-        var frame = window.Box("Frame", colors.Floating, 16, Look.Shadow);
+        var frame = window.Box("Frame", colors.Floating, 16, colors.Shadow);
         frame.Rect.SizeDelta = new(width, height);
         var inside = new Area(frame.Node, colors);
         var video = inside.Free("Video");

@@ -31,7 +31,7 @@ public static class SlideTemplates
         current.IsTabular = true;
         var bar = row.Slider("Bar");
         new Area(bar.Node, page.Colors).Stretched();
-        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
+        (bar.Interactable, bar.Handle!.Node.IsActive, bar.Node.Get<Image>()!.IsHitTarget) = (false, false, false);
         var last = row.Label("Last", "04", Look.Small, page.Colors.SecondText);
         last.IsTabular = true;
         return row.Node.Add<PagerWidget>(set => (set._slider, set._currentPage, set._maxPages) = (bar, current, last));

@@ -75,7 +75,7 @@ public static class WidgetTemplates
         area.AnimatedButton(name, -1, Look.Touch, group => group.Label("Label", label, Look.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
 
     /// <summary>Full while it is selected, fainter and with an outlined icon while another one is.</summary>
-    public static T FadesWhenDeselected<T>(this T button, float alpha = 0.45f) where T : MoxarisButton
+    public static T FadesWhenDeselected<T>(this T button, float alpha = 0.6f) where T : MoxarisButton
     {
         foreach (var (animation, from, to) in new[] { (button.OnSelectionAnimation, alpha, 1f), (button.OnDeselectionAnimation, 1f, alpha) })
         {
@@ -83,6 +83,7 @@ public static class WidgetTemplates
             (animation.scaleRange, animation.alphaRange) = (new(1), new(from, to));
         }
         button.selectionIcon = button.Node.Find("Icon")?.Get<Icon>();
+        if (button.canvasGroup != null) button.canvasGroup.Alpha = alpha;
         return button;
     }
 
@@ -100,7 +101,8 @@ public static class WidgetTemplates
     public static LoadingBar LoadingBar(this Area area, string name)
     {
         var bar = area.Slider(name);
-        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
+        new Area(bar.Node, area.Colors).Sized(-1, Look.IconSize);
+        (bar.Interactable, bar.Handle!.Node.IsActive, bar.Node.Get<Image>()!.IsHitTarget) = (false, false, false);
         return bar.Node.Add<LoadingBar>(set => set.slider = bar);
     }
 
@@ -147,19 +149,21 @@ public static class WidgetTemplates
     }
 
     /// <summary>An icon and its title, as wide as both or as the icon alone.</summary>
-    public static CollapsibleMoxarisButton CollapsibleButton(this Area area, string name, string label, string symbol, float width)
+    public static CollapsibleMoxarisButton CollapsibleButton(this Area area, string name, string label, string symbol)
     {
-        const float Size = 48;
+        const float Size = 48, IconMiddle = 26, BeforeTitle = 48, AfterTitle = 20;
         Icon icon = null!;
         Text title = null!;
         var button = area.Free(name);
-        button.Rect.SizeDelta = new(width, Size);
         button.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Tint, Size / 2));
         icon = button.Icon("Icon", symbol);
-        icon.Rect.AnchoredPosition = new(-width / 2 + 26, 0);
         title = button.Label("Title", label, Look.Strong);
-        title.Rect.Fill(46, 0, 12, 0);
-        title.Wraps = false;
+        var width = BeforeTitle + title.PreferredWidth + AfterTitle;
+        button.Rect.SizeDelta = new(width, Size);
+        icon.Rect.AnchoredPosition = new(IconMiddle - width / 2, 0);
+        // While the button shrinks, the title gives up whole letters.
+        title.Rect.Fill(BeforeTitle, 0, AfterTitle - 1, 0);
+        title.MaxLines = 1;
         button.Node.Add<RectMask>();
         button.Node.Add<PressFeel>();
         return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, Size));
@@ -182,13 +186,13 @@ public static class WidgetTemplates
 
     private static CTAButtonConfig CreateNewConfig(this Area area)
     {
-        var button = area.CollapsibleButton("CreateNew", "Create new", "add", 160);
+        var button = area.CollapsibleButton("CreateNew", "Create new", "add");
         return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true };
     }
 
     private static CTAButtonConfig NoneConfig(this Area area)
     {
-        var button = area.CollapsibleButton("None", "None", "block", 110);
+        var button = area.CollapsibleButton("None", "None", "block");
         var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, 24);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, ring.Node.IsActive) = (2, area.Colors.Accent, false, false);

@@ -252,6 +252,9 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         caretShownSince = Clock.RealTime;
         var shown = composed.Length > 0 ? value.Insert(caret, composed) : value;
         Label.Content = shown;
+        // At rest, what doesn't fit ends in an ellipsis.
+        Label.Wraps = !IsFocused;
+        Label.Rect.AnchorMax = Label.Rect.AnchorMax with { X = IsFocused ? 0 : 1 };
         if (Placeholder != null) Placeholder.Enabled = shown.Length == 0;
         if (!IsFocused)
         {
