@@ -49,7 +49,7 @@ internal static class MeshAssembler
             }
             AddTriangles(data, part.Hidden, start, triangles[surface]);
 
-            foreach (var shape in data.BlendShapes)
+            foreach (var shape in data.BlendShapes.Select(shape => shape.On(amounts)).OfType<BlendShape>())
             {
                 if (amounts.TryGetValue(shape.Name, out var amount)) Apply(shape, amount, start, positions, normals);
                 else if (shapes.TryGetValue(shape.Name, out var joined)) joined.Add((shape, start));

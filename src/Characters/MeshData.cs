@@ -41,3 +41,21 @@ public sealed class MeshData
     /// <summary>Under their full names, such as "eye_L_geo_blendShape.eyeLookInLeft".</summary>
     public List<BlendShape> BlendShapes { get; set; } = [];
 }
+
+/// <summary>
+/// Some shapes differ by what else is worked into a mesh, as clothes fall differently on each build. There is one for each of those,
+/// named "refitting.male/drape.seated": it is the part behind the stroke where the part before it is applied.
+/// </summary>
+public static class ShapeVariants
+{
+    private const char Stroke = '/';
+
+    public static string Name(string build, string shape) => build + Stroke + shape;
+
+    /// <summary>The shape as a mesh with these amounts has it; null if that has none.</summary>
+    public static BlendShape? On(this BlendShape shape, IReadOnlyDictionary<string, float> amounts)
+    {
+        if (shape.Name.IndexOf(Stroke) is var end && end < 0) return shape;
+        return amounts.GetValueOrDefault(shape.Name[..end]) > 0.5f ? shape with { Name = shape.Name[(end + 1)..] } : null;
+    }
+}

@@ -10,7 +10,7 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// A build of the body: how far places are from its skin, with straight arms and in each stance, how the skin differs from that
 /// of the common build, and where cloth hangs on it.
 /// </summary>
-public sealed record BodyForm(DistanceField Distance, Func<Stance, DistanceField> Posed, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
+public sealed record BodyForm(Vector3[] Points, DistanceField Distance, Func<Stance, DistanceField> Posed, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
 {
     private readonly ConcurrentDictionary<Stance, Lazy<DistanceField>> stances = [];
 
@@ -96,6 +96,15 @@ public sealed class BodySurface
     /// <summary>Null where people stand.</summary>
     public Seat? SeatIn(Stance stance) => stance.IsSeated ? seats.GetOrAdd(stance, _ => new(() => new(this, stance))).Value : null;
 
+    /// <summary>How a skirt lies on a build that sits.</summary>
+    public Lap LapOf(BodyForm build, Stance stance)
+    {
+        Vector3[] places = [.. build.Points.Zip(Bones, (point, bones) => Vector3.Transform(point, stance.Of(bones)))];
+        bool IsLower(int point) => MathF.Abs(Points[point].X) < 0.22f && Points[point].Y < 1.25f;
+        var edges = Triangles.Chunk(3).Where(corners => corners.All(IsLower)).SelectMany(corners => new[] { Cloth.Edge(corners[0], corners[1]), Cloth.Edge(corners[1], corners[2]), Cloth.Edge(corners[2], corners[0]) }).Distinct();
+        return new([.. edges.Select(edge => (places[edge.Item1], places[edge.Item2]))], stance.Joint("RightUpperLeg"), (stance.Joint("RightLowerLeg") + stance.Joint("LeftLowerLeg")) / 2);
+    }
+
     public BodyForm Common { get; }
 
     public BodyForm Man { get; }
@@ -126,7 +135,7 @@ public sealed class BodySurface
             .Where(hide => hide.Triangles.Count > 0)];
 
     private BodyForm Form(Vector3[] places, Func<ClothPoint, Vector3> move, Func<ClothPoint, Vector3> hung) =>
-        new(new(places, Normals, Triangles, 0.048f), stance => Posed(places, stance), move, hung);
+        new(places, new(places, Normals, Triangles, 0.048f), stance => Posed(places, stance), move, hung);
 
     private DistanceField Posed(Vector3[] places, Stance stance)
     {

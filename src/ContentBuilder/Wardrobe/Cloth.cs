@@ -25,8 +25,8 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>Where it is when shoes are worn below it.</summary>
     public Vector3 OverShoes { get; set; } = Place;
 
-    /// <summary>From where the bones lead it to its place in each of <see cref="Stance.OfLegs"/>.</summary>
-    public Vector3[] InStances { get; set; } = [];
+    /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfLegs"/>.</summary>
+    public (Vector3 OnMan, Vector3 OnWoman)[] InStances { get; set; } = [];
 
     public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn };
 

@@ -20,21 +20,21 @@ public static partial class Drape
     private const float Cling = 0.05f;
 
     /// <summary>
-    /// Lets cloth that hangs already follow the legs into another stance: it falls anew from where the bones bring it. Gives the
-    /// places from which the bones lead there.
+    /// Lets cloth that hangs on a build already follow the legs into another stance: it falls anew from where the bones bring it.
     /// </summary>
-    public static Vector3[] Follow(Cloth cloth, BodySurface body, Stance stance, Fit fit)
+    public static Vector3[] Follow(Cloth cloth, BodySurface body, BodyForm build, Stance stance, Fit fit)
     {
-        var (points, skin) = (cloth.Points, body.Common.In(stance));
+        var (points, skin) = (cloth.Points, build.In(stance));
+        Vector3[] places = [.. points.Select(build.Hung)];
         Matrix4x4[] carries = [.. points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
         Matrix4x4[] before = [.. points.Select(point => Stance.Upright.Of(point.Bones))];
-        Vector3[] hung = [.. points.Select((point, i) => Vector3.Transform(point.Position, before[i]))];
-        Vector3[] start = [.. points.Select((point, i) => Vector3.Transform(point.Position, carries[i]))];
-        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(body.Common.In(Stance.Upright), Vector3.Transform(point.Place, before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
+        Vector3[] hung = [.. places.Zip(before, Vector3.Transform)];
+        Vector3[] start = [.. places.Zip(carries, Vector3.Transform)];
+        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(build.In(Stance.Upright), Vector3.Transform(point.Place + build.Move(point), before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
         var seat = body.SeatIn(stance);
         if (seat != null)
         {
-            var normals = cloth.Surface().Normals;
+            var normals = cloth.Surface(build.Hung).Normals;
             for (var i = 0; i < start.Length; i++)
             {
                 start[i] = seat.Above(start[i]);
@@ -48,30 +48,22 @@ public static partial class Drape
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
-        if (seat == null) Settle(now, start, threads, holds, Gravity, lifts, skin, [], [], Steps);
-        else SitDown(cloth, now, start, threads, holds, lifts, skin, seat);
-        SmoothInPlace(cloth, now, fit.Smoothing);
-        foreach (var form in (BodyForm[])[body.Man, body.Woman, body.Common, body.Man, body.Woman])
-            KeepOff(now, [.. points.Select((point, i) => Vector3.TransformNormal(form.Hung(point) - point.Position, carries[i]))], threads, form.In(stance), lifts);
-        // Tops lie over what hangs from a band, so that stays close to the hips.
-        for (var i = 0; i < now.Length && top < Waist; i++)
+        if (seat != null && points.Any(IsSkirt)) Lay(cloth, now, [.. places.Select(place => Vector3.Transform(place, stance.Of(BoneMix.Of("Hips"))))], body.LapOf(build, stance));
+        else Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps, grip: 0);
         {
-            // They span the thighs, and so does this, a little lower.
-            var between = points[i].Place.Z > 0.02f ? MathF.Max(0, Cloth.InsideThigh - MathF.Abs(now[i].X)) : 0;
-            var distance = skin.At(now[i] with { X = now[i].X + (now[i].X < 0 ? -between : between) }, out var away) + 0.15f * between;
-            if (distance - lifts[i] - Slack is > 0 and var more) now[i] -= (between > 0 ? away with { X = 0 } : away) * more * Soft.Step(0.84f, 0.89f, points[i].Place.Y);
-        }
-        return [.. now.Select((place, i) => Matrix4x4.Invert(carries[i], out var back) ? Vector3.Lerp(points[i].Position, Vector3.Transform(place, back), free[i]) : place)];
+        SmoothInPlace(cloth, now, fit.Smoothing);
+        for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts); }
+        return [.. now.Select((place, i) => Vector3.Lerp(Vector3.Transform(places[i], carries[i]), place, free[i]))];
     }
 
-    /// <summary>Lifts cloth off the skin of a build on which its points are moved so far, also between the points.</summary>
-    private static void KeepOff(Vector3[] now, Vector3[] moves, Thread[] threads, DistanceField skin, float[] lifts)
+    /// <summary>Lifts cloth off the skin, also between its points.</summary>
+    private static void KeepOff(Vector3[] now, Thread[] threads, DistanceField skin, float[] lifts)
     {
         for (var i = 0; i < now.Length; i++)
-            if (lifts[i] - skin.At(now[i] + moves[i], out var away) is > 0 and var less) now[i] += away * less;
+            if (lifts[i] - skin.At(now[i], out var away) is > 0 and var less) now[i] += away * less;
         foreach (var (a, b, _, _, _) in threads)
         {
-            var less = MathF.Min(lifts[a], lifts[b]) * 0.7f - skin.At((now[a] + moves[a] + now[b] + moves[b]) / 2, out var away);
+            var less = MathF.Min(lifts[a], lifts[b]) * 0.7f - skin.At((now[a] + now[b]) / 2, out var away);
             if (less > 0) (now[a], now[b]) = (now[a] + away * less, now[b] + away * less);
         }
     }

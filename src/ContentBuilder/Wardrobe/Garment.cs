@@ -122,8 +122,9 @@ public sealed record Garment
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
         if (cloth.Points.Min(point => point.Place.Y) > Hips) return;
-        var inStances = Stance.OfLegs.AsParallel().AsOrdered().Select(stance => Drape.Follow(cloth, body, stance, Fit)).ToArray();
-        for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Select(stance => stance[i])];
+        BodyForm[] builds = [body.Man, body.Woman];
+        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
+        for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Chunk(builds.Length).Select(stance => (stance[0][i], stance[1][i]))];
     }
 
     private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];

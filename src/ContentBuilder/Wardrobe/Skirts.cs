@@ -6,13 +6,13 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Cloth that hangs from a waistband around both legs.</summary>
 public static class Skirts
 {
-    private static readonly Vector3 middle = new(0, 0, 0.025f);
+    internal static readonly Vector3 Middle = new(0, 0, 0.025f);
 
     /// <summary>Front and back of what hangs.</summary>
     private static Piece[] Panels { get; } =
     [
-        new(place => place.Z > middle.Z, middle, Vector3.UnitY, Vector3.UnitZ) { Extends = -1 },
-        new(_ => true, middle, Vector3.UnitY, -Vector3.UnitZ) { Extends = -1 },
+        new(place => place.Z > Middle.Z, Middle, Vector3.UnitY, Vector3.UnitZ) { Extends = -1 },
+        new(_ => true, Middle, Vector3.UnitY, -Vector3.UnitZ) { Extends = -1 },
     ];
 
     public static Garment Flared { get; } = new()
@@ -21,7 +21,7 @@ public static class Skirts
         Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
             .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
             .Extend(body, place => place.Y < 1.06f, 17, Flare(body, 1.045f, 0.50f, 0.215f))
-            .Divide(place => place.Z - middle.Z),
+            .Divide(place => place.Z - Middle.Z),
         Pieces = [.. Cuts.Vest, .. Panels],
         Fit = new()
         {
@@ -52,7 +52,7 @@ public static class Skirts
                 .Keep(Cuts.Egg(new(0.230f, 1.37f, 0.008f), new(0.115f, 0.140f, 0.12f)))
                 .SewSides()
                 .Extend(body, place => place.Y < 1.12f, 20, Flare(body, 1.10f, 0.58f, 0.19f))
-                .Divide(place => place.Z - middle.Z, place => place.Y < 1.11f),
+                .Divide(place => place.Z - Middle.Z, place => place.Y < 1.11f),
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new()
             {
@@ -75,7 +75,7 @@ public static class Skirts
             Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
                 .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.06f))
-                .Divide(place => place.Z - middle.Z),
+                .Divide(place => place.Z - Middle.Z),
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new() { Lift = 0.007f, Hold = _ => 1, ExtensionHold = place => 0.1f + OnHips(place), Stiffness = 0.7f, Crease = place => Creases.Of(place, 0.5f) },
             BoneBlending = 10,
@@ -90,7 +90,7 @@ public static class Skirts
             Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.72f)
                 .Keep(place => place.Y - 1.02f).Keep(place => 0.668f - place.X).Keep(Cuts.Neckline(0.082f, 1.405f, 1.442f)).SewTop().Thin(0.018f)
                 .Extend(body, place => place.Y < 1.04f && place.X < 0.3f, 12, Flare(body, 1.02f, 0.40f, 0.045f))
-                .Divide(place => place.Z - middle.Z, place => place.Y < 1.03f),
+                .Divide(place => place.Z - Middle.Z, place => place.Y < 1.03f),
             Pieces = [.. Cuts.Top, .. Panels],
             Fit = new()
             {
@@ -116,11 +116,11 @@ public static class Skirts
     /// </summary>
     internal static Func<Vector3, float, Vector3> Flare(BodySurface body, float top, float length, float spread)
     {
-        var girth = new Girth(body, middle, top);
+        var girth = new Girth(body, Middle, top);
         return (waist, share) =>
         {
-            var (way, height) = (Vector3.Normalize((waist - middle) with { Y = 0 }), top - length * share);
-            return new Vector3(middle.X, height, middle.Z) + way * (girth.At(height, way) + 0.008f + spread * Soft.Step(0.33f, 1.25f, share));
+            var (way, height) = (Vector3.Normalize((waist - Middle) with { Y = 0 }), top - length * share);
+            return new Vector3(Middle.X, height, Middle.Z) + way * (girth.At(height, way) + 0.008f + spread * Soft.Step(0.33f, 1.25f, share));
         };
     }
 

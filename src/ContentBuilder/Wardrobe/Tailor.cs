@@ -13,6 +13,9 @@ public static class Tailor
     /// <summary>Who stands around a skirt sees nothing above its hem, wherever the legs are.</summary>
     private static readonly Vector3[] around = [.. Enumerable.Range(0, 8).Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
 
+    /// <summary>The shapes that clothes have for each build.</summary>
+    private const string Men = "refitting.male", Women = "refitting.female";
+
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, int Point);
 
     public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, Func<Vector3, bool> isLined)
@@ -135,15 +138,16 @@ public static class Tailor
             Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones,
             Weights = [.. vertices.Select(vertex => cloth.Points[vertex.Point].Bones.Strongest())],
-            BlendShapes =
-            [
-                // The app fits what has no such shapes by itself; these are exact.
-                BlendShape.FromAll("refitting.male", Moves(point => point.OnMan)),
-                BlendShape.FromAll("refitting.female", Moves(point => point.OnWoman)),
-            ],
         };
-        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", Moves(point => point.OverShoes)));
-        if (cloth.Points[0].InStances.Length > 0) data.BlendShapes.AddRange(Stance.OfLegs.Select((_, stance) => Hang(cloth, vertices, stance)));
+        // The app fits what has no such shapes by itself; these are exact.
+        var (common, man, woman) = (Sewn(cloth, vertices, point => point.Position), Sewn(cloth, vertices, point => point.OnMan), Sewn(cloth, vertices, point => point.OnWoman));
+        data.BlendShapes.AddRange(Shape(Men, common, man), Shape(Women, common, woman));
+        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => cloth.Points[vertex.Point].OverShoes - cloth.Points[vertex.Point].Position)]));
+        foreach (var (i, stance) in (cloth.Points[0].InStances.Length > 0 ? Stance.OfLegs : []).Index())
+        {
+            data.BlendShapes.Add(Shape(ShapeVariants.Name(Men, stance.Shape), man, BeforeBones(cloth, vertices, stance, man, point => point.OnMan, point => point.InStances[i].OnMan)));
+            data.BlendShapes.Add(Shape(ShapeVariants.Name(Women, stance.Shape), woman, BeforeBones(cloth, vertices, stance, woman, point => point.OnWoman, point => point.InStances[i].OnWoman)));
+        }
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
         var shade = Occlusion.Find([data], [data, skin], 0.65f)[0];
         return data.With([.. shade.Select((color, i) => i < outside ? color : Lighter(color))]);
@@ -151,20 +155,26 @@ public static class Tailor
         // Light shines through cloth, so its inside is never black.
         static uint Lighter(uint color) => 0xFF000000 | (0xFF - (0xFF - (color & 0xFF)) / 2) * 0x010101;
 
-        Vector3[] Moves(Func<ClothPoint, Vector3> to) => [.. vertices.Select(vertex => to(cloth.Points[vertex.Point]) - cloth.Points[vertex.Point].Position)];
+        static BlendShape Shape(string name, (Vector3 Place, Vector3 Normal)[] from, (Vector3 Place, Vector3 Normal)[] to) =>
+            BlendShape.FromAll(name, [.. to.Zip(from, (to, from) => to.Place - from.Place)], [.. to.Zip(from, (to, from) => to.Normal - from.Normal)]);
     }
 
-    /// <summary>
-    /// The shape in which a garment hangs in a stance. What was made from a point of the cloth, such as its lining, turns with the cloth there.
-    /// </summary>
-    private static BlendShape Hang(Cloth cloth, List<Vertex> vertices, int stance)
+    /// <summary>The mesh where its cloth hangs otherwise. What was made from a point, such as its lining, turns with the cloth there.</summary>
+    private static (Vector3 Place, Vector3 Normal)[] Sewn(Cloth cloth, List<Vertex> vertices, Func<ClothPoint, Vector3> hung)
     {
         var whole = cloth.Whole ?? cloth;
-        var (before, after) = (whole.Surface(), whole.Surface(point => point.InStances[stance]));
+        var (before, after) = (whole.Surface(), whole.Surface(hung));
         Quaternion[] turns = [.. whole.Neighbours().Select((near, point) => Turn(before, after, point, near))];
-        return BlendShape.FromAll(Stance.OfLegs[stance].Shape,
-            [.. vertices.Select(vertex => after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point], turns[vertex.Point]) - vertex.Position)],
-            [.. vertices.Select(vertex => Vector3.Transform(vertex.Normal, turns[vertex.Point]) - vertex.Normal)]);
+        return [.. vertices.Select(vertex => (after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point], turns[vertex.Point]), Vector3.Transform(vertex.Normal, turns[vertex.Point])))];
+    }
+
+    /// <summary>From where the bones lead the mesh to the cloth as it hangs in a stance.</summary>
+    private static (Vector3 Place, Vector3 Normal)[] BeforeBones(Cloth cloth, List<Vertex> vertices, Stance stance, (Vector3 Place, Vector3 Normal)[] upright, Func<ClothPoint, Vector3> place, Func<ClothPoint, Vector3> hung)
+    {
+        Matrix4x4[] carries = [.. cloth.Points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
+        bool[] isLed = [.. cloth.Points.Zip(carries, (point, carry) => Vector3.Distance(Vector3.Transform(place(point), carry), hung(point)) < 1e-5f)];
+        return [.. Sewn(cloth, vertices, hung).Select((vertex, i) => vertices[i].Point is var point && !isLed[point] && Matrix4x4.Invert(carries[point], out var back)
+            ? (Vector3.Transform(vertex.Place, back), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, back))) : upright[i])];
     }
 
     /// <summary>How a surface turned around a point: first as its normal did, then as the ways to its neighbours did.</summary>
