@@ -36,7 +36,7 @@ public sealed class CharacterTests : IDisposable
         Keep(new OverlayDataAsset { Name = "skin", Material = skin, Textures = [Texture.White] });
         Keep(new OverlayDataAsset { Name = "wool", Material = cloth, Textures = [null] });
         Keep(Slot("head", skin, "Hips", Shape("smile"), Shape("body_blendShape.tall")));
-        Keep(Slot("body", skin, "Hips", Shape("smile"), Shape("breathe")));
+        Keep(Slot("body", skin, "Hips", Shape("smile"), Shape("breathe"), Shape("breathe/sway")));
         Keep(Slot("scarf", cloth, "ScarfEnd"));
     }
 
@@ -85,7 +85,7 @@ public sealed class CharacterTests : IDisposable
         character.DnaSetters["small"].Set(1);
         Run(character.BuildAsync());
         var mesh = character.Renderer.Mesh!;
-        Assert.Equal(["smile"], mesh.BlendShapes.Select(shape => shape.Name));
+        Assert.Equal(["smile", "sway"], mesh.BlendShapes.Select(shape => shape.Name));
         Assert.Equal(50, character.Renderer.GetWeight(0));
         Assert.Equal(1, mesh.Positions[0].Y);
         Assert.Equal(1, mesh.Positions[3].Y);

@@ -9,6 +9,7 @@ namespace Moxaris.ContentBuilder.Fitting;
 internal sealed class Layer
 {
     private readonly MeshData mesh;
+    private readonly BlendShape[] shapes;
     private readonly Vector3[] places;
     private readonly int[] shown, hidden;
 
@@ -16,6 +17,7 @@ internal sealed class Layer
     public Layer(string name, float height, MeshData mesh, IReadOnlySet<int> hidden, IReadOnlyDictionary<string, float> shapes)
     {
         (Name, Height, this.mesh) = (name, height, mesh);
+        this.shapes = [.. mesh.BlendShapes.Select(shape => shape.On(shapes)).OfType<BlendShape>()];
         places = Shaped(mesh.Vertices, shapes);
         var triangles = mesh.Submeshes.SelectMany(list => list).Chunk(3).Index().ToLookup(triangle => hidden.Contains(triangle.Index), triangle => triangle.Item);
         (shown, this.hidden) = ([.. triangles[false].SelectMany(corners => corners)], [.. triangles[true].SelectMany(corners => corners)]);
@@ -49,7 +51,7 @@ internal sealed class Layer
     private Vector3[] Shaped(Vector3[] from, IReadOnlyDictionary<string, float> shares)
     {
         var moved = (Vector3[])from.Clone();
-        foreach (var shape in mesh.BlendShapes)
+        foreach (var shape in shapes)
             if (shares.TryGetValue(shape.Name, out var share))
                 for (var i = 0; i < shape.Vertices.Length; i++) moved[shape.Vertices[i]] += shape.Positions[i] * share;
         return moved;

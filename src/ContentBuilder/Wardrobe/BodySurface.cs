@@ -137,12 +137,18 @@ public sealed class BodySurface
     private BodyForm Form(Vector3[] places, Func<ClothPoint, Vector3> move, Func<ClothPoint, Vector3> hung) =>
         new(places, new(places, Normals, Triangles, 0.048f), stance => Posed(places, stance), move, hung);
 
-    private DistanceField Posed(Vector3[] places, Stance stance)
+    // Hands that rest on the thighs lie on the cloth.
+    private DistanceField Posed(Vector3[] places, Stance stance) => Posed(places, stance, stance == Stance.Upright ? _ => true : point => MathF.Abs(point.X) <= 0.22f);
+
+    public DistanceField HandsOf(BodyForm build, Stance stance) => Posed(build.Points, stance, point => MathF.Abs(point.X) > 0.66f);
+
+    private DistanceField Posed(Vector3[] places, Stance stance, Func<Vector3, bool> isAsked)
     {
         Matrix4x4[] carries = [.. Bones.Select(stance.Of)];
-        // Hands that rest on the thighs lie on the cloth.
-        var triangles = stance == Stance.Upright ? Triangles : [.. Triangles.Chunk(3).Where(corners => !corners.Any(corner => MathF.Abs(Points[corner].X) > 0.22f)).SelectMany(corners => corners)];
-        return new([.. places.Zip(carries, Vector3.Transform)], [.. Normals.Zip(carries, (normal, carry) => Vector3.Normalize(Vector3.TransformNormal(normal, carry)))], triangles, 0.048f);
+        int[] triangles = [.. Triangles.Chunk(3).Where(corners => corners.All(corner => isAsked(Points[corner]))).SelectMany(corners => corners)];
+        int[] used = [.. triangles.Distinct()];
+        var indices = used.Index().ToDictionary(point => point.Item, point => point.Index);
+        return new([.. used.Select(point => Vector3.Transform(places[point], carries[point]))], [.. used.Select(point => Vector3.Normalize(Vector3.TransformNormal(Normals[point], carries[point])))], [.. triangles.Select(point => indices[point])], 0.048f);
     }
 
     private Vector3[] Moved(Vector3[] by) => [.. Points.Zip(by, (point, move) => point + move)];

@@ -77,22 +77,21 @@ public sealed partial class Cloth
     /// <summary>Cloth that spans the thighs lies on them from here outwards.</summary>
     internal const float InsideThigh = 0.085f;
 
-    /// <summary>
-    /// Lets the front of a top lie across both thighs when they rise: bones of the skin there would lead its hem down between them.
-    /// Only the right half is there yet.
-    /// </summary>
+    /// <summary>Lets the front of a top lie across both thighs when they rise. Only the right half is there yet.</summary>
     public Cloth SpanThighs(BodySurface body)
     {
-        const float Top = 1.02f;
-        for (var i = 0; i < Points.Count; i++)
-        {
-            var place = Points[i].Place;
-            if (place.X > InsideThigh || place.Y > Top || place.Z < 0.02f) continue;
-            var thigh = body.Bones[body.Nearest(place with { X = InsideThigh })];
-            var across = BoneMix.Lerp(thigh.Centred(), thigh, place.X / InsideThigh);
-            Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, across, Soft.Step(Top, Top - 0.05f, place.Y)) };
-        }
+        for (var i = 0; i < Points.Count; i++) Points[i] = Points[i] with { Bones = AcrossThighs(body, Points[i].Place, Points[i].Bones) };
         return this;
+    }
+
+    /// <summary>The bones that a top has at a place on the right: those of the skin there would lead its hem down between the thighs.</summary>
+    internal static BoneMix AcrossThighs(BodySurface body, Vector3 place, BoneMix bones)
+    {
+        const float Top = 1.02f;
+        if (place.X > InsideThigh || place.Y > Top || place.Z < 0.02f) return bones;
+        var thigh = body.Bones[body.Nearest(place with { X = InsideThigh })];
+        var across = BoneMix.Lerp(thigh.Centred(), thigh, place.X / InsideThigh);
+        return BoneMix.Lerp(bones, across, Soft.Step(Top, Top - 0.05f, place.Y));
     }
 
     /// <summary>Evens out how bones and builds move extensions, so that a skirt doesn't tear between the legs.</summary>

@@ -10,8 +10,11 @@ public static partial class Drape
     /// <summary>The height above which legs move nothing.</summary>
     internal const float Waist = 1.12f;
 
-    /// <summary>How far from the skin cloth may be where tops lie over it.</summary>
-    private const float Slack = 0.0005f;
+    /// <summary>Where nothing is below tops any more.</summary>
+    private const float BelowHips = 0.82f;
+
+    /// <summary>How close to the skin cloth may lie there.</summary>
+    private const float UnderTops = 0.005f;
 
     /// <summary>How much less cloth resists folds when legs make them.</summary>
     private const float Softness = 0.05f;
@@ -48,11 +51,19 @@ public static partial class Drape
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
-        if (seat != null && points.Any(IsSkirt)) Lay(cloth, now, [.. places.Select(place => Vector3.Transform(place, stance.Of(BoneMix.Of("Hips"))))], body.LapOf(build, stance));
+        var isSkirt = points.Any(IsSkirt);
+        if (seat != null && isSkirt) Lay(cloth, now, [.. places.Select(place => Vector3.Transform(place, stance.Of(BoneMix.Of("Hips"))))], body.LapOf(build, stance));
         else Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps, grip: 0);
-        {
         SmoothInPlace(cloth, now, fit.Smoothing);
-        for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts); }
+        for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts);
+        if (seat != null && isSkirt) PressDown(now, points, body.HandsOf(build, stance), skin);
+        if (top < Waist && isSkirt)
+        {
+            var tops = new TopsAbove(body, build, stance);
+            for (var i = 0; i < now.Length; i++)
+                if (points[i].Place.Y > BelowHips) now[i] = tops.Below(now[i]);
+            KeepOff(now, threads, skin, [.. lifts.Select(lift => MathF.Min(lift, UnderTops))]);
+        }
         return [.. now.Select((place, i) => Vector3.Lerp(Vector3.Transform(places[i], carries[i]), place, free[i]))];
     }
 

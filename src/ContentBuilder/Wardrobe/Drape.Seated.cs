@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -9,10 +10,18 @@ public static partial class Drape
     /// <summary>Where the skirt leaves the hips and lies on the lap, in metres below its first band.</summary>
     private const float Leaving = 0.06f;
 
+    /// <summary>How many folds a wide skirt has around its whole hem, and how high they are there.</summary>
+    private const float Folds = 15, FoldHeight = 0.014f;
+
+    /// <summary>How far a skirt sinks in between the thighs.</summary>
+    private const float Sinking = 0.018f;
+
+    /// <param name="onHips">Where the cloth is as long as it follows the hips alone.</param>
     private static void Lay(Cloth cloth, Vector3[] now, Vector3[] onHips, Lap lap)
     {
-        var last = cloth.Points.Where(IsSkirt).MinBy(point => point.Place.Y)!;
-        var hem = lap.HemOf(lap.Waist - last.Place.Y, Aside(last).Length() / Aside(cloth.Points.Where(IsSkirt).MinBy(point => MathF.Abs(point.Place.Y - lap.Waist))!).Length());
+        var skirt = cloth.Points.Where(IsSkirt).ToArray();
+        var (first, last) = (skirt.MinBy(point => MathF.Abs(point.Place.Y - lap.Waist))!, skirt.MinBy(point => point.Place.Y)!);
+        var hem = lap.HemOf(lap.Waist - last.Place.Y, Aside(last).Length() / Aside(first).Length());
         for (var i = 0; i < now.Length; i++)
         {
             var point = cloth.Points[i];
@@ -20,9 +29,37 @@ public static partial class Drape
             now[i] = onHips[i];
             if (point.Place.Y < lap.Waist) now[i] = Vector3.Lerp(now[i], lap.At(Aside(point), lap.Waist - point.Place.Y, hem), Soft.Step(0, Leaving, lap.Waist - point.Place.Y));
         }
+        Fold(cloth, now, lap, hem);
 
         static Vector3 Aside(ClothPoint point) => (point.Place - Skirts.Middle) with { Y = 0 };
     }
 
-    private static bool IsSkirt(ClothPoint point) => point is { IsExtension: true, Place.Y: < Waist };
+    /// <summary>What is wide falls in soft folds over the knees, and sinks in between the thighs.</summary>
+    private static void Fold(Cloth cloth, Vector3[] now, Lap lap, Lap.Hem hem)
+    {
+        var mesh = new Mesh { Positions = (Vector3[])now.Clone() };
+        mesh.Submeshes.Add([.. cloth.Corners]);
+        mesh.RecalculateNormals();
+        for (var i = 0; i < now.Length; i++)
+        {
+            var point = cloth.Points[i];
+            if (!IsSkirt(point) || point.Place.Y > lap.Waist) continue;
+            var (share, angle) = ((lap.Waist - point.Place.Y) / hem.Length, MathF.Atan2(point.Place.X, point.Place.Z - Skirts.Middle.Z));
+            var wave = 0.5f + 0.5f * MathF.Sin(Folds * angle + 2 * MathF.Sin(2.3f * angle + 0.7f));
+            var fold = FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(0.25f, 1, share) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
+            var sink = Sinking * (1 - Soft.Step(0, 0.09f, MathF.Abs(now[i].X))) * Soft.Step(0.15f, 0.5f, share) * Soft.Step(-0.2f, 0.2f, mesh.Normals[i].Y + mesh.Normals[i].Z);
+            now[i] += mesh.Normals[i] * (fold - sink);
+        }
+    }
+
+    /// <summary>Lays cloth flat on the thighs below hands that rest there.</summary>
+    private static void PressDown(Vector3[] now, IReadOnlyList<ClothPoint> points, DistanceField hands, DistanceField skin)
+    {
+        const float Flat = 0.0015f;
+        for (var i = 0; i < now.Length; i++)
+            if (IsSkirt(points[i]) && hands.At(now[i], out _) is < 0.03f and var distance && skin.At(now[i], out var away) - Flat is > 0 and var more)
+                now[i] -= away * (more * Soft.Step(0.03f, 0.012f, distance));
+    }
+
+    internal static bool IsSkirt(ClothPoint point) => point is { IsExtension: true, Place.Y: < Waist };
 }

@@ -88,8 +88,8 @@ public sealed record Garment
     {
         var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
-        // Legs pull what they wear out from under hems, but not out of shoes.
-        var margin = isStiff ? 0.012f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
+        // Legs pull what they wear out from under hems, skirts most, but not out of shoes.
+        var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
         Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
         var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, margin);

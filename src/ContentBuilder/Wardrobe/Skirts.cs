@@ -79,7 +79,7 @@ public static class Skirts
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new() { Lift = 0.007f, Hold = _ => 1, ExtensionHold = place => 0.1f + OnHips(place), Stiffness = 0.7f, Crease = place => Creases.Of(place, 0.5f) },
             BoneBlending = 10,
-            Margin = 0.12f,
+            Margin = 0.22f,
             Colors = [Palette.Of(0x24232A), Palette.Of(0x8A4B32)],
             Paint = (spot, color) => Fabrics.Leather(spot, color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)
                 .Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.7f),

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Fitting;
+using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 using Xunit;
@@ -9,7 +11,9 @@ namespace Moxaris.ContentBuilder.Tests.Wardrobe;
 
 public class WardrobeTests
 {
-    internal static readonly BodySurface Body = new(BodyMesh.Build());
+    private static readonly BodyMesh mesh = BodyMesh.Build();
+
+    internal static readonly BodySurface Body = new(mesh);
 
     /// <summary>The app asks for these by their ids.</summary>
     [Fact]
@@ -41,6 +45,16 @@ public class WardrobeTests
         Assert.InRange(Buried(mesh, Body.Common, null), 0, 0.01);
         Assert.InRange(Buried(mesh, Body.Man, "refitting.male"), 0, 0.01);
         Assert.InRange(Buried(mesh, Body.Woman, "refitting.female"), 0, 0.01);
+    }
+
+    [Theory]
+    [InlineData("skirt-0001-flared", "female")]
+    [InlineData("skirt-0001-flared", "male")]
+    [InlineData("skirt-0002-leather", "female")]
+    public void Skirts_cover_those_who_sit_and_not_their_hands(string style, string build)
+    {
+        var seated = Still.Of(Clips.All().Single(clip => clip.Name == "pose_seated")).Single();
+        Assert.InRange(new Outfit(mesh, Body, build, [style]).At(seated).Sum(fault => fault.Area), 0, 3e-4f);
     }
 
     [Fact]
