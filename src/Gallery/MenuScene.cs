@@ -12,7 +12,7 @@ public sealed class MenuScene : GalleryScene
         var page = Area.Page(canvas.Node, Look.Light, 16);
         page.Label("Title", "More to do", Look.Headline);
         var answer = page.Label("Answer", "Press the dots.", Look.Body, Look.Light.SecondText);
-        var card = page.Card("Card").Row("Row", 8).Sized(-1, Look.Touch);
+        var card = page.Card("Card").Row("Row", 8, new(0, -10, 0, 0)).Sized(-1, Look.Touch);
         card.Label("Name", "Summer look", Look.Strong);
         card.Push();
         var more = card.AnimatedIconButton("More", "more_horiz");

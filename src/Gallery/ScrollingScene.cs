@@ -40,7 +40,7 @@ public sealed class ScrollingScene : GalleryScene
 
         foreach (var (at, (name, words)) in people.Index())
         {
-            var person = list.Row(name, 12).Sized(-1, 68);
+            var person = list.Row(name, 12, new(0, -10, 0, 0)).Sized(-1, 68);
             var face = person.Free("Face", 48, 48);
             face.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.FromHsv(at * 0.37f % 1, 0.32f, 0.98f), 24));
             face.Label("Letter", name[..1], Look.Title, align: HorizontalAlign.Center).Rect.Fill();

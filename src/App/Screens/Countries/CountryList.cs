@@ -16,6 +16,9 @@ public sealed class CountryList : Component
     [Authored] public ScrollView view = null!;
     [Authored] public Palette colors = Look.Light;
 
+    /// <summary>Shown while there is no country to show.</summary>
+    [Authored] public Node nothing = null!;
+
     private readonly List<CountryCodeEntry> _entries = [];
 
     /// <summary>Gets the country that was pressed.</summary>
@@ -25,7 +28,10 @@ public sealed class CountryList : Component
     {
         // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
         var rows = page.Scroll(name, 0, new(-CountryCodeEntry.Inset, -CountryCodeEntry.Inset, 0, 0));
-        return rows.Node.Add<CountryList>(list => (list.view, list.colors) = (rows.Node.Parent!.Get<ScrollView>()!, page.Colors));
+        var nothing = rows.Row("Nothing", padding: new(CountryCodeEntry.Inset, CountryCodeEntry.Inset, 0, 0)).Sized(-1, CountryCodeEntry.Height);
+        nothing.Label("Text", "No country begins like that.", Look.Body, page.Colors.SecondText);
+        nothing.Node.IsActive = false;
+        return rows.Node.Add<CountryList>(list => (list.view, list.colors, list.nothing) = (rows.Node.Parent!.Get<ScrollView>()!, page.Colors, nothing.Node));
     }
 
     /// <summary>Makes a few rows in each frame, so that the screen comes in smoothly.</summary>
@@ -46,6 +52,7 @@ public sealed class CountryList : Component
     /// <summary>Leaves only these, in their order.</summary>
     public void Show(IReadOnlyList<CountryCodeInfo> countries)
     {
+        nothing.IsActive = countries.Count == 0;
         var places = countries.Select((country, place) => (country, place)).ToDictionary(item => item.country, item => item.place);
         foreach (var entry in _entries) entry.Node.IsActive = places.ContainsKey(entry.CountryCodeInfo);
         foreach (var entry in _entries.Where(entry => entry.Node.IsActive).OrderBy(entry => places[entry.CountryCodeInfo])) entry.Node.MoveLast();
@@ -99,6 +106,7 @@ public sealed class CountryCodeEntry : Component
         var background = row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Color.Clear, Look.SmallCorner));
         var name = row.Label("Country", country.Country, Look.Body);
         var code = row.Push().Label("Code", country.CountryCode, Look.Body, list.Colors.SecondText);
+        code.IsTabular = true;
         row.Node.Add<Button>(button => button.PressedScale = 1);
         return row.Node.Add<CountryCodeEntry>(entry => (entry.CountryCodeInfo, entry._colors, entry._country, entry._code, entry._background) = (country, list.Colors, name, code, background));
     }

@@ -94,6 +94,7 @@ public static class ChoiceTemplates
         var badge = chip.Row("Badge", 0, new(8, 8, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
         badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));
         var count = badge.Label("Count", "0", Look.Caption);
+        count.IsTabular = true;
         chip.Node.Add<Button>();
         (selected.Node.IsActive, chip.Node.IsActive) = (false, false);
         return chip.Node.Add<Chip>(set => (set._label, set._count, set._selectedBackground, set._icon) = (label, count, selected, icon));

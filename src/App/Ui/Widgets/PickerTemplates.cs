@@ -59,6 +59,7 @@ public static class PickerTemplates
             var view = list.Node.Parent!;
             new Area(view, area.Colors).Sized(1, WheelRow * WheelRows).Stretched(share);
             var label = list.Label("Label", "", Look.Title, area.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
+            label.IsTabular = true;
             label.Rect.SizeDelta = new(0, WheelRow);
             new Area(label.Node, area.Colors).Sized(-1, WheelRow);
             return view.Add<BirthdayWidgetScrollGroup>(set => (set.textLabelToInstantiate, set.labelLayoutGroup) = (label, list.Node.Get<ColumnLayout>()!));

@@ -136,6 +136,7 @@ public static class WidgetTemplates
             selected.Node.IsActive = false;
             inner = heart.Node.Add<CanvasGroup>();
             count = group.Label("Count", "0", Look.Caption, align: HorizontalAlign.Center);
+            count.IsTabular = true;
             (heart.Rect.AnchoredPosition, selected.Rect.AnchoredPosition) = (new(0, 10), new(0, 10));
             (count.Rect.SizeDelta, count.Rect.AnchoredPosition) = (new(72, 18), new(0, -26));
         }, button =>
