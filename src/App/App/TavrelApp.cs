@@ -13,6 +13,7 @@ using Moxaris.Ui;
 using Moxaris.UI;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Gestures;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris;
@@ -43,6 +44,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var canvas = Canvas.Make("Screens");
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(image => (image.Color, image.IsHitTarget) = (Color.Clear, false));
         background.Rect.Fill();
+        background.Node.Add<ScreenGround>();
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
         BarTemplates.AddBars(canvas);
