@@ -135,7 +135,6 @@ internal sealed class Paragraph
                 continue;
             }
             Flush();
-            // All the room comes before a narrow digit; drawing moves it to the middle.
             block.AddText(rune.ToString(), new Style(span, setting, widths.Max() - widths[rune.Value - '0']));
         }
         Flush();

@@ -134,7 +134,9 @@ public sealed class Text : Graphic, IPreferredSize
             if (mesh.QuadCount == 0) mesh.Rounding = new(0, row - (corner.Y - line) * scale);
             for (var i = 0; i < run.Glyphs.Length; i++)
             {
-                var quarters = (int)MathF.Round((corner.X + run.GlyphPositions[i].X - room / 2) * scale * GlyphAtlas.Places);
+                // A narrow digit has a run of its own, and stands in the middle of its room.
+                var x = room > 0 ? run.XCoord + room / 2 : run.GlyphPositions[i].X;
+                var quarters = (int)MathF.Round((corner.X + x) * scale * GlyphAtlas.Places);
                 var column = (int)MathF.Floor((float)quarters / GlyphAtlas.Places);
                 var glyph = GlyphAtlas.Get(run.Typeface, run.Glyphs[i], size * scale, quarters - column * GlyphAtlas.Places);
                 if (glyph.Picture.Page == null) continue;
