@@ -56,7 +56,7 @@ internal static class ScreenParts
         Button Link(string name, string label)
         {
             var link = page.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, 56);
-            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.SmallCorner));
+            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.CardCorner));
             link.Label("Text", label, Look.Strong);
             link.Push().Icon("Icon", "open_in_new");
             return link.Node.Add<Button>();
