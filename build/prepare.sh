@@ -15,7 +15,13 @@ install_packages() {
     [ -n "$missing" ] || return 0
     echo "Installing:$missing" >&2
     local as=""; [ "$(id -u)" = 0 ] || as=sudo
-    $as apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive $as apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    # A mirror may be out of reach for a moment, or another apt be at work.
+    local try options="-qq -o Acquire::Retries=3 -o DPkg::Lock::Timeout=300"
+    for try in 1 2 3 4 5; do
+      if $as apt-get update $options >/dev/null && $as env DEBIAN_FRONTEND=noninteractive apt-get install -y $options --no-install-recommends $missing >/dev/null; then return 0; fi
+      sleep $((try * 10))
+    done
+    return 1
   elif ! command -v ffmpeg >/dev/null; then
     echo "Please install ffmpeg, and the fonts Inter, Noto and Noto Color Emoji." >&2
   fi

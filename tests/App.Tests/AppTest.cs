@@ -26,6 +26,18 @@ public abstract class AppTest : IDisposable
         for (var i = 0; i < frames; i++) FrameLoop.Step();
     }
 
+    /// <summary>Runs frames until it is so. What the pool, the disk and the services do meanwhile takes its time on a busy machine.</summary>
+    protected static void Until(Func<bool> isReached)
+    {
+        for (var begun = Clock.Elapsed; !isReached();)
+        {
+            Assert.True((Clock.Elapsed - begun).TotalMinutes < 2, "It didn't come.");
+            Step();
+            if (isReached()) return;
+            Thread.Sleep(1);
+        }
+    }
+
     /// <summary>Runs frames until the task has ended, and gives its result.</summary>
     protected static T Run<T>(Task<T> task)
     {
@@ -35,13 +47,7 @@ public abstract class AppTest : IDisposable
 
     protected static void Run(Task task)
     {
-        var limit = TimeSpan.FromSeconds(20) + Clock.Elapsed;
-        while (!task.IsCompleted && Clock.Elapsed < limit)
-        {
-            Step();
-            if (!task.IsCompleted) Thread.Sleep(1);
-        }
-        Assert.True(task.IsCompleted, "The task didn't end.");
+        Until(() => task.IsCompleted);
         task.GetAwaiter().GetResult();
     }
 

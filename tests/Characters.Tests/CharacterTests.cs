@@ -122,7 +122,7 @@ public sealed class CharacterTests : IDisposable
 
     private static void Run(Task task)
     {
-        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalSeconds < 20; Thread.Sleep(1)) FrameLoop.Step();
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !task.IsCompleted && watch.Elapsed.TotalMinutes < 2; Thread.Sleep(1)) FrameLoop.Step();
         Assert.True(task.IsCompleted);
         task.GetAwaiter().GetResult();
     }

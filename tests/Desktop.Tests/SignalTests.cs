@@ -15,7 +15,7 @@ public class SignalTests
         {
             while (app.StandardOutput.ReadLine() is { } line && !line.Contains("\"Next\"")) { }
             Process.Start("kill", ["-TERM", $"{app.Id}"]).WaitForExit();
-            Assert.True(app.WaitForExit(5000), "It runs on.");
+            Assert.True(app.WaitForExit(TimeSpan.FromMinutes(1)), "It runs on.");
         }
         finally
         {

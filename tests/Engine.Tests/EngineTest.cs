@@ -21,6 +21,18 @@ public abstract class EngineTest : IDisposable
         for (var i = 0; i < frames; i++) FrameLoop.Step();
     }
 
+    /// <summary>Runs frames until it is so. What the pool, the disk and other programs do meanwhile takes its time on a busy machine.</summary>
+    protected static void Until(Func<bool> isReached)
+    {
+        for (var begun = Clock.Elapsed; !isReached();)
+        {
+            Assert.True((Clock.Elapsed - begun).TotalMinutes < 2, "It didn't come.");
+            Step();
+            if (isReached()) return;
+            Thread.Sleep(1);
+        }
+    }
+
     public virtual void Dispose()
     {
         FrameLoop.Reset();

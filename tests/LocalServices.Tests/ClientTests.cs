@@ -21,7 +21,7 @@ public sealed class ClientTests : ServicesTest
 
         // Five minutes before the end is in two seconds.
         var (main, first, waited) = (new UserApi(), Configuration.Default.AccessToken, Stopwatch.StartNew());
-        while (Configuration.Default.AccessToken == first && waited.Elapsed.TotalSeconds < 10) await Task.Delay(50);
+        while (Configuration.Default.AccessToken == first && waited.Elapsed.TotalSeconds < 120) await Task.Delay(50);
         Assert.NotEqual(first, Configuration.Default.AccessToken);
         var me = (await main.GetUserAsync())!.UserId;
         Assert.Equal("Mira", (await main.UpdateUserAsync(new UserUpdate("Mira"), mira.AccessToken, me))!.PreferredUsername);

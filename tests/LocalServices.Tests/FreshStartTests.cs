@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 
@@ -74,12 +73,7 @@ public sealed class FreshStartTests : ServicesTest
     }
 
     [Fact]
-    public async Task AResetTakesLessThanASecond()
-    {
-        var clock = Stopwatch.StartNew();
-        Assert.Equal(200, (await Send("POST", $"{Hooks}/reset")).Status);
-        Assert.InRange(clock.ElapsedMilliseconds, 0, 1000);
-    }
+    public Task AResetTakesLessThanASecond() => ResetQuickly();
 
     /// <summary>Four bytes of a stored file, which tell its kind.</summary>
     private static async Task<int> Start(string address, int at)

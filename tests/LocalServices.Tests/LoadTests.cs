@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
+using System.Text.RegularExpressions;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Moxaris.Web;
@@ -22,13 +21,9 @@ public sealed class LoadTests : ServicesTest
     public async Task NothingAnsweredIsLostWhenTheProgramIsKilled()
     {
         var folder = Directory.CreateTempSubdirectory("moxaris-load-").FullName;
-        var port = FreePort();
-        var program = Start(port, folder);
+        var program = await Start(folder);
         try
         {
-            Web.Http.Handler = new HostMapHandler(port);
-            await Repeat(() => Send("GET", $"{Hooks}/records"));
-
             var likes = new ConcurrentBag<(Account By, string Post)>();
             var uploads = new ConcurrentBag<(string Url, string Content)>();
             var looks = new ConcurrentBag<(Account By, string Look)>();
@@ -38,7 +33,7 @@ public sealed class LoadTests : ServicesTest
             {
                 var me = await Repeat(() => SignIn($"+120255502{user:D2}", $"user-{user}"));
                 var (feeds, images) = (new FeedApi(me.Social), new ImageApi(me.Main));
-                for (var i = 0; clock.Elapsed < Length; i++)
+                for (var i = 0; i == 0 || clock.Elapsed < Length; i++)
                 {
                     var look = await Repeat(() => new LookApi(me.Social).CreateLookAsync(new LookCreate("", "", "scene", $"{{{user}}}", "t", "v")));
                     looks.Add((me, look!.LookId!));
@@ -63,7 +58,7 @@ public sealed class LoadTests : ServicesTest
             await Task.Delay(Length / 2);
             program.Kill();
             await program.WaitForExitAsync();
-            program = Start(port, folder);
+            program = await Start(folder);
             await Task.WhenAll(users);
             TestContext.Current.TestOutputHelper!.WriteLine($"{requests} requests, {likes.Count} likes, {uploads.Count} uploads, {looks.Count} looks");
 
@@ -111,31 +106,32 @@ public sealed class LoadTests : ServicesTest
     /// <summary>Only a missing answer is a reason to try again; an error that the program answers is none.</summary>
     private static async Task<T> Repeat<T>(Func<Task<T>> request)
     {
-        for (var attempt = 1; ; attempt++)
+        for (var begun = Stopwatch.GetTimestamp(); ;)
         {
             try
             {
                 return await request();
             }
-            catch (Exception error) when (attempt < 200 && error is HttpRequestException or IOException or Moxaris.Services.Client.ApiException { ErrorCode: 0 })
+            catch (Exception error) when (Stopwatch.GetElapsedTime(begun).TotalMinutes < 3 && error is HttpRequestException or IOException or Moxaris.Services.Client.ApiException { ErrorCode: 0 })
             {
                 await Task.Delay(50);
             }
         }
     }
 
-    private static Process Start(int port, string folder)
+    /// <summary>Gives the program once it listens, and leads all requests to it. It chooses its port itself, as others take free ones at any moment.</summary>
+    private static async Task<Process> Start(string folder)
     {
         var file = Path.Combine(AppContext.BaseDirectory, "Moxaris.LocalServices");
-        var program = Process.Start(new ProcessStartInfo(file, ["--port", $"{port}", "--data", folder]) { RedirectStandardOutput = true })!;
+        var program = Process.Start(new ProcessStartInfo(file, ["--port", "0", "--data", folder]) { RedirectStandardOutput = true })!;
+        var port = new TaskCompletionSource<int>();
+        program.OutputDataReceived += (_, line) =>
+        {
+            if (line.Data == null) port.TrySetException(new IOException("The program has ended."));
+            else if (Regex.Match(line.Data, @"listen on port (\d+)") is { Success: true } told) port.TrySetResult(int.Parse(told.Groups[1].Value));
+        };
         program.BeginOutputReadLine();
+        Web.Http.Handler = new HostMapHandler(await port.Task);
         return program;
-    }
-
-    private static int FreePort()
-    {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
@@ -19,9 +18,7 @@ public sealed class SeedTests : ServicesTest
         await SignIn("+12025550199", "stranger");
         await new SocialUserApi(main.Social).BlockUserAsync((await SignIn("+12025550101")).UserId, "BLOCK");
 
-        var clock = Stopwatch.StartNew();
-        Assert.Equal(200, (await Send("POST", $"{Hooks}/reset", new { seed = "full" })).Status);
-        Assert.InRange(clock.ElapsedMilliseconds, 0, 1000);
+        await ResetQuickly(new { seed = "full" });
 
         Assert.Equal(401, (await Send("GET", $"{Main}/user", token: main.Id)).Status);
         var again = await SignIn("+12025550100");

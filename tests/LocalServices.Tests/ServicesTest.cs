@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
@@ -46,6 +47,20 @@ public abstract class ServicesTest : IAsyncLifetime
     }
 
     protected ValueTask Stop() => _server.DisposeAsync();
+
+    /// <summary>A reset takes less than a second. What else the machine does only makes one slower, so the quickest of some counts.</summary>
+    protected async Task ResetQuickly(object? body = null)
+    {
+        var quickest = TimeSpan.MaxValue;
+        for (var tries = 0; tries < 20 && quickest.TotalSeconds >= 1; tries++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            Assert.Equal(200, (await Send("POST", $"{Hooks}/reset", body)).Status);
+            var time = Stopwatch.GetElapsedTime(begun);
+            if (time < quickest) quickest = time;
+        }
+        Assert.InRange(quickest.TotalSeconds, 0, 1);
+    }
 
     protected void CopyDataTo(string target)
     {

@@ -19,9 +19,11 @@ internal sealed class DriveException(string message) : Exception(message);
 /// </summary>
 public sealed class Driver
 {
-    private const float PatienceSeconds = 15;
+    /// <summary>For what the app does on a busy machine. Where a person's patience counts, the script says it.</summary>
+    private const float Patience = 60;
 
     private readonly AppSession app = new();
+    private float patience = Patience;
 
     /// <summary>The longest frame since it was asked for last, in milliseconds.</summary>
     private static double slowest;
@@ -75,8 +77,12 @@ public sealed class Driver
             case ["data", "fresh"]: app.UseFreshData(); break;
             case ["data", ..]: app.UseData(rest); break;
             case ["gallery", var name]: app.OpenGallery(GalleryScene.Find(name) ?? throw new DriveException($"The gallery has no scene \"{name}\".")); break;
-            case ["wait", var screen]: WaitForScreen(screen, PatienceSeconds); break;
-            case ["wait", var screen, var seconds]: WaitForScreen(screen, Number(seconds)); break;
+            case ["within", var seconds, _, ..]:
+                patience = Number(seconds);
+                Do(rest[seconds.Length..].Trim(), output);
+                patience = Patience;
+                break;
+            case ["wait", var screen]: Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
             case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
             case ["tap", ..]: Play(PointerScript.Tap(Pressable(rest))); break;
             case ["hold", .., var seconds]: Play(PointerScript.Hold(Pressable(rest[..^seconds.Length].Trim()), Number(seconds))); break;
@@ -95,7 +101,7 @@ public sealed class Driver
             case ["services", "on"]: app.Services.Connect(); break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["see", ..]: See(rest); break;
-            case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, PatienceSeconds, () => $"\"{rest}\" is still there."); break;
+            case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
             case ["fingers"]:
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
@@ -117,15 +123,12 @@ public sealed class Driver
         }
     }
 
-    private void WaitForScreen(string screen, float seconds) =>
-        Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, seconds, () => $"The screen is still \"{app.CurrentScreen}\".");
-
     /// <summary>The one-time code of the text message that is shown.</summary>
-    private static string LastCode()
+    private string LastCode()
     {
         var code = "";
         Until(() => (code = ScreenReader.Find("Message/Words/Text") is { } message ? string.Concat(ScreenReader.TextOf(message).Where(char.IsAsciiDigit)) : "").Length > 0,
-            PatienceSeconds, () => "There is no message with a code.");
+            () => "There is no message with a code.");
         return code;
     }
 
@@ -133,7 +136,7 @@ public sealed class Driver
         ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
 
     // A person waits for a thing to come to rest before pressing it.
-    private static Vector2 Pressable(string name)
+    private Vector2 Pressable(string name)
     {
         var (reason, pixel) = ((string?)"", Vector2.Zero);
         Until(() =>
@@ -141,12 +144,12 @@ public sealed class Driver
             var before = pixel;
             reason = ScreenReader.Find(name) is { } node ? ScreenReader.WhyNotPressable(node, out pixel) : "it is not visible";
             return reason == null && before == pixel;
-        }, 5, () => $"\"{name}\" can't be pressed: {reason ?? "it does not stand still"}. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
+        }, () => $"\"{name}\" can't be pressed: {reason ?? "it does not stand still"}. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
         return pixel;
     }
 
     // "see NAME" or "see NAME TEXT"; names may hold spaces, so the longest that fits counts.
-    private static void See(string rest)
+    private void See(string rest)
     {
         string? shown = null;
         Until(() =>
@@ -158,17 +161,18 @@ public sealed class Driver
                 return shown.Contains(rest[end..].Trim(), StringComparison.Ordinal);
             }
             return false;
-        }, PatienceSeconds, () => shown != null ? $"It shows \"{shown}\"." : $"It is not visible. Names near it: {string.Join(", ", ScreenReader.Near(rest.Split(' ')[0]))}");
+        }, () => shown != null ? $"It shows \"{shown}\"." : $"It is not visible. Names near it: {string.Join(", ", ScreenReader.Near(rest.Split(' ')[0]))}");
     }
 
-    private static void Until(Func<bool> isReached, float seconds, Func<string> explain)
+    private void Until(Func<bool> isReached, Func<string> explain)
     {
-        var (from, watch) = (Clock.RealTime, Stopwatch.StartNew());
-        while (!isReached())
+        // Real time counts, as work on the pool and in the services takes that, but not what a busy machine keeps a frame waiting.
+        for (var waited = 0.0; !isReached();)
         {
-            // Work on the pool and in the services takes real time, however fast the frames run.
-            if (Clock.RealTime - from > seconds && watch.Elapsed.TotalSeconds > seconds) throw new DriveException(explain());
+            if (waited > patience) throw new DriveException(explain());
+            var begun = Stopwatch.GetTimestamp();
             StepOnce();
+            waited += Math.Min(Stopwatch.GetElapsedTime(begun).TotalSeconds, 1 / 60.0);
         }
     }
 

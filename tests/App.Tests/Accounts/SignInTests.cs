@@ -129,15 +129,4 @@ public sealed class SignInTests : SignedInTest
             (set.status, set.inputField, set.inputFieldPlaceholder, set.submitButton) = (status, field, (Text)field.Placeholder!, button));
         return new Node("SignIn").Add<UserLoginInitializer>(set => set.loginInterface = made);
     }
-
-    private static void Until(Func<bool> isReached)
-    {
-        var limit = DateTime.Now.AddSeconds(10);
-        while (!isReached())
-        {
-            Assert.True(DateTime.Now < limit, "It didn't come.");
-            Step();
-            Thread.Sleep(1);
-        }
-    }
 }

@@ -31,12 +31,7 @@ public class FilesTests : FilesTest
             throw new IOException("The connection broke.");
         });
         // What the lambda awaits comes back with a frame.
-        for (var i = 0; i < 1000 && !write.IsCompleted; i++)
-        {
-            Step();
-            Thread.Sleep(1);
-        }
-
+        Until(() => write.IsCompleted);
         Assert.IsType<IOException>(write.Exception?.InnerException);
 
         Assert.Equal("old", File.ReadAllText(path));

@@ -29,11 +29,7 @@ public class BlitTests : PictureTest
 
         var later = target.ToTextureAsync();
         Assert.False(later.IsCompleted);
-        for (var i = 0; i < 1000 && !later.IsCompleted; i++)
-        {
-            Step();
-            Thread.Sleep(1);
-        }
+        Until(() => later.IsCompleted);
         Assert.True(later.IsCompletedSuccessfully);
         AssertColor(color, later.Result.GetPixel(5, 2));
     }

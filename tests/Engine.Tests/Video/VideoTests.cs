@@ -114,15 +114,6 @@ public class VideoTests : FilesTest
         return probe.StandardOutput.ReadToEnd().Trim();
     }
 
-    private static void Until(Func<bool> condition)
-    {
-        for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
-        {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "It takes too long.");
-            Step();
-        }
-    }
-
     private static void AssertNear(Color expected, Color actual)
     {
         Assert.Equal(expected.R, actual.R, 0.03f);
