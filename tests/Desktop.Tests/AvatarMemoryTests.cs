@@ -14,7 +14,6 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void Ten_avatars_leave_nothing_behind() => stage.Run(() =>
     {
-        FrameLoop.Reset();
         CastCommand.Run(BuiltContent.OpenAsync());
         LeavesNothing(ShowTen);
     });
@@ -22,8 +21,6 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void A_released_bake_leaves_nothing_behind() => stage.Run(() =>
     {
-        FrameLoop.Reset();
-        FrameLoop.Attach();
         FrameLoop.DrawsFrames = false;
         var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.DrawsFrames = true;
@@ -43,10 +40,11 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
             Clean();
             Assert.DoesNotContain(gone, thing => thing.IsAlive);
             Assert.Equal(handles, LiveHandles.ByType);
-            Assert.Equal(onCard, ObjectsOnCard());
-            var now = GC.GetTotalMemory(true);
-            if (now - managed < Growth) return;
-            managed = now;
+            // What others lent the card may go in any round; one in which something went doesn't show whether something came.
+            var (left, now) = (ObjectsOnCard(), GC.GetTotalMemory(true));
+            Assert.InRange(left, 0, onCard);
+            if (left == onCard && now - managed < Growth) return;
+            (onCard, managed) = (left, now);
         }
         Assert.Fail($"Each of {Rounds} rounds left more than {Growth} bytes.");
     }

@@ -11,9 +11,6 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
     [Fact]
     public void A_baked_person_looks_like_the_live_one() => stage.Run(() =>
     {
-        FrameLoop.Reset();
-        FrameLoop.Attach();
-        ProcessStatics.Reset();
         FrameLoop.DrawsFrames = false;
         var camera = PlainStage.Make(new(0, 0.95f, 3.4f), Look.Light.Raised).Parent!.GetBelow<Camera>()!;
         var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));

@@ -25,7 +25,6 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
     [Theory, MemberData(nameof(Cast))]
     public void No_skin_comes_through_in_any_pose(int person) => stage.Run(() =>
     {
-        FrameLoop.Reset();
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
         var place = PlainStage.Make(new(0, 0.9f, 3.7f), Look.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;

@@ -11,8 +11,6 @@ public sealed class CopiesTests(StageFixture stage) : IClassFixture<StageFixture
     [Fact]
     public void A_clone_follows_its_original_and_a_bake_and_a_snapshot_outlive_it() => stage.Run(() =>
     {
-        FrameLoop.Reset();
-        FrameLoop.Attach();
         CastCommand.Run(BuiltContent.OpenAsync());
         var avatar = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
         var moxari = avatar.Moxari;

@@ -83,9 +83,6 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
 
     private void OnStage(LookData look, Func<Task> test) => stage.Run(() =>
     {
-        FrameLoop.Reset();
-        FrameLoop.Attach();
-        ServiceManager.Dispose();
         Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         FrameLoop.DrawsFrames = false;
         CastCommand.Run(ShowAsync());

@@ -14,7 +14,6 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
     [Fact]
     public void A_tattoo_is_right_at_every_size_and_leaves_nothing_behind() => stage.Run(() =>
     {
-        FrameLoop.Reset();
         AvatarResources.Register();
         using var skin = new PluroSkinMoxariMaterial(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
         // One that covers the whole skin.
@@ -43,9 +42,6 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
     [Fact]
     public void An_avatar_keeps_the_skin_of_its_body_when_that_is_painted_and_baked() => stage.Run(() =>
     {
-        FrameLoop.Reset();
-        FrameLoop.Attach();
-        ProcessStatics.Reset();
         AvatarResources.Register();
         FrameLoop.DrawsFrames = false;
         var place = PlainStage.Make(new(0, 1.5f, 0.9f), Look.Light.Raised);

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -20,10 +21,19 @@ public sealed class StageFixture : IDisposable
             foreach (var action in work.GetConsumingEnumerable()) action();
         });
         thread.Start();
-        Run(() => stage = new(isHidden: true));
+        Do(() => stage = new(isHidden: true));
     }
 
-    public void Run(Action test)
+    /// <summary>Runs the test in a new world.</summary>
+    public void Run(Action test) => Do(() =>
+    {
+        ProcessStatics.Reset();
+        FrameLoop.Reset();
+        FrameLoop.DrawsFrames = true;
+        test();
+    });
+
+    private void Do(Action part)
     {
         using var isDone = new ManualResetEventSlim();
         ExceptionDispatchInfo? failure = null;
@@ -31,7 +41,7 @@ public sealed class StageFixture : IDisposable
         {
             try
             {
-                test();
+                part();
             }
             catch (Exception exception)
             {
@@ -45,7 +55,7 @@ public sealed class StageFixture : IDisposable
 
     public void Dispose()
     {
-        Run(stage.Dispose);
+        Do(stage.Dispose);
         work.CompleteAdding();
         thread.Join();
         work.Dispose();

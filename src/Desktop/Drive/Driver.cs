@@ -22,6 +22,11 @@ public sealed class Driver
     /// <summary>For what the app does on a busy machine. Where a person's patience counts, the script says it.</summary>
     private const float Patience = 60;
 
+    private const float FrameTime = 1 / 60f;
+
+    /// <summary>For so many seconds, a wait runs as fast as it can.</summary>
+    private const float Hurry = 5;
+
     private readonly AppSession app = new();
     private float patience = Patience;
 
@@ -166,13 +171,16 @@ public sealed class Driver
 
     private void Until(Func<bool> isReached, Func<string> explain)
     {
-        // Real time counts, as work on the pool and in the services takes that, but not what a busy machine keeps a frame waiting.
-        for (var waited = 0.0; !isReached();)
+        var (from, waited, last) = (Clock.RealTime, 0f, FrameTime);
+        while (!isReached())
         {
             if (waited > patience) throw new DriveException(explain());
             var begun = Stopwatch.GetTimestamp();
-            StepOnce();
-            waited += Math.Min(Stopwatch.GetElapsedTime(begun).TotalSeconds, 1 / 60.0);
+            // What moves has soon come to rest. Work on the pool and in the services takes real time, and messages mustn't go before it is done.
+            StepOnce(Clock.RealTime - from < Hurry ? FrameTime : last);
+            // How long a busy machine keeps a frame waiting doesn't count.
+            last = Math.Min((float)Stopwatch.GetElapsedTime(begun).TotalSeconds, FrameTime);
+            waited += last;
         }
     }
 
@@ -185,13 +193,13 @@ public sealed class Driver
 
     private static void Step(float seconds)
     {
-        for (var left = seconds; left > 0; left -= 1 / 60f) StepOnce();
+        for (var left = seconds; left > 0; left -= FrameTime) StepOnce();
     }
 
-    private static void StepOnce()
+    private static void StepOnce(float seconds = FrameTime)
     {
         var begun = Stopwatch.GetTimestamp();
-        FrameLoop.Step();
+        FrameLoop.Step(seconds);
         slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
         Thread.Sleep(1);
     }
