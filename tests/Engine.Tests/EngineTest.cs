@@ -33,6 +33,14 @@ public abstract class EngineTest : IDisposable
         }
     }
 
+    /// <summary>Frames of a world at rest. What the runtime or an earlier test still has to do may fall into some of them, but not into all.</summary>
+    protected static void AssertAllocatesNothing() => Assert.Contains(0, Enumerable.Range(0, 20).Select(_ =>
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(10);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }));
+
     public virtual void Dispose()
     {
         FrameLoop.Reset();

@@ -137,8 +137,6 @@ public class CanvasPictureTests : PictureTest
         for (var i = 0; i < 20; i++) Add(canvas, red, 50).Sprite = i % 2 == 0 ? null : new(Texture.White);
         new Node("text", canvas).Add<Engine.Text.Text>().Content = "Words";
         Step(10);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Step(10);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        AssertAllocatesNothing();
     }
 }

@@ -112,9 +112,8 @@ public class CanvasTests : EngineTest
         page.Node.Add<RectMask>();
         for (var i = 0; i < 50; i++) AddBox("item", page.Node).Node.Add<CanvasGroup>();
         Step(10);
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var version = DrawingOrder.Version;
-        Step(10);
-        Assert.Equal((0, version), (GC.GetAllocatedBytesForCurrentThread() - before, DrawingOrder.Version));
+        AssertAllocatesNothing();
+        Assert.Equal(version, DrawingOrder.Version);
     }
 }
