@@ -19,22 +19,23 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
 
     public static void Build(BasicLoadingScreen screen, Node root)
     {
+        // Progress and failure take the same room, so that nothing moves when one gives way to the other.
+        const float State = 56;
         var page = Area.Page(root, Look.Light);
         page.Push();
         page.Label("Brand", "Moxaris", Look.Hero, Look.Light.Accent, HorizontalAlign.Center);
         page.Label("Claim", "Your look. Your way.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
         page.Gap(40);
 
-        var progress = page.Column("Progress", 12);
+        var progress = page.Column("Progress", 12).Sized(-1, State);
         screen.loadingBar = progress.LoadingBar("LoadingBar");
         screen.loadingText = progress.Label("Step", "Getting ready...", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
         screen.progress = progress.Node;
 
-        var failure = page.Column("Failure", 16);
+        var failure = page.Column("Failure").Sized(-1, State);
         screen.failureText = failure.Label("Reason", "", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
         screen.failure = failure.Node;
         page.Push();
-        // Its room stays free, so that nothing moves when it comes.
         screen.retryButton = page.Column("Last").Sized(-1, Look.MainButtonHeight).MainButton("TryAgain", "Try again");
         screen.retryButton.Node.IsActive = failure.Node.IsActive = false;
     }
