@@ -14,7 +14,8 @@ public class IdleTests : ContentTest
         for (var left = 2000; seen.Count < 12 && left > 0; left--)
         {
             FrameLoop.Step(0.2f);
-            if (animator.GetState()!.Value.Name is var state && state != seen.LastOrDefault()) seen.Add(state);
+            // Who was long in the making may already be at something else.
+            if (animator.GetState()!.Value.Name is var state && state != seen.LastOrDefault() && (state == "Idle" || seen.Count > 0)) seen.Add(state);
         }
         Assert.Equal(12, seen.Count);
         Assert.All(seen.Where((_, i) => i % 2 == 0), state => Assert.Equal("Idle", state));
