@@ -3,8 +3,8 @@ queue 2000
 property _InnerColor Color 0.48 0.29 0.14 1
 property _OuterColor Color 0.27 0.14 0.06 1
 property _WhiteColor Color 0.85 0.83 0.82 1
-property _IrisSize Float 0.160
-property _PupilSize Float 0.066
+property _IrisSize Float 0.165
+property _PupilSize Float 0.070
 pass Forward
 vertex
 #include vertex

@@ -85,8 +85,8 @@ void main()
     // Light that goes in and comes out elsewhere: red goes farthest.
     s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.35;
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
-    s.albedo *= pow(vec3(tint.r), vec3(0.05, 0.40, 0.45));
-    s.occlusion = 0.5 + 0.5 * tint.r;
+    s.albedo *= pow(vec3(tint.r), vec3(0.05, 0.26, 0.30));
+    s.occlusion = 0.65 + 0.35 * tint.r;
     color = finished(s, 1.0);
 }
 pass Export cull None depth None

@@ -11,7 +11,7 @@ public sealed class Brows
 
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
-        [(new(11, 1640.5f), 5.6f), (new(20, 1643.0f), 6.0f), (new(32, 1646.0f), 6.0f), (new(43, 1647.2f), 5.6f), (new(53, 1645.0f), 5), (new(62.5f, 1639.5f), 4.2f)];
+        [(new(12, 1643.5f), 5.4f), (new(21, 1645.6f), 5.8f), (new(32, 1648.0f), 5.8f), (new(43, 1649.0f), 5.4f), (new(53, 1646.6f), 4.8f), (new(61.5f, 1641.5f), 4)];
 
     private const float Above = .0006f;
 
@@ -23,7 +23,7 @@ public sealed class Brows
     public BodyPart Build(Skin skin)
     {
         // a man's are thicker
-        var roots = Roots(skin.Shape.Brow, (0.85f + 0.4f * skin.Shape.Man) * skin.Shape.Brow.Size);
+        var roots = Roots(skin.Shape.Brow, (0.9f + 0.25f * skin.Shape.Man) * skin.Shape.Brow.Size);
         Vector3 Mix(Vector3[] values, (int A, int B, int C, Vector3 Shares, Vector2 Uv) root) =>
             values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
         Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];

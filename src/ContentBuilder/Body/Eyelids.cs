@@ -5,7 +5,7 @@ namespace Moxaris.ContentBuilder.Body;
 /// <summary>The lids: loops from the edge of the eye socket to the ball, which they touch all around.</summary>
 public static class Eyelids
 {
-    public const float Radius = .0195f;
+    public const float Radius = .0208f;
 
     /// <summary>Points of the loops. The first ones follow the lower lid from the inner corner, which is the last point.</summary>
     public const int Count = 16;
@@ -14,9 +14,12 @@ public static class Eyelids
     public const int OuterCorner = 6;
 
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
-    private static readonly Vector2 Inner = new(-17.6f, -3.0f), Outer = new(18.6f, 1.2f);
+    private static readonly Vector2 Inner = new(-18.2f, -3.0f), Outer = new(19.0f, 1.4f);
 
-    private const float UpperHeight = 8.6f, LowerHeight = 6.2f;
+    /// <summary>The opening of the measured eye, whose surroundings are drawn along.</summary>
+    private static readonly EyeShape measured = new() { Inner = new(0.6f, 0), Outer = new(-3.4f, -0.2f), Upper = -1.4f, Lower = -0.5f };
+
+    private const float UpperHeight = 10.0f, LowerHeight = 6.7f;
 
     public static Vector3 Eye => Skeleton.Joint("RightEye");
 
@@ -35,9 +38,9 @@ public static class Eyelids
             for (var i = 0; i < Count; i++)
             {
                 var edge = Edge(i, shape);
-                var relaxed = Edge(i, new());
+                var relaxed = Edge(i, measured);
                 var corner = MathF.Pow(MathF.Abs(Along(i) * 2 - 1), 4);
-                var thick = float.Lerp(2.1f, i == OuterCorner ? 3.2f : 4.6f, corner);
+                var thick = float.Lerp(2.1f, i == OuterCorner ? 1.6f : 4.6f, corner);
                 next[i] = cage.Add(loop switch
                 {
                     0 => orbit[i] + Follow(0.15f),

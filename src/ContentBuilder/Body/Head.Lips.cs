@@ -50,14 +50,26 @@ public static partial class Head
 
     private static Vector2[] Seen(short[] row) => [.. Points(row).Select(point => new Vector2(point.X, point.Y))];
 
-    /// <summary>The measured face is blank. This draws the corners of its mouth up and apart, and the cheeks with them.</summary>
-    private static Vector3 Smile(Vector3 point)
+    /// <summary>
+    /// The measured face is blank. These pulls make it friendly: places as seen from the front, how far they reach, and where they
+    /// move, in mm.
+    /// </summary>
+    private static readonly (Vector2 Place, Vector2 Reach, Vector3 Shift)[] Charm =
+    [
+        (new(27, 1547), new(14, 15), new(2.4f, 1.8f, 0.6f)),  // corners of the mouth go up and apart
+        (new(0, 1545), new(17, 14), new(0, 0.4f, -2.4f)),     // lips don't pout
+        (new(48, 1580), new(20, 18), new(0.4f, 1.4f, 1.6f)),  // cheeks smile with them
+        (new(0, 1580), new(20, 13), new(0, 2.6f, -2.6f)),     // a short nose
+        (new(14, 1628), new(8, 14), new(0, 0, 2.2f)),         // shallow hollows beside its root
+        (new(36, 1637), new(20, 6), new(0, 0, 1.4f)),
+    ];
+
+    private static Vector3 Befriend(Vector3 point)
     {
         if (point.Z < 0.08f) return point;
-        float Near(float x, float y, float reachX, float reachY) =>
-            MathF.Exp(-(new Vector2(point.X - x, point.Y - y) / new Vector2(reachX, reachY)).LengthSquared());
-        var (corner, cheek) = (Near(0.027f, 1.547f, 0.014f, 0.015f), Near(0.048f, 1.580f, 0.020f, 0.018f));
-        var change = new Vector3(0.0012f, 0.0014f, -0.0008f) * corner + new Vector3(0.0004f, 0.0014f, 0.0016f) * cheek;
+        var change = Vector3.Zero;
+        foreach (var (place, reach, shift) in Charm)
+            change += shift / 1000 * MathF.Exp(-((new Vector2(point.X, point.Y) * 1000 - place) / reach).LengthSquared());
         return point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) };
     }
 }

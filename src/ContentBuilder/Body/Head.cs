@@ -34,7 +34,7 @@ public static partial class Head
 
         var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), Points(EyeRows[0]), Points(EyeRows[1]), eye);
         int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
-        AddLips(mouth, Row, Face);
+        var corners = AddLips(mouth, Row, Face);
         AddNostril(cage, [front[NoseRow][1], front[NoseRow][2], front[NoseRow + 1][2], front[NoseRow + 1][1]], Face);
         Ear.Build(cage,
         [
@@ -46,6 +46,11 @@ public static partial class Head
         var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
         cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);
         SmoothCheeks(cage, front, lids.Orbit, lids.Fold);
+        cage.Settle(corners, 1);
+        cage.Settle([.. corners[1..6], .. corners[8..13]], 1);
+        // the sides of the nose run into the cheeks, its wings less so
+        cage.Settle([.. front[11..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[15]], 1);
+        cage.Settle([.. front[12..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[15]], 1);
         return (lids.Outer, lids.Inner);
     }
 
@@ -83,7 +88,7 @@ public static partial class Head
 
     private static Vector3[] Points(short[] row) =>
         [.. Enumerable.Range(0, row.Length / 3).Select(i => row[i * 3] == 0 && row[i * 3 + 1] == 0 && row[i * 3 + 2] == 0
-            ? Vector3.Zero : Smile(new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f)))];
+            ? Vector3.Zero : Befriend(new(row[i * 3] / 10000f, 1.5f + row[i * 3 + 1] / 10000f, row[i * 3 + 2] / 10000f)))];
 
     /// <summary>Faces between neighbouring rows, except where points are left out.</summary>
     private static void Fill(int[][] rows, Action<int[]> face)
@@ -107,17 +112,20 @@ public static partial class Head
         .. Enumerable.Range(0, height).Select(i => rows[row + height - i][column]),
     ];
 
-    private static void AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
+    private static int[] AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
     {
         var last = around;
+        var corners = new List<int>();
         foreach (var loop in LipRows)
         {
             var next = row(loop);
             // both lips end at the same line: the mouth is closed
             if (next.Length < last.Length) next = [.. next, .. next[..^1].Reverse()];
             for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], next[i], next[i + 1]]);
+            if (corners.Count < 14) corners.AddRange(next[3..10]);
             last = next;
         }
+        return [.. corners];
     }
 
     private static void AddNostril(Cage cage, int[] rim, Action<int[]> face)

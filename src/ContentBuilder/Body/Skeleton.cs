@@ -24,7 +24,7 @@ public static class Skeleton
     /// <summary>The right side; the left one mirrors it.</summary>
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Side =
     [
-        ("Eye", "Head", .0345f, 1.6200f, .1295f),
+        ("Eye", "Head", .0345f, 1.6200f, .1283f),
         ("Shoulder", "Chest", .024f, 1.395f, .014f),
         ("UpperArm", "Shoulder", .180f, 1.385f, .012f),
         ("LowerArm", "UpperArm", .435f, 1.385f, .012f),

@@ -22,7 +22,7 @@ public static class Variations
 
     public static Variation[] All { get; } =
     [
-        new("male", new() { Man = 1, Lashes = 0.25f, Moves = Faces.Male }, [Head, Body, Lashes.Name, Brows.Name]),
+        new("male", new() { Man = 1, Lashes = 0.12f, Moves = Faces.Male }, [Head, Body, Lashes.Name, Brows.Name]),
         new("female", new() { Man = 0, Lashes = 1, Moves = Faces.Female }, [Head, Body, Lashes.Name, Brows.Name]),
         .. Faces.Shapes.Select(face => new Variation(face.Name, face.Shape, [Head, Lashes.Name, Brows.Name])),
         .. Movements(),

@@ -16,7 +16,7 @@ public static class Clips
     /// <summary>Where the feet are while standing at ease.</summary>
     internal static readonly Foothold LeftAtEase = new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), RightAtEase = new(Outwards: 7);
 
-    internal const float SmileAtEase = 0.6f;
+    internal const float SmileAtEase = 0.7f;
 
     private static Pose Walking { get; } = Pose.Relaxed.With(new()
     {

@@ -22,7 +22,11 @@ internal static class SpeciesMaterials
             }),
             Make(eyes, "Custom/Eyes", _ => { }),
             Make(brows, "Custom/Brows", material => material.SetTexture("_MainTex", FacePainter.Brow())),
-            Make(lashes, "Custom/Brows", material => material.SetColor("_Color", Color.FromRgb(0x120C0A))),
+            Make(lashes, "Custom/Brows", material =>
+            {
+                material.SetColor("_Color", Color.FromRgb(0x120C0A));
+                material.SetTexture("_MainTex", FacePainter.Lashes());
+            }),
         ];
     }
 

@@ -1,3 +1,4 @@
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -9,7 +10,7 @@ public static class FacePainter
     /// <summary>A brow from the nose to the temple: many fine hairs that rise first and then lie down.</summary>
     public static Texture Brow()
     {
-        const int Width = 1024, Height = 256, Hairs = 1500;
+        const int Width = 1024, Height = 256, Hairs = 2000;
         var cover = new float[Width * Height];
         for (var hair = 0; hair < Hairs; hair++)
         {
@@ -25,10 +26,17 @@ public static class FacePainter
             for (var step = 0f; step < length; step += 0.5f)
             {
                 var share = step / length;
-                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.7f * MathF.Min(1, 0.3f + share * 4) * (1 - 0.8f * share), 0.5f + 0.4f * Random(3));
+                Dab(x + dx * step, y + (dy - 0.35f * share) * step, 1.5f * MathF.Min(1, 0.3f + share * 4) * (1 - 0.8f * share), 0.5f + 0.4f * Random(3));
             }
         }
-        return TexturePainter.Paint("brow", Width, Height, (x, y) => Color.White.WithAlpha(Math.Clamp(cover[y * Width + x], 0, 0.97f)));
+        // Between the hairs lie finer ones that nobody tells apart.
+        float Shade(float along, float across)
+        {
+            var half = 0.36f * MathF.Pow(MathF.Max(0, 1 - MathF.Pow(along, 4)), 0.7f);
+            return 0.5f * Soft.Step(0, 0.22f, along) * Soft.Step(half, half * 0.3f, MathF.Abs(across - 0.52f));
+        }
+        return TexturePainter.Paint("brow", Width, Height, (x, y) =>
+            Color.White.WithAlpha(1 - (1 - 0.85f * cover[y * Width + x]) * (1 - Shade(x / (float)Width, y / (float)Height))));
 
         void Dab(float x, float y, float radius, float ink)
         {
@@ -40,5 +48,27 @@ public static class FacePainter
                     cover[py * Width + px] = MathF.Min(1, cover[py * Width + px] + 0.45f * ink * Math.Clamp(radius + 0.5f - distance, 0, 1));
                 }
         }
+    }
+
+    /// <summary>The lashes of an upper lid from the inner corner to the outer one: a line at their roots, out of which they taper.</summary>
+    public static Texture Lashes()
+    {
+        const int Width = 1024, Height = 128, Count = 38;
+        return TexturePainter.Paint("lashes", Width, Height, (x, y) =>
+        {
+            var (along, up) = ((x + 0.5f) / Width, (y + 0.5f) / Height / Body.Lashes.Painted);
+            var open = 1f;
+            for (var lash = 0; lash < Count; lash++)
+            {
+                float Random(int kind) => Noise.Hash(lash, kind, 31);
+                var share = up / (0.62f + 0.38f * Random(0));
+                var middle = (lash + 0.5f + 0.5f * (Random(1) - 0.5f)) / Count + 0.012f * (Random(2) - 0.4f) * up;
+                var half = 0.0062f * MathF.Max(0, 1 - share);
+                open *= 1 - Math.Clamp((half - MathF.Abs(along - middle)) * Width / 2 + 0.5f, 0, 1) * Soft.Step(1, 0.7f, share);
+            }
+            var line = Soft.Step(0.24f, 0.08f, up) + 0.2f * Soft.Step(0.8f, 0.1f, up);
+            var ends = Soft.Step(0, 0.1f, along) * Soft.Step(1, 0.94f, along);
+            return Color.White.WithAlpha((1 - open * (1 - MathF.Min(1, line))) * ends);
+        });
     }
 }

@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.78f, 0.775f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -52,13 +52,13 @@ public static class SkinPainter
         }
         // Skin is never quite even.
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
-        tone = Vector3.Lerp(tone, lip * (0.93f + 0.12f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
+        tone = Vector3.Lerp(tone, lip * (0.96f + 0.06f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
-        var nostril = new Vector2(side.X - 0.0094f, side.Y - 1.5752f) / new Vector2(0.0043f, 0.0044f);
+        var nostril = new Vector2(side.X - 0.0090f, side.Y - 1.5760f) / new Vector2(0.0040f, 0.0038f);
         var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.176f, 0.170f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
         tone *= Vector3.One - new Vector3(0.55f, 0.68f, 0.68f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
-        tone *= 1 - 0.35f * LidShare(side);
+        tone *= 1 - LidShare(side);
         var nail = FromNail(place, normal);
         tone = Vector3.Lerp(tone, nails, Soft.Step(1.05f, 0.9f, nail));
         tone = Vector3.Lerp(tone, tone * fold, 0.35f * MathF.Exp(-MathF.Pow((nail - 1.05f) / 0.13f, 2)));
@@ -94,7 +94,8 @@ public static class SkinPainter
     private static float LipShare(Vector3 side)
     {
         if (side.Z < 0.13f || side.Y is < 1.52f or > 1.565f || side.X > 0.03f) return 0;
-        return Math.Clamp((Head.InsideLips(new(side.X, side.Y)) + 0.0014f) / 0.0044f, 0, 1);
+        var seen = new Vector2(side.X, side.Y);
+        return Math.Clamp((Head.InsideLips(seen) + 0.0014f) / 0.0044f, 0, 1) * Soft.Step(-0.002f, 0.005f, Vector2.Distance(seen, Head.MouthCorner));
     }
 
     /// <summary>The line between the lips and the dimple at its end: what shows from afar that somebody smiles.</summary>
@@ -102,15 +103,18 @@ public static class SkinPainter
     {
         if (side.Z < 0.12f || side.Y is < 1.53f or > 1.57f || side.X > 0.04f) return 0;
         var seen = new Vector2(side.X, side.Y);
-        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0011f, 2));
+        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0014f, 2));
         var dimple = (seen - Head.MouthCorner - new Vector2(0.0016f, 0.0010f)) / new Vector2(0.0026f, 0.0034f);
-        return MathF.Min(1, 0.65f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
+        return MathF.Min(1, 0.75f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
     }
 
     private static float LidShare(Vector3 side)
     {
         var way = side - Eyelids.Eye;
         var distance = way.Length() - Eyelids.Radius;
-        return way.Z > 0 ? MathF.Exp(-MathF.Pow(distance / 0.0022f, 2)) : 0;
+        if (way.Z < 0) return 0;
+        var inside = Soft.Step(0.0205f, 0.0165f, MathF.Abs(way.X));
+        var upper = Soft.Step(-0.001f, 0.004f, way.Y);
+        return inside * float.Lerp(0.35f, 0.85f, upper) * MathF.Exp(-MathF.Pow(distance / 0.0021f, 4));
     }
 }

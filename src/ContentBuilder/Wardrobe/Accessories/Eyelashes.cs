@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -20,6 +21,7 @@ public sealed record Eyelashes(string Style, float Length, int Color)
         var id = Style + "_skin0000";
         var template = new Material(Shader.Get("Custom/Brows")) { Name = Style + "_material" };
         template.SetColor("_Color", Engine.Maths.Color.FromRgb(Color));
+        template.SetTexture("_MainTex", FacePainter.Lashes());
         var material = new PackageMaterial { Name = template.Name, Template = template, TextureProperties = [] };
         var slot = new SlotDataAsset { Name = Style + "_slot", Material = material, MeshData = part.Mesh };
         return new()
