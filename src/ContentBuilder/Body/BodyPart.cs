@@ -24,7 +24,10 @@ public sealed record BodyPart(string Name, MeshData Mesh)
         });
     }
 
+    /// <summary>Less than anybody sees. Between parts of which only one has the shape, it would let light through.</summary>
+    private const float Least = 1e-5f;
+
     /// <summary>The same part in another shape; the difference becomes a blend shape.</summary>
     public void AddShape(string name, BodyPart other) => Mesh.BlendShapes.Add(BlendShape.FromAll(name,
-        [.. other.Mesh.Vertices.Zip(Mesh.Vertices, (to, from) => to - from)], [.. other.Mesh.Normals.Zip(Mesh.Normals, (to, from) => to - from)]));
+        [.. other.Mesh.Vertices.Zip(Mesh.Vertices, (to, from) => Vector3.Distance(to, from) < Least ? default : to - from)], [.. other.Mesh.Normals.Zip(Mesh.Normals, (to, from) => to - from)]));
 }

@@ -17,7 +17,7 @@ public static class Eyelids
     private static readonly Vector2 Inner = new(-18.2f, -3.0f), Outer = new(19.0f, 1.4f);
 
     /// <summary>The opening of the measured eye, whose surroundings are drawn along.</summary>
-    private static readonly EyeShape measured = new() { Inner = new(0.6f, 0), Outer = new(-3.4f, -0.2f), Upper = -1.4f, Lower = -0.5f };
+    private static readonly EyeShape measured = new() { Inner = new(0.6f, 0), Outer = new(-2.4f, -0.2f), Upper = -1.4f, Lower = -0.5f };
 
     private const float UpperHeight = 10.0f, LowerHeight = 6.7f;
 

@@ -34,7 +34,7 @@ public static partial class Head
 
         var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), Points(EyeRows[0]), Points(EyeRows[1]), eye);
         int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
-        var corners = AddLips(mouth, Row, Face);
+        var lips = AddLips(mouth, Row, Face);
         AddNostril(cage, [front[NoseRow][1], front[NoseRow][2], front[NoseRow + 1][2], front[NoseRow + 1][1]], Face);
         Ear.Build(cage,
         [
@@ -46,11 +46,12 @@ public static partial class Head
         var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
         cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);
         SmoothCheeks(cage, front, lids.Orbit, lids.Fold);
-        cage.Settle(corners, 1);
-        cage.Settle([.. corners[1..6], .. corners[8..13]], 1);
-        // the sides of the nose run into the cheeks, its wings less so
-        cage.Settle([.. front[11..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[15]], 1);
-        cage.Settle([.. front[12..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[15]], 1);
+        for (var round = 0; round < 2; round++)
+        {
+            // the lips run out softly to their corner, and the sides of the nose into the cheeks; its wings less so
+            cage.Settle([.. lips[..2].SelectMany(loop => loop[(3 + round)..(10 - round)])], 1);
+            cage.Settle([.. front[(11 + round)..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[^1]], 1);
+        }
         return (lids.Outer, lids.Inner);
     }
 
@@ -112,20 +113,19 @@ public static partial class Head
         .. Enumerable.Range(0, height).Select(i => rows[row + height - i][column]),
     ];
 
-    private static int[] AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
+    /// <returns>Their loops from the border inwards, each around the corner of the mouth.</returns>
+    private static int[][] AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
     {
-        var last = around;
-        var corners = new List<int>();
+        var (last, loops) = (around, new List<int[]>());
         foreach (var loop in LipRows)
         {
             var next = row(loop);
             // both lips end at the same line: the mouth is closed
             if (next.Length < last.Length) next = [.. next, .. next[..^1].Reverse()];
             for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], next[i], next[i + 1]]);
-            if (corners.Count < 14) corners.AddRange(next[3..10]);
-            last = next;
+            loops.Add(last = next);
         }
-        return [.. corners];
+        return [.. loops];
     }
 
     private static void AddNostril(Cage cage, int[] rim, Action<int[]> face)

@@ -37,7 +37,7 @@ public class BodyMeshTests
             var other = points[head.Vertices[i]].First();
             Assert.Equal(body.Normals[other], head.Normals[i]);
             Assert.Equal(body.Weights[other], head.Weights[i]);
-            foreach (var shape in head.BlendShapes) Assert.True(Vector3.Distance(Delta(body.BlendShapes.Find(s => s.Name == shape.Name), other), Delta(shape, i)) < 1e-5f, shape.Name);
+            foreach (var shape in head.BlendShapes) Assert.Equal(Delta(body.BlendShapes.Find(s => s.Name == shape.Name), other), Delta(shape, i));
         }
     }
 

@@ -27,7 +27,7 @@ internal static class SimpleBakers
     {
         var output = new Material(Shader.Get("Custom/Baked")) { Name = "BakedSkin" };
         // As the skin has it: light that stays in a fold turns red.
-        output.SetVector("_Folds", new(0.05f, 0.40f, 0.45f, 0.5f));
+        output.SetVector("_Folds", new(0.05f, 0.26f, 0.30f, 0.35f));
         output.SetFloat("_TwoSided", 0);
         return new()
         {
