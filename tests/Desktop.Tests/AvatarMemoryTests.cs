@@ -74,6 +74,11 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
 
     private static void Clean()
     {
+        // Targets that wait for their next use are freed once nobody wanted them for a while.
+        FrameLoop.DrawsFrames = false;
+        for (var i = 0; i < 120; i++) FrameLoop.Step(0.01f);
+        FrameLoop.DrawsFrames = true;
+        RenderTexture.Return(RenderTexture.Borrow(1, 1));
         for (var i = 0; i < 5; i++)
         {
             FrameLoop.Step(0.1f);

@@ -10,7 +10,7 @@ using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop.Tests;
 
-/// <summary>Everyone of the cast in white light with pink skin and black clothes: what is pink in the midst of black came through.</summary>
+/// <summary>Everyone of the cast in white light with a pink body and black clothes: what is pink in the midst of black came through.</summary>
 public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixture>
 {
     private const int Width = 360, Height = 720;
@@ -31,8 +31,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];
         var moxari = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }.SerializeDefinition(), place))!.Moxari;
-        Assert.True(moxari.TryGetSharedMaterial(UnifiedMaterialSlot.Skin, out var skin));
-        moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(material => Plain(material == skin ? new(1, 0, 1) : Color.Black))];
+        moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(material => Plain(material!.Name.StartsWith(definition.Species, StringComparison.Ordinal) ? new(1, 0, 1) : Color.Black))];
         place.Parent.Find("Platform")!.IsActive = false;
         var holes = new List<string>();
         foreach (var pose in poses)

@@ -18,6 +18,6 @@ void main()
     if (hair.a < 0.01) discard;
     Surface s = plainSurface();
     s.albedo = hair.rgb * _Color.rgb;
-    s.smoothness = 0.0;
+    s.smoothness = 0.1;
     color = finished(s, hair.a);
 }
