@@ -51,15 +51,14 @@ public sealed class HairMesh
     public void Add(Mass mass, Locks locks)
     {
         const int Repeat = 3;
-        // It is smoother than what lies on it.
-        var parts = locks.Parts * 2 / 3;
-        AddNet(parts + 1, mass.Columns, (row, column) =>
+        const float Shorter = 0.97f;
+        AddNet(locks.Parts + 1, mass.Columns, (row, column) =>
         {
-            var share = (float)row / parts;
-            var (place, normal) = mass.At(column, (mass.IsRing ? 1 : 0.97f) * share);
+            var share = locks.Down(row);
+            var (place, normal) = mass.At(column, share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
             var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
-            return (place, normal, HairPainter.OnStrip(0, across, locks.Along(share)));
+            return (place, normal, HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });
         // Thick and thin ones lie side by side.
         float[] shares = [.. Enumerable.Range(lockCount, locks.Count).Select(number => 0.45f + Noise.Hash(number, 1, 4))];
@@ -72,20 +71,20 @@ public sealed class HairMesh
         }
     }
 
-    /// <summary>A piece of the mass that stands out.</summary>
+    /// <summary>A piece of the mass that stands out. Both have their rows at the same places, so that neither cuts through the other.</summary>
     /// <param name="middle">The column of the mass on which it lies.</param>
     /// <param name="width">How many columns it covers.</param>
     private void AddLock(Mass mass, Locks locks, float middle, float width, int number)
     {
         const int Across = 3;
-        const float Lowest = 0.002f, Overlap = 1.25f;
+        const float AtRoot = 0.0005f, Lowest = 0.0015f, Overlap = 1.25f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
-        var (last, length, metres) = (mass.Columns - 1, 1 - Random(3) * locks.Ragged, mass.Length(middle));
+        var (last, length, metres) = (mass.Columns - 1, 1 - Random(3) * locks.Ragged, mass.Height(middle));
         var phase = 0.8f * number + 2.2f * Random(4);
-        AddNet(locks.Parts + 3, Across + 1, (row, i) =>
+        AddNet(locks.Parts + 1, Across + 1, (row, i) =>
         {
-            var (share, across) = ((float)row / (locks.Parts + 2), 2f * i / Across - 1);
-            var (down, spacing) = (share * length, mass.Spacing(middle, share * length));
+            var (down, across) = (MathF.Min(locks.Down(row), length), 2f * i / Across - 1);
+            var (share, spacing) = (down / length, mass.Spacing(middle, down));
             var half = MathF.Min(Overlap * width, last) / 2 * Lock.Taper(share, 0.8f, locks.Tip);
             // Waves begin below the crown.
             var (sin, cos) = MathF.SinCos(MathF.Tau * down * metres / locks.Wave.Length + phase);
@@ -95,7 +94,7 @@ public sealed class HairMesh
             var (side, up) = MathF.SinCos(Arch * across);
             // It grows out of the mass without a step, and its edges stay on it.
             var height = MathF.Min(locks.Height * (0.4f + 0.6f * Random(5)), 0.7f * half * spacing) + 0.5f * (1 + cos) * swing;
-            var lift = (Lowest + (up - MathF.Cos(Arch)) * height) * Soft.Step(-0.01f, 0.15f, share);
+            var lift = AtRoot + (Lowest + (up - MathF.Cos(Arch)) * height) * Soft.Step(-0.01f, 0.15f, share);
             return (place + normal * lift, normal * up + mass.Across(column, down) * (side * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
         });
     }

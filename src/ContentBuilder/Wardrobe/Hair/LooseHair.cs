@@ -23,9 +23,6 @@ public sealed record LooseHair
     /// <summary>How far before its front the parting begins, as a share of its length.</summary>
     private const float Ahead = 0.12f;
 
-    /// <summary>At the parting the hair of one side begins so far above that of the other, and covers its roots.</summary>
-    private const float Upper = 0.0018f;
-
     /// <summary>The parting runs from the forehead to the crown.</summary>
     public Vector3 Front { get; init; } = new(0.03f, 1.709f, 0.144f);
 
@@ -86,11 +83,13 @@ public sealed record LooseHair
             var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
             // Ears don't show through.
             var overEars = End(at) > Ears ? 0 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
-            var onHead = float.Lerp(0.003f + (Rise - 0.003f) * Soft.Step(-0.02f, 0.02f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars
-                + (turn < 0.5f ? Upper * Soft.Step(0.03f, 0, travelled) : 0);
+            var onHead = float.Lerp(0.002f + (Rise - 0.002f) * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars;
             return float.Lerp(onHead, OverClothes * (1 - 0.15f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
+
+    /// <summary>How short hair lies below it.</summary>
+    public Vector3 Lie(Vector3 place) => Vector3.Normalize(Wish(place, null));
 
     private Vector3 Wish(Vector3 at, Lane? lane)
     {

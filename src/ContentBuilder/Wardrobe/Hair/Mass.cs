@@ -31,8 +31,8 @@ public sealed class Mass
         return (Mix(ways), Vector3.Normalize(Mix(normals)));
     }
 
-    /// <summary>Metres from the roots to the tips.</summary>
-    public float Length(float column) => ways[(int)column].Zip(ways[(int)column].Skip(1), Vector3.Distance).Sum();
+    /// <summary>Metres from the roots down to the tips.</summary>
+    public float Height(float column) => At(column, 0).Place.Y - At(column, 1).Place.Y;
 
     /// <summary>Metres between neighbours.</summary>
     public float Spacing(float column, float share) => Step(column, share).Length();
