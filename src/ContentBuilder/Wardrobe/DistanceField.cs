@@ -61,6 +61,20 @@ public sealed class DistanceField
         };
     }
 
+    /// <summary>The same room with more or less in it: the change gives the new distance for a place and its old one.</summary>
+    public DistanceField With(Func<Vector3, float, float> change) => new(this, change);
+
+    private DistanceField(DistanceField other, Func<Vector3, float, float> change)
+    {
+        (origin, width, height, depth, reach) = (other.origin, other.width, other.height, other.depth, other.reach);
+        values = new float[other.values.Length];
+        Parallel.For(0, height, y =>
+        {
+            for (var (z, i) = (0, y * depth * width); z < depth; z++)
+                for (var x = 0; x < width; x++, i++) values[i] = MathF.Min(reach, change(origin + new Vector3(x, y, z) * Cell, other.values[i]));
+        });
+    }
+
     /// <summary>Which edges, each by its first corner, have a triangle on one side only; and all points of such edges.</summary>
     private static (bool[] Edges, HashSet<int> Ends) Open(int[] triangles)
     {

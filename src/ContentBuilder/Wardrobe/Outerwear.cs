@@ -41,26 +41,6 @@ public static class Outerwear
         Smoothing = 8,
     };
 
-    /// <summary>The room that a body takes in thick clothes with a hood down its back.</summary>
-    public static DistanceField Hood(BodySurface body) => body.Common.Dressed.GetOrAdd("hood", _ => new(() =>
-    {
-        const float Thick = 0.012f;
-        var cloth = All[0].Hung(body);
-        var surface = cloth.Surface();
-        var chest = body.Points.Zip(body.Normals, (place, normal) => place + normal * (Thick * Soft.Step(0, 0.04f, place.Z) * Soft.Step(1.46f, 1.40f, place.Y)));
-        // In front the hood lies close. Nothing falls into it: a cone from its edge to the neck is over the opening.
-        var hood = cloth.Corners.Chunk(3).Where(corners => corners.All(IsHood)).SelectMany(corners => corners);
-        var top = new Vector3(0, 1.56f, 0.02f);
-        Vector3[] opening = [.. cloth.Rim().Where(edge => IsHood(edge.From)).SelectMany(edge => new[] { surface.Positions[edge.From], surface.Positions[edge.To], top })];
-        var (first, second) = (body.Points.Length, body.Points.Length + surface.Positions.Length);
-        return new(
-            [.. chest, .. surface.Positions, .. opening],
-            [.. body.Normals, .. surface.Normals, .. opening.Select(place => Vector3.Normalize((place - top) with { Y = 0.08f }))],
-            [.. body.Triangles, .. hood.Select(corner => corner + first), .. opening.Select((_, i) => i + second)], 0.048f);
-
-        bool IsHood(int point) => cloth.Points[point] is { IsExtension: true, Place.Z: < 0.05f };
-    })).Value;
-
     public static Garment[] All { get; } =
     [
         new()

@@ -133,13 +133,15 @@ public sealed class ResolvePantsShoesConflicts(IEditableMoxari moxari) : IAssets
     }
 }
 
-/// <summary>Long hair lies on hoods, and on collars, which take less room.</summary>
+/// <summary>Long hair lies on the hoods and collars of what is worn over shirts.</summary>
 public sealed class LayHairOnCollars(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
 {
-    private const string HoodBlendShapeName = "refitting.hood";
+    private const string HoodBlendShapeName = "refitting.hood", CollarBlendShapeName = "refitting.collar";
 
-    private static readonly Dictionary<string, float> room = new() { [UnifiedOutfitSlot.Hoodie] = 1, [UnifiedOutfitSlot.Jacket] = 0.6f };
-
-    public void Apply(HashSet<OutfitAsset> outfit) =>
-        moxari.SetBlendShape(HoodBlendShapeName, outfit.Select(asset => room.GetValueOrDefault(asset.Metadata.Slot ?? "")).DefaultIfEmpty().Max(), baked: true);
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        var hasHood = outfit.In(UnifiedOutfitSlot.Hoodie) != null;
+        moxari.SetBlendShape(HoodBlendShapeName, hasHood ? 1 : 0, baked: true);
+        moxari.SetBlendShape(CollarBlendShapeName, !hasHood && outfit.In(UnifiedOutfitSlot.Jacket) != null ? 1 : 0, baked: true);
+    }
 }

@@ -98,6 +98,13 @@ public sealed record Comb(DistanceField Below)
     /// <summary>Where there is no direction, down will do.</summary>
     private static Vector3 Unit(Vector3 way) => way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : -Vector3.UnitY;
 
+    /// <summary>The place, or the nearest one that far from the skin.</summary>
+    public Vector3 Off(Vector3 place, float lift)
+    {
+        for (var round = 0; round < 2 && Below.At(place, out var away) is var distance && distance < lift; round++) place += (lift - distance) * away;
+        return place;
+    }
+
     /// <summary>The place at that distance from the skin nearby.</summary>
     public Vector3 On(Vector3 place, float lift)
     {

@@ -15,8 +15,8 @@ public sealed record Hairstyle
     /// <summary>Below this height a hat changes nothing.</summary>
     private const float Free = 1.535f;
 
-    /// <summary>Long hair reaches the shoulders, and makes room for what they wear from the chin down.</summary>
-    private const float Chin = 1.56f, Shoulders = 1.46f;
+    /// <summary>Hair that reaches the shoulders makes room for what they wear.</summary>
+    private const float Shoulders = 1.46f;
 
     public required string Style { get; init; }
 
@@ -42,10 +42,10 @@ public sealed record Hairstyle
     {
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var mesh = On(body.Distance, Grow);
-        var data = Sew(mesh, UnderHat != null ? On(body.Distance, UnderHat) : mesh, body);
+        var mesh = On(Collars.Below(body, "common"), Grow);
+        var data = Sew(mesh, UnderHat != null ? On(Collars.Below(body, "common"), UnderHat) : mesh, body);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
-            data.BlendShapes.AddRange(new[] { ("male", body.Man.Distance), ("female", body.Woman.Distance), ("hood", Outerwear.Hood(body)) }.Select(other => Refitted(other.Item1, mesh, On(other.Item2, Grow), other.Item2)));
+            data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"]).AsParallel().AsOrdered().Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie)));
@@ -59,37 +59,9 @@ public sealed record Hairstyle
         }
     }
 
-    /// <summary>The same hair where something else is below it. On the head nothing changes.</summary>
-    private static BlendShape Refitted(string name, Mesh mesh, Mesh other, DistanceField below)
-    {
-        const int Rounds = 24;
-        const float Least = 0.008f;
-        var near = mesh.Submeshes[0].Chunk(3).SelectMany(corners => ((int, int)[])[(corners[0], corners[1]), (corners[1], corners[2]), (corners[2], corners[0])]).ToArray();
-        float[] shares = [.. mesh.Positions.Select(place => Soft.Step(Chin, Chin - 0.04f, place.Y))];
-        var moves = Between(mesh.Positions, other.Positions);
-        // Neighbours move alike, so that waves stay waves; but nothing shows through them.
-        for (var round = 0; round < Rounds; round++)
-        {
-            moves = Evened(moves);
-            if (round < Rounds / 2) continue;
-            for (var i = 0; i < moves.Length; i++)
-                if (shares[i] > 0 && below.At(mesh.Positions[i] + moves[i], out var away) is var distance && distance < Least) moves[i] += away * ((Least - distance) * shares[i]);
-        }
-        return BlendShape.FromAll("refitting." + name, moves, Enumerable.Range(0, Rounds).Aggregate(Between(mesh.Normals, other.Normals), (normals, _) => Evened(normals)));
-
-        Vector3[] Between(Vector3[] from, Vector3[] to) => [.. shares.Select((share, i) => (to[i] - from[i]) * share)];
-
-        Vector3[] Evened(Vector3[] values)
-        {
-            var (sums, counts) = ((Vector3[])values.Clone(), Enumerable.Repeat(1, values.Length).ToArray());
-            foreach (var (a, b) in near)
-            {
-                (sums[a], sums[b]) = (sums[a] + values[b], sums[b] + values[a]);
-                (counts[a], counts[b]) = (counts[a] + 1, counts[b] + 1);
-            }
-            return [.. sums.Zip(counts, (sum, count) => sum / count)];
-        }
-    }
+    /// <summary>The same hair where something else is below it.</summary>
+    private static BlendShape Refitted(string name, Mesh mesh, Mesh other) =>
+        BlendShape.FromAll("refitting." + name, [.. other.Positions.Zip(mesh.Positions, (to, from) => to - from)], [.. other.Normals.Zip(mesh.Normals, (to, from) => to - from)]);
 
     private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place));
 

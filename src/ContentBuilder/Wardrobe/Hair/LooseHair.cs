@@ -20,6 +20,12 @@ public sealed record LooseHair
     /// <summary>How far from the skin long hair lies on what people wear.</summary>
     private const float OverClothes = 0.022f;
 
+    /// <summary>The same where hairs draw each other nearer.</summary>
+    private const float Least = 0.016f;
+
+    /// <summary>From here down long hair makes room for what people wear. That share of its rows lies above.</summary>
+    private const float Chin = 1.555f, AboveChin = 0.45f;
+
     /// <summary>How far before its front the parting begins, as a share of its length.</summary>
     private const float Ahead = 0.12f;
 
@@ -65,7 +71,7 @@ public sealed record LooseHair
         {
             var count = (int)MathF.Round((to - from) * Columns) + 1;
             var ways = Enumerable.Range(0, count).Select(i => float.Lerp(from, to, i / (count - 1f))).Select(turn => Way(comb, turn, lane?.Invoke(turn)));
-            mesh.Add(new Mass([.. ways]), Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
+            mesh.Add(new Mass([.. ways], place => place.Y < Chin ? comb.Off(place, Least * Soft.Step(Chin, Chin - 0.06f, place.Y)) : place), Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
         }
     }
 
@@ -75,7 +81,9 @@ public sealed record LooseHair
         const int Fine = 48;
         var (place, leave) = Root(turn);
         var way = comb.Draw(place, 0.9f, (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at));
-        return Comb.Even(way, Fine, 0, lane is { Rim: var rim } ? 1 - 0.1f * rim * rim : 1);
+        if (lane == null) return Comb.Even(way, Fine);
+        var (chin, upper) = (Math.Max(Array.FindIndex(way, at => at.Y < Chin), 1), (int)(Fine * AboveChin));
+        return [.. Comb.Even(way[..(chin + 1)], upper), .. Comb.Even(way[chin..], Fine - upper, 0, 1 - 0.2f * lane.Rim * lane.Rim)[1..]];
 
         float Lift(Vector3 at, float travelled)
         {

@@ -11,9 +11,10 @@ public sealed class Mass
     private readonly int last;
 
     /// <param name="ways">From the roots to the tips, all with equally many places; seen from outside with the roots up, from right to left.</param>
-    public Mass(Vector3[][] ways)
+    /// <param name="off">Keeps a place off what is below the hair.</param>
+    public Mass(Vector3[][] ways, Func<Vector3, Vector3>? off = null)
     {
-        (this.ways, last) = (Smoothed(ways), ways[0].Length - 1);
+        (this.ways, last) = (Smoothed(ways, off ?? (place => place)), ways[0].Length - 1);
         normals = [.. this.ways.Select((way, column) => way.Select((_, i) => Normal(column, i)).ToArray())];
     }
 
@@ -47,14 +48,14 @@ public sealed class Mass
     }
 
     /// <summary>Neighbours lie alike, the more so the farther they hang from the head. Roots stay.</summary>
-    private static Vector3[][] Smoothed(Vector3[][] ways)
+    private static Vector3[][] Smoothed(Vector3[][] ways, Func<Vector3, Vector3> off)
     {
         const int Rounds = 20;
         for (var round = 0; round < Rounds; round++)
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-                Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)) * Soft.Step(0, 0.08f, (float)i / way.Length))).ToArray())];
+                off(Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)) * Soft.Step(0, 0.08f, (float)i / way.Length)))).ToArray())];
         }
         return ways;
     }
