@@ -88,10 +88,10 @@ public sealed record Hairstyle
         return data.With(Occlusion.Find([data], [blocker], 0.6f)[0]);
     }
 
-    /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back.</summary>
+    /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back. Shoulders that rise take with them what lies on them.</summary>
     private static BoneWeight Follow(BodySurface body, Vector3 place)
     {
-        var low = Soft.Step(1.53f, 1.40f, place.Y);
+        var low = MathF.Max(Soft.Step(1.53f, 1.40f, place.Y), Soft.Step(1.54f, 1.46f, place.Y) * Soft.Step(0.060f, 0.035f, body.Distance.At(place, out _)));
         return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), body.Bones[body.Nearest(place)], low)).Strongest();
     }
 
