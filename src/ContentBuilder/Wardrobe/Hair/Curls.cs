@@ -12,7 +12,7 @@ public static class Curls
 
     public static IEnumerable<Lock> Short(Comb comb)
     {
-        const int Count = 250;
+        const int Count = 205;
         for (var i = 0; i < Count; i++)
         {
             // Evenly over a ball around the head; what grows elsewhere is left out.
@@ -25,24 +25,26 @@ public static class Curls
         }
     }
 
-    /// <summary>From the skin in a narrowing spiral outwards. The axis leans to a side of its own, so that no two look alike.</summary>
+    /// <summary>A ribbon that winds around an axis, which lies on the head. Each points its own way, so that no two look alike.</summary>
     private static Lock Roll(Comb comb, Vector3 root, float size, int seed)
     {
-        const int Parts = 11;
+        const int Parts = 15;
         float Random(int kind) => Noise.Hash(seed, kind, 61);
         var away = Vector3.Normalize(comb.On(root, 0.02f) - root);
-        var axis = Vector3.Normalize(away + 0.9f * new Vector3(Random(1) - 0.5f, Random(2) - 0.7f, Random(3) - 0.5f));
-        var side = Vector3.Normalize(Vector3.Cross(axis, new(0.3f, 0.2f, 1)));
-        var (other, turns, radius) = (Vector3.Cross(axis, side), (1.2f + 0.5f * Random(4)) * (Random(5) < 0.5f ? -1 : 1), size * (0.0125f + 0.004f * Random(6)));
+        var down = Vector3.Normalize(root - Scalp.Crown + new Vector3(0.01f, -0.02f, 0));
+        var along = Vector3.Normalize(down - away * Vector3.Dot(down, away));
+        var axis = Vector3.Normalize(along + Vector3.Cross(away, along) * (2 * Random(1) - 1) + away * (0.1f + 0.5f * Random(2)));
+        var side = Vector3.Normalize(Vector3.Cross(axis, away));
+        var (other, turns, radius) = (Vector3.Cross(axis, side), (1.7f + 0.4f * Random(4)) * (Random(5) < 0.5f ? -1 : 1), size * (0.0125f + 0.0035f * Random(6)));
         var (way, outwards) = (new Vector3[Parts + 1], new Vector3[Parts + 1]);
         for (var i = 0; i <= Parts; i++)
         {
             var share = (float)i / Parts;
             var (sin, cos) = MathF.SinCos(MathF.Tau * (turns * share + Random(7)));
             var around = side * cos + other * sin;
-            way[i] = root + around * (radius * float.Lerp(1, 0.3f, share)) + axis * (size * (0.003f + (0.010f + 0.010f * Random(8)) * share));
-            outwards[i] = Vector3.Normalize(axis + around * 0.7f);
+            way[i] = root + away * (radius * 0.7f) + around * (radius * float.Lerp(1, 0.75f, share)) + axis * (size * 0.037f * (share - 0.35f));
+            outwards[i] = around;
         }
-        return new(way, outwards, [.. way.Select((_, i) => size * 0.0088f * Soft.Step(-0.3f, 0.2f, (float)i / Parts) * Soft.Step(1.25f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.8f, Across = 2, Span = new(0.05f, 0.9f) };
+        return new(way, outwards, [.. way.Select((_, i) => size * 0.0095f * Soft.Step(-0.3f, 0.2f, (float)i / Parts) * Soft.Step(1.25f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.4f, Across = 1, Span = new(0.05f, 0.9f) };
     }
 }

@@ -53,8 +53,8 @@ public static class Hairstyles
         new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f },
         new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Lie = shag.Lie },
-        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f },
-        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.010f },
+        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, Thickness = 0.005f },
+        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
@@ -83,20 +83,20 @@ public static class Hairstyles
         mesh.Add(TiedHair.Coil(comb, tie + new Vector3(0, 0.008f, -0.003f), Vector3.Normalize(new(0, 1, -0.45f)), 0.036f));
     }
 
-    /// <summary>Long on top, up from the forehead and back over the crown; close at the sides.</summary>
+    /// <summary>Long on top, up from the forehead and back over the crown, a little to one side; close at the sides.</summary>
     private static void Quiff(Comb comb, HairMesh mesh)
     {
-        const int Columns = 24;
-        const float Length = 0.33f;
+        const int Columns = 28;
+        const float Length = 0.4f;
         mesh.Add(new Mass([.. Enumerable.Range(0, Columns).Select(column =>
         {
             var across = 1 - 2f * column / (Columns - 1);
             var side = across * across;
             // Neighbours rise in tufts, and no two roots are in line.
-            var rise = 0.034f * (1 - side) * (0.75f + 0.5f * Noise.Hash(column / 3, 1, 11));
+            var rise = 0.036f * (1 - side) * (0.6f + 0.8f * Noise.Hash(column / 4, 1, 11));
             var root = new Vector3(0.082f * across, 1.705f - 0.020f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
-            return Comb.Even(comb.Draw(root, Length * (1 - 0.2f * side - 0.2f * Noise.Hash(column, 3, 11)), (_, travelled) => new(0.2f * across, 1 - 16 * travelled, (-0.5f - 8 * travelled) * Soft.Step(0.26f, 0.16f, travelled)),
-                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.17f, 0.04f, travelled)), 40);
-        })]), new(18, 0.007f) { Tip = 0.25f, Ragged = 0.3f, Root = 0, Fringe = 0.35f });
+            return Comb.Even(comb.Draw(root, Length, (_, travelled) => new(0.2f * across - 0.9f * Soft.Step(0.02f, 0.07f, travelled) * Soft.Step(0.18f, 0.10f, travelled), 1 - 16 * travelled, (-0.5f - 8 * travelled) * Soft.Step(0.26f, 0.16f, travelled)),
+                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled), at => at.Z < 0.02f && at.Y < 1.700f + 0.02f * side + 0.01f * Noise.Hash(column, 3, 11)), 40);
+        })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.3f, Wave = (0.003f, 0.12f) });
     }
 }
