@@ -45,6 +45,6 @@ public static class Curls
             way[i] = root + away * (radius * 0.7f) + around * (radius * float.Lerp(1, 0.75f, share)) + axis * (size * 0.037f * (share - 0.35f));
             outwards[i] = around;
         }
-        return new(way, outwards, [.. way.Select((_, i) => size * 0.0095f * Soft.Step(-0.3f, 0.2f, (float)i / Parts) * Soft.Step(1.25f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.4f, Across = 1, Span = new(0.05f, 0.9f) };
+        return new(way, outwards, [.. way.Select((_, i) => size * 0.0095f * Soft.Step(-0.15f, 0.25f, (float)i / Parts) * Soft.Step(1.08f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.4f, Across = 1, Span = new(0.05f, 0.9f) };
     }
 }

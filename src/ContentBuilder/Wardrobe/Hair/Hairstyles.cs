@@ -96,7 +96,7 @@ public static class Hairstyles
             var rise = 0.036f * (1 - side) * (0.6f + 0.8f * Noise.Hash(column / 4, 1, 11));
             var root = new Vector3(0.082f * across, 1.705f - 0.020f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
             return Comb.Even(comb.Draw(root, Length, (_, travelled) => new(0.2f * across - 0.9f * Soft.Step(0.02f, 0.07f, travelled) * Soft.Step(0.18f, 0.10f, travelled), 1 - 16 * travelled, (-0.5f - 8 * travelled) * Soft.Step(0.26f, 0.16f, travelled)),
-                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled), at => at.Z < 0.02f && at.Y < 1.700f + 0.02f * side + 0.01f * Noise.Hash(column, 3, 11)), 40);
-        })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.3f, Wave = (0.003f, 0.12f) });
+                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled), at => at.Z < 0.02f && at.Y < 1.645f + 0.05f * side + 0.012f * Noise.Hash(column, 3, 11)), 40);
+        })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.22f, Wave = (0.003f, 0.12f) });
     }
 }
