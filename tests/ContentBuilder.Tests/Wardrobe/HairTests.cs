@@ -17,7 +17,7 @@ public class HairTests
     public void Hair_lies_on_the_skin_and_is_light_enough(string style)
     {
         var mesh = Hairstyles.All.Single(hair => hair.Style == style).Make(Body).Slots[0].MeshData!;
-        Assert.InRange(mesh.Vertices.Length, 500, 7000);
+        Assert.InRange(mesh.Vertices.Length, 500, 5000);
         Assert.InRange(mesh.Vertices.Count(place => Body.Common.Distance.At(place, out _) < 0) / (double)mesh.Vertices.Length, 0, 0.03);
     }
 }

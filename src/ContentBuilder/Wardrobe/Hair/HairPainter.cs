@@ -24,12 +24,13 @@ public static class HairPainter
     /// <summary>Where a place of the flat scalp lies on the texture, given in metres.</summary>
     public static Vector2 OnScalp(Vector2 flat) => new(0.5f + flat.X / ShortHairs.Width / 2, flat.Y / ShortHairs.Width / 2);
 
-    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, ShortHairs scalp)
+    /// <param name="rootShade">How dark strands are at their roots, as in a parting.</param>
+    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, ShortHairs scalp, float rootShade)
     {
         var strands = new Strands[Size * Size];
         Parallel.For(0, Size, y =>
         {
-            for (var x = 0; x < Size; x++) strands[y * Size + x] = x < Size / 2 ? Strip(x, y) : scalp.At(x - Size / 2, y);
+            for (var x = 0; x < Size; x++) strands[y * Size + x] = x < Size / 2 ? Strip(x, y, rootShade) : scalp.At(x - Size / 2, y);
         });
         const int Coarse = 4;
         return (
@@ -38,7 +39,7 @@ public static class HairPainter
             TexturePainter.Normals(name + "_normal", Size, (x, y) => strands[y * Size + x].Height, 2.2f));
     }
 
-    private static Strands Strip(int x, int y)
+    private static Strands Strip(int x, int y, float rootShade)
     {
         var width = Size / 2f / Strips;
         var strip = (int)(x / width);
@@ -49,9 +50,9 @@ public static class HairPainter
         var tuft = Noise.At(new(bend * 6 + 3, along * 1.5f, strip * 13 + 5));
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
         var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
-        var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.03f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
+        var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.035f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
-        var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + 0.55f * Soft.Step(0.13f, 0.03f, along);
+        var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
         return new(light, MathF.Min(depth, 1), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 }

@@ -38,6 +38,9 @@ public sealed record Hairstyle
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
     public float Fade { get; init; } = 0.016f;
 
+    /// <summary>How dark it is at a parting; what is combed back begins as light as it goes on.</summary>
+    public float RootShade { get; init; } = 0.55f;
+
     public CharacterPackage Make(BodySurface body)
     {
         var cap = Scalp.Cap(body);
@@ -48,7 +51,7 @@ public sealed record Hairstyle
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"]).AsParallel().AsOrdered().Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
-        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie)));
+        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie), RootShade));
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
         {

@@ -26,7 +26,7 @@ public static class Hairstyles
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
         Rise = 0.013f,
-        Locks = new(24) { Ragged = 0.08f, Parts = 32, Wave = (0.010f, 0.13f) },
+        Locks = new(24) { Ragged = 0.08f, Parts = 28, Wave = (0.010f, 0.13f) },
         End = place => place.Z > 0.03f ? 1.23f : 1.25f,
         Tuck = 0,
     };
@@ -48,12 +48,12 @@ public static class Hairstyles
         new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
         new() { Style = "hair-0001-bob", Grow = bob.Grow, Lie = bob.Lie },
         new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f },
-        new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0 },
         new() { Style = "hair-0002-waves", Grow = waves.Grow, Lie = waves.Lie },
-        new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f },
-        new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f },
+        new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0 },
+        new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0 },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Lie = shag.Lie },
-        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, Thickness = 0.005f },
+        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, RootShade = 0.2f, Thickness = 0.005f },
         new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
     ];
 

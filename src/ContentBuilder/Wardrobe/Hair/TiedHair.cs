@@ -21,7 +21,7 @@ public static class TiedHair
             var way = comb.Draw(root, 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
             return Comb.Even([.. way, tie], Fine);
         }).ToArray();
-        mesh.Add(new Mass([.. ways, ways[0]]), new(26, 0.004f) { Root = 0, Fringe = 0, Parts = 18 });
+        mesh.Add(new Mass([.. ways, ways[0]]), new(26, 0.004f) { Root = 0, Fringe = 0, Parts = 14 });
 
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
@@ -30,7 +30,7 @@ public static class TiedHair
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
-    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 80)
+    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 66)
     {
         var (even, turns) = (Comb.Even(way, rings), 5.5f);
         var outwards = comb.Outwards(even);
