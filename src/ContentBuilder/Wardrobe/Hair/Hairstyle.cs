@@ -95,7 +95,15 @@ public sealed record Hairstyle
     private static BoneWeight Follow(BodySurface body, Vector3 place)
     {
         var low = MathF.Max(Soft.Step(1.53f, 1.40f, place.Y), Soft.Step(1.54f, 1.46f, place.Y) * Soft.Step(0.060f, 0.035f, body.Distance.At(place, out _)));
-        return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), body.Bones[body.Nearest(place)], low)).Strongest();
+        return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), Around(body, place), low)).Strongest();
+    }
+
+    /// <summary>The bones of the skin around a place: loose hair bends less than a joint below it.</summary>
+    private static BoneMix Around(BodySurface body, Vector3 place)
+    {
+        const float Reach = 0.035f;
+        Vector3[] ways = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
+        return ways.Aggregate(new BoneMix(), (mix, way) => mix.Add(body.Bones[body.Nearest(place + way * Reach)], 1f / ways.Length));
     }
 
     /// <summary>Hair comes out from under a hat as wide as the hat is, and gets fuller from there down. Upper locks stay above lower ones.</summary>

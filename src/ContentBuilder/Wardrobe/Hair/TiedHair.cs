@@ -30,7 +30,7 @@ public static class TiedHair
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
-    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 66)
+    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 57)
     {
         var (even, turns) = (Comb.Even(way, rings), 5.5f);
         var outwards = comb.Outwards(even);
