@@ -7,7 +7,7 @@ internal static class Gestures
 {
     private static readonly Vector3 below = new(0.2f, -1, -0.12f);
 
-    private static readonly Reach onHip = new(new(0.262f, 1.035f, 0.03f), new(1, -0.1f, -0.55f), new(0.3f, 0.3f, 0.35f, 0.4f, 0.45f), Wrist: new(Raise: -28, Bend: 24));
+    private static readonly Reach onHip = new(new(0.290f, 1.035f, 0.03f), new(1, -0.1f, -0.55f), new(0.3f, 0.12f, 0.14f, 0.17f, 0.2f), Wrist: new(Raise: -28, Bend: 24));
 
     /// <summary>Has room for raised arms.</summary>
     private static readonly Shot cheering = Shot.Full with { FocalLength = 78 };

@@ -79,8 +79,7 @@ public sealed record Template
 
         // Only what the smallest choice covers is never seen.
         var smallest = Splits.Select(elements => elements.Select(element => held[element.Part]).MinBy(triangles => triangles.Count(isHeld => isHeld))!).ToArray();
-        var surface = cloth.Part(triangle => smallest.Any(triangles => triangles[triangle]), _ => false).Surface();
-        return (splits, Garment.Hides(body, new() { Vertices = surface.Positions, Normals = surface.Normals, Tangents = [], Uv0 = [], Submeshes = [.. surface.Submeshes], Bones = [], Weights = [] }));
+        return (splits, Garment.Hides(body, cloth.Part(triangle => smallest.Any(triangles => triangles[triangle]), _ => false)));
     }
 
     /// <summary>Whether each triangle of the cloth belongs to the part.</summary>

@@ -113,6 +113,14 @@ public sealed class BodySurface
 
     public DistanceField Distance => Common.Distance;
 
+    /// <summary>The skin of a man and of a woman in a stance.</summary>
+    public IEnumerable<(bool IsMan, Vector3[] Places, Vector3[] Normals)> In(Stance stance)
+    {
+        Matrix4x4[] carries = [.. Bones.Select(stance.Of)];
+        Vector3[] normals = [.. Normals.Zip(carries, (normal, carry) => Vector3.Normalize(Vector3.TransformNormal(normal, carry)))];
+        return ((BodyForm[])[Man, Woman]).Select(build => (build == Man, (Vector3[])[.. build.Points.Zip(carries, Vector3.Transform)], normals));
+    }
+
     public int Nearest(Vector3 place)
     {
         var (best, nearest) = (float.MaxValue, 0);

@@ -303,6 +303,14 @@ public sealed partial class Cloth
         return mesh;
     }
 
+    /// <summary>Where its points are on a man or a woman in a stance.</summary>
+    public Vector3[] In(Stance stance, bool isMan)
+    {
+        var hanging = Array.IndexOf(Stance.OfLegs, stance);
+        return [.. Points.Select(point => hanging >= 0 && point.InStances.Length > 0 ? isMan ? point.InStances[hanging].OnMan : point.InStances[hanging].OnWoman
+            : Vector3.Transform(isMan ? point.OnMan : point.OnWoman, stance.Of(BoneMix.Of(point.Bones.Strongest()))))];
+    }
+
     public int[][] Neighbours()
     {
         var near = Points.Select(_ => new SortedSet<int>()).ToArray();

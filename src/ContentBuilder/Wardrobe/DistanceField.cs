@@ -49,6 +49,8 @@ public sealed class DistanceField
             }
         });
 
+        Parallel.For(0, height * depth, row => FillInside(values.AsSpan(row * width, width)));
+
         bool IsOpen(int t, Vector3 weights) => (weights.X == 0, weights.Y == 0, weights.Z == 0) switch
         {
             (false, false, true) => edges[t],
@@ -73,6 +75,18 @@ public sealed class DistanceField
             for (var (z, i) = (0, y * depth * width); z < depth; z++)
                 for (var x = 0; x < width; x++, i++) values[i] = MathF.Min(reach, change(origin + new Vector3(x, y, z) * Cell, other.values[i]));
         });
+    }
+
+    /// <summary>What lies between two inner sides is inside too, however far from them.</summary>
+    private void FillInside(Span<float> row)
+    {
+        var last = 0;
+        for (var x = 1; x < row.Length; x++)
+        {
+            if (row[x] == reach) continue;
+            if (row[x] < 0 && row[last] < 0) row[(last + 1)..x].Fill(-reach);
+            last = x;
+        }
     }
 
     /// <summary>Which edges, each by its first corner, have a triangle on one side only; and all points of such edges.</summary>

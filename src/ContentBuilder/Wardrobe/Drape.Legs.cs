@@ -56,7 +56,8 @@ public static partial class Drape
         else Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps, grip: 0);
         SmoothInPlace(cloth, now, fit.Smoothing);
         for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts);
-        if (seat != null && isSkirt) PressDown(now, points, body.HandsOf(build, stance), skin);
+        if (seat != null && !isSkirt) SpanCrease(cloth, now, skin, lifts);
+        if (seat != null) PressDown(now, points, body.HandsOf(build, stance), skin);
         if (top < Waist && isSkirt)
         {
             var tops = new TopsAbove(body, build, stance);

@@ -57,7 +57,7 @@ public static partial class Drape
     {
         const float Flat = 0.0015f;
         for (var i = 0; i < now.Length; i++)
-            if (IsSkirt(points[i]) && hands.At(now[i], out _) is < 0.03f and var distance && skin.At(now[i], out var away) - Flat is > 0 and var more)
+            if (points[i].Place.Y < Waist && hands.At(now[i], out _) is < 0.03f and var distance && skin.At(now[i], out var away) - Flat is > 0 and var more)
                 now[i] -= away * (more * Soft.Step(0.03f, 0.012f, distance));
     }
 

@@ -52,11 +52,14 @@ public sealed record Garment
     /// <summary>What reaches further down than this is worn on the legs.</summary>
     private const float Thighs = 0.8f;
 
+    /// <summary>The room that a top below needs on a lap.</summary>
+    private const float OverTops = 0.004f;
+
     /// <summary>One package a colour. They share mesh, normals and gloss.</summary>
     public CharacterPackage[] Make(BodySurface body)
     {
         var (cloth, pattern, mesh) = Sewn(body);
-        var hides = Hides(body, mesh);
+        var hides = Hides(body, cloth);
         var painter = new GarmentPainter(cloth, pattern, TextureSize);
         if (Fit.Hangs)
         {
@@ -69,30 +72,38 @@ public sealed record Garment
     /// <summary>The mesh, without its paint, and what it hides of the body and of these others.</summary>
     internal (MeshData Mesh, HiddenTriangles[] Hides) Worn(BodySurface body, string[] styles)
     {
-        var mesh = Sewn(body).Mesh;
-        return (mesh, (this with { Covers = [.. Covers.Where(other => styles.Contains(other.Style))] }).Hides(body, mesh));
+        var (cloth, _, mesh) = Sewn(body);
+        return (mesh, (this with { Covers = [.. Covers.Where(other => styles.Contains(other.Style))] }).Hides(body, cloth));
     }
 
     /// <summary>The cloth as it hangs, of which templates for custom wearables are made too.</summary>
     internal Cloth Hung(BodySurface body) => Sewn(body).Cloth;
 
-    /// <summary>What nobody sees of the body and of other clothes below this mesh.</summary>
-    internal HiddenTriangles[] Hides(BodySurface body, MeshData mesh) =>
+    /// <summary>What nobody sees of the body and of other clothes below this cloth.</summary>
+    internal HiddenTriangles[] Hides(BodySurface body, Cloth cloth) =>
     [
-        .. body.Hide(Tailor.Covered(mesh, body.Points, body.Normals, body.Triangles, Margin)),
-        .. Covers.Select(other => other.Hide(body, mesh, isStiff: !Fit.Hangs)).Where(hide => hide.Triangles.Count > 0),
+        .. body.Hide(Covering.Find(cloth, body.Points, body.Normals, body.Triangles, Margin, Fit.Hangs ? Moments(body, cloth) : [])),
+        .. Covers.Select(other => other.Hide(body, cloth, isStiff: !Fit.Hangs)).Where(hide => hide.Triangles.Count > 0),
     ];
 
-    /// <summary>What of this garment lies unseen under the mesh of another.</summary>
-    private HiddenTriangles Hide(BodySurface body, MeshData above, bool isStiff)
+    private static IEnumerable<Covering.Moment> Moments(BodySurface body, Cloth cloth) =>
+        from stance in Stance.Revealing from skin in body.In(stance) select new Covering.Moment(cloth.In(stance, skin.IsMan), skin.Places, skin.Normals);
+
+    /// <summary>What of this garment lies unseen under the cloth of another.</summary>
+    private HiddenTriangles Hide(BodySurface body, Cloth above, bool isStiff)
     {
         var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
         // Legs pull what they wear out from under hems, skirts most, but not out of shoes.
-        var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.02f;
+        var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.05f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
         Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
-        var covered = Tailor.Covered(above, mesh.Vertices, outwards, triangles, margin);
+        // Between the thighs of who sits, one looks under tops.
+        var moments = from stance in Stance.OfLegs
+                      where stance.IsSeated && cloth.Points.Max(point => point.Place.Y) < Drape.Waist
+                      from build in (string[])[Tailor.Men, Tailor.Women]
+                      select new Covering.Moment(above.In(stance, build == Tailor.Men), stance.Of(mesh, build), [.. outwards.Zip(mesh.Weights, (way, weight) => Vector3.Normalize(Vector3.TransformNormal(way, stance.Of(BoneMix.Of(weight)))))]);
+        var covered = Covering.Find(above, mesh.Vertices, outwards, triangles, margin, moments);
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3).Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]]).ToHashSet());
     }
 
@@ -121,9 +132,11 @@ public sealed record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
-        if (cloth.Points.Min(point => point.Place.Y) > Hips) return;
+        var (isOnHips, isTop) = (cloth.Points.Min(point => point.Place.Y) > Hips, cloth.Points.Max(point => point.Place.Y) > Drape.Waist);
+        if (isOnHips && !isTop) return;
         BodyForm[] builds = [body.Man, body.Woman];
-        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
+        var onLap = Fit with { HipLift = Fit.HipLift + (Over.Any(other => other.Collision.Layer > 0) ? OverTops : 0) };
+        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => isOnHips ? Drape.LieOnLap(cloth, body, one.build, one.stance, onLap) : Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
         for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Chunk(builds.Length).Select(stance => (stance[0][i], stance[1][i]))];
     }
 

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Movement;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -17,6 +19,9 @@ public sealed class Stance
     /// <summary>Those in which legs lead cloth so far that it hangs anew.</summary>
     public static Stance[] OfLegs { get; } = [.. Clips.OfLegs.Select(pose => new Stance(pose))];
 
+    /// <summary>Those in which most is seen under hems: nothing is hidden that shows in one of them.</summary>
+    public static Stance[] Revealing { get; } = [.. OfLegs, new(Dances.StarJump().At(1))];
+
     /// <summary>The blend shape that clothes have for it.</summary>
     public string Shape { get; }
 
@@ -24,6 +29,16 @@ public sealed class Stance
     public bool IsSeated => Vector3.TransformNormal(-Vector3.UnitY, bones[Skeleton.Index("RightUpperLeg")]).Y > -0.5f;
 
     public Vector3 Joint(string bone) => Vector3.Transform(Skeleton.Joint(bone), bones[Skeleton.Index(bone)]);
+
+    /// <summary>Where the mesh of a garment is on a build, which it knows by the name of a shape.</summary>
+    public Vector3[] Of(MeshData mesh, string build)
+    {
+        var places = (Vector3[])mesh.Vertices.Clone();
+        var worn = new Dictionary<string, float> { [build] = 1 };
+        foreach (var shape in mesh.BlendShapes.Select(shape => shape.On(worn)).OfType<BlendShape>().Where(shape => shape.Name == build || shape.Name == Shape))
+            for (var i = 0; i < shape.Vertices.Length; i++) places[shape.Vertices[i]] += shape.Positions[i];
+        return [.. places.Zip(mesh.Weights, (place, weight) => Vector3.Transform(place, Of(BoneMix.Of(weight))))];
+    }
 
     /// <summary>Leads from the place where something is made to the one where it hangs.</summary>
     public Matrix4x4 Of(BoneMix mix)

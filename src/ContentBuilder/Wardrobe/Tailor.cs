@@ -3,18 +3,14 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Physics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>Turns hanging cloth into the mesh that the app shows: with thickness at the hems, shapes for men and women, and shade.</summary>
 public static class Tailor
 {
-    /// <summary>Who stands around a skirt sees nothing above its hem, wherever the legs are.</summary>
-    private static readonly Vector3[] around = [.. Enumerable.Range(0, 8).Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
-
     /// <summary>The shapes that clothes have for each build.</summary>
-    private const string Men = "refitting.male", Women = "refitting.female";
+    internal const string Men = "refitting.male", Women = "refitting.female";
 
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, int Point);
 
@@ -27,44 +23,6 @@ public static class Tailor
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? thickness : hem);
         return Finish(cloth, vertices, pattern.Corners.Count, triangles, body, fit);
-    }
-
-    /// <summary>
-    /// The points of a surface that nobody sees under the garment, so far from its hems that nobody looks into an empty sleeve.
-    /// </summary>
-    public static bool[] Covered(MeshData garment, Vector3[] points, Vector3[] normals, int[] triangles, float margin)
-    {
-        const float Reach = 0.09f, Sunk = 0.025f;
-        var mesh = new Mesh { Positions = garment.Vertices };
-        mesh.Submeshes.AddRange(garment.Submeshes);
-        var tree = new TriangleTree(mesh);
-        var open = new float[points.Length];
-        Parallel.For(0, open.Length, i =>
-        {
-            open[i] = IsHidden(normals[i], Reach) || around.All(way => IsHidden(way, 0.5f)) ? float.MaxValue : 0;
-
-            bool IsHidden(Vector3 way, float reach)
-            {
-                var distance = reach + Sunk;
-                return tree.Cast(points[i] + way * reach, -way, ref distance, out _) >= 0;
-            }
-        });
-        // the way along the surface to the nearest open place; points at one place are one
-        var same = new Dictionary<Vector3, int>();
-        var first = points.Select((point, i) => same.TryAdd(point, i) ? i : same[point]).ToArray();
-        for (var i = 0; i < open.Length; i++) open[first[i]] = MathF.Min(open[first[i]], open[i]);
-        for (var isChanging = true; isChanging;)
-        {
-            isChanging = false;
-            for (var i = 0; i < triangles.Length; i++)
-            {
-                var (a, b) = (first[triangles[i]], first[triangles[i % 3 == 2 ? i - 2 : i + 1]]);
-                var length = Vector3.Distance(points[a], points[b]);
-                if (open[a] > open[b] + length) (open[a], isChanging) = (open[b] + length, true);
-                if (open[b] > open[a] + length) (open[b], isChanging) = (open[a] + length, true);
-            }
-        }
-        return [.. first.Select(i => open[i] > margin)];
     }
 
     /// <summary>What was sewn on is seen from inside too, and so are open jackets.</summary>

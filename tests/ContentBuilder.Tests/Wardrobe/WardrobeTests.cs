@@ -57,6 +57,15 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, [style]).At(seated).Sum(fault => fault.Area), 0, 3e-4f);
     }
 
+    [Theory]
+    [InlineData("female", "shirt-0001-tee", "pants-0001-jeans")]
+    [InlineData("male", "hoodie-0001-classic", "pants-0002-joggers")]
+    public void Tops_lie_on_the_lap_of_those_who_sit(string build, params string[] styles)
+    {
+        var seated = Still.Of(Clips.All().Single(clip => clip.Name == "pose_seated")).Single();
+        Assert.InRange(new Outfit(mesh, Body, build, styles).At(seated).Sum(fault => fault.Area), 0, 4e-4f);
+    }
+
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {
