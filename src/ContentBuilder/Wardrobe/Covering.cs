@@ -25,8 +25,9 @@ public static class Covering
         const float Far = 2, Deep = 0.07f, Edge = 0.008f, Slant = 0.4f;
         var covered = Enumerable.Repeat(true, points.Length).ToArray();
         Leave([.. cover.Points.Select(point => point.Position)], (tree, i) => IsHidden(tree, points[i], normals[i], Reach, Sunk) || around.All(way => IsHidden(tree, points[i], way, 0.5f, Sunk)), margin);
+        // What has cloth just beneath it came through, as skin does in the hollow of a bent knee, and isn't there to be seen.
         foreach (var (places, now, outwards) in moments)
-            Leave(places, (tree, i) => !covered[i] || cameras.All(way => Vector3.Dot(way, outwards[i]) < Slant || IsHidden(tree, now[i], way, Far, Deep)), Edge);
+            Leave(places, (tree, i) => !covered[i] || IsHidden(tree, now[i], outwards[i], 0, Sunk) || cameras.All(way => Vector3.Dot(way, outwards[i]) < Slant || IsHidden(tree, now[i], way, Far, Deep)), Edge);
         return covered;
 
         void Leave(Vector3[] places, Func<TriangleTree, int, bool> isHidden, float margin)
