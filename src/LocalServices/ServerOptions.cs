@@ -8,7 +8,7 @@ public sealed record ServerOptions
 
     /// <summary>Holds the database and the media.</summary>
     public string DataFolder { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Moxaris", "services");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Moxaris", "services");
 
     /// <summary>The content builder's output. While it is missing, content requests are answered with 503.</summary>
     public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
