@@ -182,6 +182,9 @@ internal static class GpuPrograms
 {
     private static (ShaderPass? Pass, bool Encodes, int Channels) lastState;
 
+    /// <summary>Draws into depth and stencil alone, whatever the pass wants.</summary>
+    public static bool HidesColor { get; set; }
+
     /// <summary>The program of a pass for the keywords that the defines set.</summary>
     public static GpuProgram Get(Shader shader, ShaderPass pass, string defines, bool isSkinned)
     {
@@ -194,7 +197,7 @@ internal static class GpuPrograms
     public static void SetState(Material material, ShaderPass pass)
     {
         var encodes = !material.Shader.IsDisplaySpace && !GpuTargets.Current.IsLinear;
-        var channels = pass.ChannelMask == 0 ? 15 : material.GetInt(pass.ChannelMask);
+        var channels = HidesColor ? 0 : pass.ChannelMask == 0 ? 15 : material.GetInt(pass.ChannelMask);
         if ((pass, encodes, channels) == lastState) return;
         lastState = (pass, encodes, channels);
         var gl = Gpu.Gl;

@@ -100,7 +100,7 @@ public sealed class QuadBuffer
     public static void Mask(StencilUse? use, int level = 0)
     {
         var gl = Gpu.Gl;
-        gl.ColorMask(use is null or StencilUse.Test, use is null or StencilUse.Test, use is null or StencilUse.Test, use is null or StencilUse.Test);
+        GpuPrograms.HidesColor = use is StencilUse.Raise or StencilUse.Lower;
         if (use == null)
         {
             gl.Disable(EnableCap.StencilTest);

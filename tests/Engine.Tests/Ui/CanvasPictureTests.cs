@@ -70,6 +70,26 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void Masks_stay_unseen_around_other_materials()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        var shape = Add(canvas, red, 100);
+        shape.Node.Add<ImageMask>().ShowsGraphic = false;
+        Add(shape.Node, red, 50).Material = new(Shader.Parse("""
+            shader Blue
+            space Display
+            pass Canvas blend Alpha cull None depth None
+            vertex
+            #include canvas_vertex
+            fragment
+            #include canvas
+            void main() { color = vec4(0, 0, 1, 1); }
+            """));
+        AssertShows((blue, 0, 0), (Color.White, 40, 0));
+    }
+
+    [Fact]
     public void Large_discs_are_whole()
     {
         var canvas = Canvas.Make("canvas").Node;

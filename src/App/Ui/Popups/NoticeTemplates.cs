@@ -15,9 +15,7 @@ public static class NoticeTemplates
     public static ToastMessage Toast(this Area area, string name)
     {
         var line = area.ToastLine(name);
-        var mark = line.Box("Mark", Color.Clear, 2);
-        new Area(mark.Node, area.Colors).Sized(4, 24);
-        var (icon, label) = line.ToastText();
+        var (mark, icon, label) = line.ToastText();
         return line.Node.Add<ToastMessage>(set =>
         {
             (set.backgroundSelection, set.icon, set.messageLabel) = (mark, icon, label);
@@ -30,11 +28,11 @@ public static class NoticeTemplates
     public static ToastMessageWithAction ActionToast(this Area area, string name)
     {
         var line = area.ToastLine(name);
-        var (icon, label) = line.ToastText();
+        var (mark, icon, label) = line.ToastText();
         var action = line.Label("Action", "", Look.Strong);
         return line.Node.Add<ToastMessageWithAction>(set =>
         {
-            (set.icon, set.messageLabel, set.actionLabel) = (icon, label, action);
+            (set.backgroundSelection, set.icon, set.messageLabel, set.actionLabel) = (mark, icon, label, action);
             (set.colorSuccess, set.colorFailed, set.colorAction) = (area.Colors.Good, area.Colors.Bad, area.Colors.AccentText);
             (set.iconSuccess, set.iconFailed) = (Icon.ToSprite("check_circle"), Icon.ToSprite("error"));
         });
@@ -120,8 +118,12 @@ public static class NoticeTemplates
         return line;
     }
 
-    private static (Image Icon, Text Label) ToastText(this Area line) =>
-        (line.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
+    private static (Graphic Mark, Image Icon, Text Label) ToastText(this Area line)
+    {
+        var mark = line.Box("Mark", Color.Clear, 2);
+        new Area(mark.Node, line.Colors).Sized(4, 24);
+        return (mark, line.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
+    }
 
     // As wide as the line leaves it, on two lines at most.
     private static Text Message(this Area line, TypeStyle style, Color color)

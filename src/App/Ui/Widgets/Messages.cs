@@ -66,6 +66,7 @@ public sealed class ToastMessageWithAction : Component
 {
     [Authored] public Color colorSuccess, colorFailed, colorAction;
     [Authored] public Sprite? iconSuccess, iconFailed;
+    [Authored] public Graphic? backgroundSelection;
     [Authored] public Image icon = null!;
     [Authored] public Text messageLabel = null!;
     [Authored] public Text actionLabel = null!;
@@ -92,6 +93,7 @@ public sealed class ToastMessageWithAction : Component
     {
         Node.IsActive = true;
         (icon.Sprite, icon.Color, messageLabel.Content, _config) = (sprite, color, message, config);
+        backgroundSelection?.Color = color;
         actionLabel.Node.IsActive = config != default;
         (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
         _group.BlocksHits = config.Action != null;

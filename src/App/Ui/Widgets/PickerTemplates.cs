@@ -112,12 +112,12 @@ public static class PickerTemplates
         var colors = screen.Colors;
         var window = screen.Free(name);
         window.Rect.Fill();
-        var frame = window.Box("Frame", colors.Floating, 16, colors.Shadow);
+        var frame = window.Box("Frame", colors.Floating, Look.SmallCorner, colors.Shadow);
         frame.Rect.SizeDelta = new(width, height);
         var inside = new Area(frame.Node, colors);
         var video = inside.Free("Video");
         video.Rect.SizeDelta = new(width - 8, height - 8);
-        var picture = video.Node.Add<RawImage>(image => image.CornerRadius = 12);
+        var picture = video.Node.Add<RawImage>();
         var turn = video.Node.Add<InteractionController>();
         Panel back = null!;
         Icon icon = null!;

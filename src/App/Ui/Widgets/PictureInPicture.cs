@@ -5,6 +5,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.UI.Widgets;
@@ -36,7 +37,7 @@ public sealed class PictureInPictureController : Component
     [Authored] public RectTransform videoRT = null!;
     [Authored] public RawImage videoImage = null!;
     [Authored] public float padding = 25, resizeMultiplier = 2, peekabooDetectionMultiplier = 0.5f, hiddenPercentage = 0.75f;
-    [Authored] public float cornerSmall = 16, cornerBig = 28;
+    [Authored] public float cornerSmall = Look.SmallCorner, cornerBig = Look.CardCorner;
     [Authored] public float anchoringDuration = 0.25f, resizeDuration = 0.5f, showDuration = 0.75f;
 
     private Vector2 _canvasSize, _pictureSize, _videoSize, _lastPosition, _dragOffset;
@@ -109,7 +110,7 @@ public sealed class PictureInPictureController : Component
         iconImage.TweenColor(isBig ? shrinkIconColor : enlargeIconColor, iconTransitionTime);
         backgroundImage.TweenColor(isBig ? shrinkBGColor : enlargeBGColor, iconTransitionTime);
         changeSizeRT.TweenAnchoredPosition(isBig ? bigButtonPosition : smallButtonPosition, iconTransitionTime);
-        Tweens.Value(() => previewImage.CornerRadius, radius => previewImage.CornerRadius = radius, isBig ? cornerBig : cornerSmall, iconTransitionTime, previewImage);
+        Tweens.Value(() => previewImage.CornerRadius, SetCorner, isBig ? cornerBig : cornerSmall, iconTransitionTime, previewImage);
         Place(allowPeekaboo: true, anchoringDuration);
     }
 
@@ -202,6 +203,13 @@ public sealed class PictureInPictureController : Component
         _lastPosition = FindPlace(pictureRT.AnchoredPosition, _pictureSize * (isSmall ? 1 : resizeMultiplier), allowPeekaboo && isSmall);
         if (duration > 0) _anchoringTween = pictureRT.TweenAnchoredPosition(_lastPosition, duration);
         else pictureRT.AnchoredPosition = _lastPosition;
+    }
+
+    /// <summary>The picture's corners run beside those of its frame.</summary>
+    private void SetCorner(float radius)
+    {
+        previewImage.CornerRadius = radius;
+        videoImage.CornerRadius = MathF.Max(0, radius - (pictureRT.SizeDelta.X - videoRT.SizeDelta.X) / 2);
     }
 
     private void StopResizing()
