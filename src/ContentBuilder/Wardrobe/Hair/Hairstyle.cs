@@ -32,6 +32,9 @@ public sealed record Hairstyle
     /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
     public float Density { get; init; } = 1;
 
+    /// <summary>How long short hair is, in metres.</summary>
+    public float Length { get; init; } = 0.004f;
+
     /// <summary>How far short hair stands off the skin, as a woolly mass below curls.</summary>
     public float Thickness { get; init; }
 
@@ -51,7 +54,7 @@ public sealed record Hairstyle
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"]).AsParallel().AsOrdered().Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
-        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Cover, Lie), RootShade));
+        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade));
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
         {

@@ -53,7 +53,7 @@ public static class Hairstyles
         new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0 },
         new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0 },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Lie = shag.Lie },
-        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, RootShade = 0.2f, Thickness = 0.005f },
+        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, RootShade = 0.2f, Thickness = 0.005f, Length = 0.010f },
         new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
     ];
 
@@ -93,10 +93,19 @@ public static class Hairstyles
             var across = 1 - 2f * column / (Columns - 1);
             var side = across * across;
             // Neighbours rise in tufts, and no two roots are in line.
-            var rise = 0.036f * (1 - side) * (0.6f + 0.8f * Noise.Hash(column / 4, 1, 11));
+            var rise = 0.034f * (1 - side) * (0.7f + 0.6f * Noise.Hash(column / 4, 1, 11));
             var root = new Vector3(0.082f * across, 1.705f - 0.020f * side + 0.008f * (Noise.Hash(column, 2, 11) - 0.5f), 0.143f - 0.038f * side);
-            return Comb.Even(comb.Draw(root, Length, (_, travelled) => new(0.2f * across - 0.9f * Soft.Step(0.02f, 0.07f, travelled) * Soft.Step(0.18f, 0.10f, travelled), 1 - 16 * travelled, (-0.5f - 8 * travelled) * Soft.Step(0.26f, 0.16f, travelled)),
-                (_, travelled) => 0.003f + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled), at => at.Z < 0.02f && at.Y < 1.645f + 0.05f * side + 0.012f * Noise.Hash(column, 3, 11)), 40);
+            var end = float.Lerp(1.635f, 1.665f, side) + 0.02f * Noise.Hash(column, 3, 11);
+            return Comb.Even(comb.Draw(root, Length, Wish, Lift, at => at.Z < 0.09f && at.Y < end), 40);
+
+            // Up, over to one side, and back; at the temples it sweeps down over the short hair.
+            Vector3 Wish(Vector3 at, float travelled) => new(
+                0.2f * across - 0.6f * (1 - side) * Soft.Step(0.02f, 0.07f, travelled) * Soft.Step(0.18f, 0.10f, travelled),
+                1 - 16 * travelled - 0.8f * side * Soft.Step(0.02f, 0.06f, travelled),
+                (-0.5f - 8 * travelled) * Soft.Step(0.30f, 0.18f, travelled));
+
+            // It stays just above the short hair, into which its tips sink.
+            float Lift(Vector3 at, float travelled) => 0.003f + 0.0045f * Soft.Step(0.01f, 0.05f, travelled) * (at.Z < 0.09f ? Soft.Step(end - 0.01f, end + 0.04f, at.Y) : 1) + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled);
         })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.22f, Wave = (0.003f, 0.12f) });
     }
 }

@@ -11,8 +11,6 @@ public sealed class ShortHairs
     /// <summary>Metres of one side of the flat scalp that half a texture is wide.</summary>
     public const float Width = 0.24f;
 
-    private const float Length = 0.004f;
-
     private const int Columns = HairPainter.Size / 2, Rows = HairPainter.Size;
     private const float Pixel = Width / Columns;
 
@@ -24,11 +22,11 @@ public sealed class ShortHairs
 
     /// <param name="cover">How densely hair grows at a place, from 0 to 1.</param>
     /// <param name="lie">The direction in which it lies there.</param>
-    public ShortHairs(Cloth cap, Pattern pattern, Func<Vector3, float> cover, Func<Vector3, Vector3> lie)
+    public ShortHairs(Cloth cap, Pattern pattern, float length, Func<Vector3, float> cover, Func<Vector3, Vector3> lie)
     {
         (size, this.lie, this.cover) = ((int)MathF.Round(pattern.Size / Pixel), lie, cover);
         scalp = new(cap, pattern, size);
-        Grow(Length / Pixel);
+        Grow(length / Pixel);
     }
 
     public Strands At(int x, int y)
