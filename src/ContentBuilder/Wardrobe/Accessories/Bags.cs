@@ -32,7 +32,7 @@ public static class Bags
         ];
         for (var side = 0; side < 2; side++)
         {
-            var strap = new Hair.Comb(body.Distance).Through([.. places.Select(place => side == 0 ? place : place with { X = -place.X })], 0.032f);
+            var strap = new Hair.Comb(body.Distance).Through([.. places.Select(place => side == 0 ? place : place with { X = -place.X })], _ => 0.032f);
             solid.Tube(Hair.Comb.Even(strap, 44), 1, _ => new(0.003f, 0.017f), place => body.Distance.At(place, out var away) < 0.045f ? away : Vector3.Normalize((place - new Vector3(0, 0, 0.03f)) with { Y = 0 }));
         }
         return solid;

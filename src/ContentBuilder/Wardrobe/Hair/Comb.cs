@@ -79,8 +79,9 @@ public sealed record Comb(DistanceField Below)
         return result;
     }
 
-    /// <summary>A smooth way through places, no nearer to the skin than the lift.</summary>
-    public Vector3[] Through(Vector3[] places, float lift)
+    /// <summary>A smooth way through places, no nearer to the skin than the lift, which depends on the share of the way.</summary>
+    /// <param name="soft">How far bends spread.</param>
+    public Vector3[] Through(Vector3[] places, Func<float, float> lift, int soft = 6)
     {
         const int Fine = 12;
         var way = new Vector3[(places.Length - 1) * Fine + 1];
@@ -89,9 +90,10 @@ public sealed record Comb(DistanceField Below)
             var (part, share) = (Math.Min(i / Fine, places.Length - 2), (float)i / Fine - Math.Min(i / Fine, places.Length - 2));
             var (a, b, c, d) = (places[Math.Max(part - 1, 0)], places[part], places[part + 1], places[Math.Min(part + 2, places.Length - 1)]);
             way[i] = 0.5f * (2 * b + (c - a) * share + (2 * a - 5 * b + 4 * c - d) * (share * share) + (3 * b - a - 3 * c + d) * (share * share * share));
-            if (Below.At(way[i], out _) is var distance && distance < lift) way[i] = On(way[i], lift);
+            var room = lift(i / (way.Length - 1f));
+            if (Below.At(way[i], out _) < room) way[i] = On(way[i], room);
         }
-        Soften(way, 6);
+        Soften(way, soft);
         return way;
     }
 

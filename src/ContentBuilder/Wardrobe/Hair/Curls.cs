@@ -12,7 +12,10 @@ public static class Curls
 
     public static IEnumerable<Lock> Short(Comb comb)
     {
-        const int Count = 205;
+        const int Count = 184, Around = 46;
+        // Over the forehead they hang side by side.
+        foreach (var (i, edge) in TiedHair.Hairline(comb, Around).Where(IsForehead).Index())
+            yield return Roll(comb, comb.On(edge + 0.006f * Vector3.Normalize(Scalp.Crown - edge), 0.006f), 0.85f, Count + i);
         for (var i = 0; i < Count; i++)
         {
             // Evenly over a ball around the head; what grows elsewhere is left out.
@@ -21,8 +24,10 @@ public static class Curls
             var outwards = new Vector3(cos * MathF.Sqrt(1 - y * y), y, sin * MathF.Sqrt(1 - y * y));
             var root = comb.On(new Vector3(0, 1.645f, 0.045f) + outwards * new Vector3(0.092f, 0.105f, 0.108f), 0.006f);
             var inside = Soft.Step(0, Full, Scalp.Edge(root));
-            if (inside > 0) yield return Roll(comb, root, float.Lerp(0.7f, 1, inside), i);
+            if (inside > (IsForehead(root) ? 0.3f : 0)) yield return Roll(comb, root, float.Lerp(0.7f, 1, inside), i);
         }
+
+        static bool IsForehead(Vector3 place) => place.Z > 0.105f;
     }
 
     /// <summary>A ribbon that winds around an axis, which lies on the head. Each points its own way, so that no two look alike.</summary>

@@ -32,6 +32,9 @@ public sealed record Hairstyle
     /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
     public float Density { get; init; } = 1;
 
+    /// <summary>The same before the ears, where hair that is combed back leaves the skin free.</summary>
+    public float Sideburns { get; init; } = 1;
+
     /// <summary>How long short hair is, in metres.</summary>
     public float Length { get; init; } = 0.004f;
 
@@ -69,7 +72,7 @@ public sealed record Hairstyle
     private static BlendShape Refitted(string name, Mesh mesh, Mesh other) =>
         BlendShape.FromAll("refitting." + name, [.. other.Positions.Zip(mesh.Positions, (to, from) => to - from)], [.. other.Normals.Zip(mesh.Normals, (to, from) => to - from)]);
 
-    private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place));
+    private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
 
     private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body)
     {

@@ -51,25 +51,26 @@ public static class TiedHair
         }
     }
 
-    /// <summary>A loose bundle, as below a braid's band or of a ponytail: it leaves in one direction, gets full and ends in tips.</summary>
-    public static IEnumerable<Lock> Tail(Comb comb, Vector3 from, Vector3 direction, float length, float radius, int count, float width)
+    /// <summary>A loose bundle, as below a braid's band or of a ponytail: it gets full and ends in tips.</summary>
+    /// <param name="wave">How far its locks swing to the sides.</param>
+    public static IEnumerable<Lock> Tail(Comb comb, Vector3[] through, float radius, int count, float width, int parts = 14, float wave = 0)
     {
-        const int Parts = 14;
-        var middle = Comb.Even(comb.Fall(from, Vector3.Normalize(direction), length, radius), Parts);
+        var middle = Comb.Even(through, parts);
         var outwards = comb.Outwards(middle);
         for (var i = 0; i < count; i++)
         {
             var ((sin, cos), ring, swing) = (MathF.SinCos(i * 2.39996f), MathF.Sqrt((i + 0.5f) / count), Noise.Hash(i, 9, 9));
-            var (way, away) = (new Vector3[Parts + 1], new Vector3[Parts + 1]);
-            for (var part = 0; part <= Parts; part++)
+            var (way, away) = (new Vector3[parts + 1], new Vector3[parts + 1]);
+            for (var part = 0; part <= parts; part++)
             {
-                var share = (float)part / Parts;
-                var side = Vector3.Normalize(Vector3.Cross(outwards[part], middle[Math.Min(part + 1, Parts)] - middle[Math.Max(part - 1, 0)]));
+                var share = (float)part / parts;
+                var side = Vector3.Normalize(Vector3.Cross(outwards[part], middle[Math.Min(part + 1, parts)] - middle[Math.Max(part - 1, 0)]));
                 away[part] = Vector3.Normalize(side * sin + outwards[part] * cos);
-                way[part] = middle[part] + away[part] * (radius * ring * float.Lerp(0.35f, 1, Soft.Step(0, 0.25f, share)) * (1 - 0.45f * Soft.Step(0.5f, 1, share)));
+                way[part] = middle[part] + away[part] * (radius * ring * float.Lerp(0.35f, 1, Soft.Step(0, 0.25f, share)) * (1 - 0.45f * Soft.Step(0.5f, 1, share)))
+                    + side * (wave * Soft.Step(0.1f, 0.5f, share) * MathF.Sin(MathF.Tau * 1.6f * share + 1.5f * swing));
             }
             var longest = 0.85f + 0.15f * swing;
-            yield return new(Comb.Even(way, Parts, 0, longest), Comb.Even(away, Parts, 0, longest), [.. way.Select((_, part) => width * Lock.Taper((float)part / Parts, 0.6f, 0.5f))], i % HairPainter.Strips) { Span = new(0.05f, 1) };
+            yield return new(Comb.Even(way, parts, 0, longest), Comb.Even(away, parts, 0, longest), [.. way.Select((_, part) => width * Lock.Taper((float)part / parts, 0.6f, 0.5f))], i % HairPainter.Strips) { Span = new(0.05f, 1) };
         }
     }
 
@@ -104,7 +105,7 @@ public static class TiedHair
     }
 
     /// <summary>Places at even distances along the edge of the hair: from the nape over one ear to the forehead, and back over the other.</summary>
-    private static IEnumerable<Vector3> Hairline(Comb comb, int count)
+    public static IEnumerable<Vector3> Hairline(Comb comb, int count)
     {
         const int Fine = 160;
         Vector3[] edge = [.. Enumerable.Range(0, Fine + 1).AsParallel().AsOrdered().Select(i =>
