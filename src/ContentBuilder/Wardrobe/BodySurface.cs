@@ -96,8 +96,12 @@ public sealed class BodySurface
     /// <summary>Null where people stand.</summary>
     public Seat? SeatIn(Stance stance) => stance.IsSeated ? seats.GetOrAdd(stance, _ => new(() => new(this, stance))).Value : null;
 
-    /// <summary>How a skirt lies on a build that sits.</summary>
-    public Lap LapOf(BodyForm build, Stance stance)
+    private readonly ConcurrentDictionary<(BodyForm, Stance), Lazy<Lap>> laps = [];
+
+    /// <summary>How clothes lie on a build that sits.</summary>
+    public Lap LapOf(BodyForm build, Stance stance) => laps.GetOrAdd((build, stance), _ => new(() => FindLap(build, stance))).Value;
+
+    private Lap FindLap(BodyForm build, Stance stance)
     {
         Vector3[] places = [.. build.Points.Zip(Bones, (point, bones) => Vector3.Transform(point, stance.Of(bones)))];
         bool IsLower(int point) => MathF.Abs(Points[point].X) < 0.22f && Points[point].Y < 1.25f;

@@ -58,7 +58,8 @@ public static partial class Drape
         for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts);
         if (seat != null && !isSkirt) SpanCrease(cloth, now, skin, lifts);
         if (seat != null) PressDown(now, points, body.HandsOf(build, stance), skin);
-        if (top < Waist && isSkirt)
+        if (seat != null) KeepBelowTops(now, points, body.LapOf(build, stance));
+        else if (top < Waist && isSkirt)
         {
             var tops = new TopsAbove(body, build, stance);
             for (var i = 0; i < now.Length; i++)
@@ -83,12 +84,19 @@ public static partial class Drape
     /// <summary>The same, but seams and patterns stay where they are on the cloth.</summary>
     private static void SmoothInPlace(Cloth cloth, Vector3[] positions, int rounds)
     {
-        var mesh = new Mesh { Positions = (Vector3[])positions.Clone() };
+        var before = (Vector3[])positions.Clone();
+        Smooth(cloth, positions, rounds);
+        StayInPlace(cloth, positions, before);
+    }
+
+    /// <summary>Leaves only that of a change which gives the cloth another form.</summary>
+    private static void StayInPlace(Cloth cloth, Vector3[] positions, Vector3[] before)
+    {
+        var mesh = new Mesh { Positions = before };
         mesh.Submeshes.Add([.. cloth.Corners]);
         mesh.RecalculateNormals();
         var hems = cloth.Rim().Select(edge => edge.From).ToHashSet();
-        Smooth(cloth, positions, rounds);
         for (var i = 0; i < positions.Length; i++)
-            if (!hems.Contains(i)) positions[i] = mesh.Positions[i] + mesh.Normals[i] * Vector3.Dot(positions[i] - mesh.Positions[i], mesh.Normals[i]);
+            if (!hems.Contains(i)) positions[i] = before[i] + mesh.Normals[i] * Vector3.Dot(positions[i] - before[i], mesh.Normals[i]);
     }
 }

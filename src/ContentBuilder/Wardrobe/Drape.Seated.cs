@@ -7,14 +7,8 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>How skirts lie on people who sit.</summary>
 public static partial class Drape
 {
-    /// <summary>Where the skirt leaves the hips and lies on the lap, in metres below its first band.</summary>
-    private const float Leaving = 0.06f;
-
     /// <summary>How many folds a wide skirt has around its whole hem, and how high they are there.</summary>
     private const float Folds = 15, FoldHeight = 0.014f;
-
-    /// <summary>How far a skirt sinks in between the thighs.</summary>
-    private const float Sinking = 0.018f;
 
     /// <param name="onHips">Where the cloth is as long as it follows the hips alone.</param>
     private static void Lay(Cloth cloth, Vector3[] now, Vector3[] onHips, Lap lap)
@@ -22,19 +16,15 @@ public static partial class Drape
         var skirt = cloth.Points.Where(IsSkirt).ToArray();
         var (first, last) = (skirt.MinBy(point => MathF.Abs(point.Place.Y - lap.Waist))!, skirt.MinBy(point => point.Place.Y)!);
         var hem = lap.HemOf(lap.Waist - last.Place.Y, Aside(last).Length() / Aside(first).Length());
-        for (var i = 0; i < now.Length; i++)
-        {
-            var point = cloth.Points[i];
-            if (!IsSkirt(point)) continue;
-            now[i] = onHips[i];
-            if (point.Place.Y < lap.Waist) now[i] = Vector3.Lerp(now[i], lap.At(Aside(point), lap.Waist - point.Place.Y, hem), Soft.Step(0, Leaving, lap.Waist - point.Place.Y));
-        }
+        Vector3[] lying = [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist ? lap.Below(Aside(point), lap.Waist - point.Place.Y) : lap.At(Aside(point), lap.Waist - point.Place.Y, hem))];
+        foreach (var (i, place) in FallOnto(cloth, lap, onHips, lying).Index())
+            if (IsSkirt(cloth.Points[i])) now[i] = place;
         Fold(cloth, now, lap, hem);
-
-        static Vector3 Aside(ClothPoint point) => (point.Place - Skirts.Middle) with { Y = 0 };
     }
 
-    /// <summary>What is wide falls in soft folds over the knees, and sinks in between the thighs.</summary>
+    private static Vector3 Aside(ClothPoint point) => (point.Place - Skirts.Middle) with { Y = 0 };
+
+    /// <summary>What is wide falls in soft folds over the knees.</summary>
     private static void Fold(Cloth cloth, Vector3[] now, Lap lap, Lap.Hem hem)
     {
         var mesh = new Mesh { Positions = (Vector3[])now.Clone() };
@@ -47,8 +37,7 @@ public static partial class Drape
             var (share, angle) = ((lap.Waist - point.Place.Y) / hem.Length, MathF.Atan2(point.Place.X, point.Place.Z - Skirts.Middle.Z));
             var wave = 0.5f + 0.5f * MathF.Sin(Folds * angle + 2 * MathF.Sin(2.3f * angle + 0.7f));
             var fold = FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(0.25f, 1, share) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
-            var sink = Sinking * (1 - Soft.Step(0, 0.09f, MathF.Abs(now[i].X))) * Soft.Step(0.15f, 0.5f, share) * Soft.Step(-0.2f, 0.2f, mesh.Normals[i].Y + mesh.Normals[i].Z);
-            now[i] += mesh.Normals[i] * (fold - sink);
+            now[i] += mesh.Normals[i] * fold;
         }
     }
 
@@ -59,6 +48,17 @@ public static partial class Drape
         for (var i = 0; i < now.Length; i++)
             if (points[i].Place.Y < Waist && hands.At(now[i], out _) is < 0.03f and var distance && skin.At(now[i], out var away) - Flat is > 0 and var more)
                 now[i] -= away * (more * Soft.Step(0.03f, 0.012f, distance));
+    }
+
+    /// <summary>Keeps what is worn below tops under them.</summary>
+    private static void KeepBelowTops(Vector3[] now, IReadOnlyList<ClothPoint> points, Lap lap)
+    {
+        const float Room = 0.001f, Below = 0.12f, Above = 0.15f;
+        for (var i = 0; i < now.Length; i++)
+        {
+            var share = Soft.Step(lap.Front + Above, lap.Front + Below, now[i].Z) * Soft.Step(lap.Waist, lap.Waist - 0.02f, points[i].Place.Y);
+            if (share > 0 && lap.Distance.At(now[i], out var away) + Room is > 0 and < Near and var more) now[i] -= away * (more * share);
+        }
     }
 
     internal static bool IsSkirt(ClothPoint point) => point is { IsExtension: true, Place.Y: < Waist };

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -110,13 +111,16 @@ public sealed record Garment
     private (Cloth Cloth, Pattern Pattern, MeshData Mesh) Sewn(BodySurface body) => body.Sewn.GetOrAdd(Style, _ => new(() =>
     {
         var half = Cut(body);
-        if (half.Points.Min(point => point.Place.Y) > Hips && half.Points.Max(point => point.Place.Y) > Drape.Waist) half.SpanThighs(body);
+        if (LiesOnLap(half)) half.SpanThighs(body);
         var cloth = half.Mirror();
         cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);
         var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
         return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, IsLined));
     })).Value;
+
+    /// <summary>Tops that reach down to the hips do when people sit.</summary>
+    private static bool LiesOnLap(Cloth cloth) => cloth.Points.Min(point => point.Place.Y) is > Hips and < Drape.Waist && cloth.Points.Max(point => point.Place.Y) > Drape.Waist;
 
     private void Hang(Cloth cloth, BodySurface body)
     {
@@ -132,15 +136,24 @@ public sealed record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
-        var (isOnHips, isTop) = (cloth.Points.Min(point => point.Place.Y) > Hips, cloth.Points.Max(point => point.Place.Y) > Drape.Waist);
-        if (isOnHips && !isTop) return;
+        var liesOnLap = LiesOnLap(cloth);
+        if (!liesOnLap && cloth.Points.Min(point => point.Place.Y) > Hips) return;
         BodyForm[] builds = [body.Man, body.Woman];
         var onLap = Fit with { HipLift = Fit.HipLift + (Over.Any(other => other.Collision.Layer > 0) ? OverTops : 0) };
-        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => isOnHips ? Drape.LieOnLap(cloth, body, one.build, one.stance, onLap) : Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
+        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => liesOnLap ? Drape.LieOnLap(cloth, body, one.build, one.stance, onLap, Below(body, one.build, one.stance)) : Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
         for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Chunk(builds.Length).Select(stance => (stance[0][i], stance[1][i]))];
     }
 
     private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];
+
+    /// <summary>The tops below it on the hips of somebody who sits.</summary>
+    private DistanceField[] Below(BodySurface body, BodyForm build, Stance stance) => !stance.IsSeated ? [] : [.. Covers.Select(other => other.Sewn(body).Cloth).Where(LiesOnLap).Select(cloth =>
+    {
+        var mesh = new Mesh { Positions = cloth.In(stance, build == body.Man) };
+        mesh.Submeshes.Add([.. cloth.Corners.Chunk(3).Where(corners => corners.All(corner => cloth.Points[corner].Place is { X: > -0.22f and < 0.22f, Y: < Drape.Waist })).SelectMany(corners => corners)]);
+        mesh.RecalculateNormals();
+        return new DistanceField(mesh.Positions, mesh.Normals, mesh.Submeshes[0]);
+    })];
 
     /// <summary>The room that it takes on a build of the body.</summary>
     private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>

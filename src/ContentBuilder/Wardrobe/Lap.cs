@@ -1,4 +1,6 @@
 using System.Numerics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -24,7 +26,10 @@ public sealed class Lap
     private const float SeatWidth = 0.32f, BehindBody = -0.03f;
 
     /// <summary>How far cloth lies off the skin.</summary>
-    private const float Ease = 0.011f;
+    internal const float Ease = 0.011f;
+
+    /// <summary>How far it sinks in between the thighs, and how wide that is on each side.</summary>
+    private const float Sinking = 0.03f, BetweenThighs = 0.095f;
 
     private static readonly Vector2[] aside = [.. Enumerable.Range(0, 24).Select(i => MathF.SinCos(i * MathF.Tau / 24) is var (sin, cos) ? new Vector2(sin, cos) * Ease : default)];
 
@@ -42,6 +47,7 @@ public sealed class Lap
         var points = skin.Select(edge => edge.From).ToArray();
         Waist = points.Where(point => MathF.Abs(point.Z - float.Lerp(hip.Z, knee.Z, 0.5f)) < 0.02f && point.Y < hip.Y + 0.14f).Max(point => point.Y) + AboveLap;
         var above = new Vector3(0, Waist, points.Where(point => MathF.Abs(point.Y - Waist) < 0.03f && point.Z < hip.Z + 0.2f).Max(point => point.Z) + BeforeBelly);
+        Front = above.Z;
         var below = new Vector3(0, Lowest(knee.Z - BeforeKnees) - BelowKnees, knee.Z - 0.03f);
         // On the seat the cloth lies flat, also beside what is round.
         var back = points.Where(point => point.Y < hip.Y).Min(point => point.Z) - BehindBody;
@@ -56,6 +62,7 @@ public sealed class Lap
         for (var down = 0f; down < 0.2f; down += Step) Add(skin, below - Vector3.UnitY * down, 0, 0);
         for (var round = 0; round < 6; round++) Smooth();
         lengths = [.. bands.Select(band => band.Select(side => Length(side)).ToArray())];
+        Distance = Field();
 
         float Lowest(float z) => points.Where(point => MathF.Abs(point.Z - z) < 0.015f && point.Y > knee.Y - 0.13f).Min(point => point.Y);
     }
@@ -81,6 +88,12 @@ public sealed class Lap
     /// <summary>The height of the first band. What is above it goes with the hips.</summary>
     public float Waist { get; }
 
+    /// <summary>Where the belly ends and the thighs begin to lie.</summary>
+    public float Front { get; }
+
+    /// <summary>How far places are outside of it.</summary>
+    public DistanceField Distance { get; }
+
     public Hem HemOf(float length, float width) =>
         new(length, width, Along(Thread(0, 0, length, width), length), Along(Thread(0, 1, length, width)[..(knees + 1)], length));
 
@@ -95,6 +108,14 @@ public sealed class Lap
         var (before, beyond) = (hem.Beyond(thread[end - 1]), hem.Beyond(thread[end]));
         thread[end] = Vector3.Lerp(thread[end - 1], thread[end], Math.Clamp(before / (before - beyond), 0, 1));
         return Along(thread, Length(thread.AsSpan(0, end + 1)) * length / hem.Length);
+    }
+
+    /// <summary>The place of a spot of a top, whose threads end as they are cut. What is above the first band is straight above it.</summary>
+    public Vector3 Below(Vector3 way, float length)
+    {
+        var side = way.X < 0 ? 0 : 1;
+        var thread = Thread(side, Around(bands[0][side], way), 1, 1);
+        return length > 0 ? Along(thread, length) : thread[0] - Vector3.UnitY * length;
     }
 
     /// <summary>The way of a thread over all bands. What is too wide goes below the thighs, where nobody sees it.</summary>
@@ -159,7 +180,25 @@ public sealed class Lap
             if (Vector3.Dot(point - place, up) is var height && height * half >= 0) cut.Add(new(point.X, height));
         }
         var hull = Hull(Hull(cut).SelectMany(point => aside.Select(way => point + way)));
-        bands.Add([.. ((int[])[-1, 1]).Select(side => Side(hull, side).Select(point => new Vector3(point.X, 0, 0) + place + up * point.Y).ToArray())]);
+        var middle = (hull.Min(point => point.Y) + hull.Max(point => point.Y)) / 2;
+        var sinking = Sinking * Soft.Step(0, 45, turn) * Soft.Step(Front + 0.2f, Front + 0.1f, place.Z);
+        bands.Add([.. ((int[])[-1, 1]).Select(side => Side(hull, side).Select(point => new Vector3(point.X, 0, 0) + place + up * (point.Y - Sunk(point))).ToArray())]);
+
+        float Sunk(Vector2 point) => point.Y > middle ? sinking * Soft.Step(BetweenThighs, 0, MathF.Abs(point.X)) : 0;
+    }
+
+    private DistanceField Field()
+    {
+        // Each band is a ring: down one side and up the other.
+        const int Around = 2 * (Spots - 1);
+        var mesh = new Mesh { Positions = [.. bands.SelectMany(band => band[0].Concat(band[1].Reverse().Skip(1).SkipLast(1)))] };
+        mesh.Submeshes.Add([.. from band in Enumerable.Range(0, bands.Count - 1)
+                               from i in Enumerable.Range(0, Around)
+                               let next = (i + 1) % Around
+                               from corner in (int[])[band * Around + i, band * Around + next, (band + 1) * Around + i, band * Around + next, (band + 1) * Around + next, (band + 1) * Around + i]
+                               select corner]);
+        mesh.RecalculateNormals();
+        return new(mesh.Positions, mesh.Normals, mesh.Submeshes[0], 0.048f);
     }
 
     /// <summary>The corners of the smallest round form that has all points in it.</summary>
