@@ -2,9 +2,9 @@ shader Custom/Eyes
 queue 2000
 property _InnerColor Color 0.48 0.29 0.14 1
 property _OuterColor Color 0.27 0.14 0.06 1
-property _WhiteColor Color 0.85 0.83 0.82 1
-property _IrisSize Float 0.165
-property _PupilSize Float 0.070
+property _WhiteColor Color 0.92 0.90 0.89 1
+property _IrisSize Float 0.176
+property _PupilSize Float 0.071
 pass Forward
 vertex
 #include vertex
@@ -32,7 +32,7 @@ void main()
     float r = length(away);
     float soft = max(fwidth(r), 0.002);
     float along = clamp((r - _PupilSize) / (_IrisSize - _PupilSize), 0.0, 1.0);
-    vec3 iris = mix(_InnerColor.rgb * 1.5, _OuterColor.rgb, smoothstep(0.05, 0.8, along)) * fibres(atan(away.y, away.x), along);
+    vec3 iris = mix(_InnerColor.rgb * 1.8, _OuterColor.rgb, smoothstep(0.05, 0.8, along)) * fibres(atan(away.y, away.x), along);
     // Light that comes through the cornea gathers on the far side of the iris.
     iris *= 0.75 + 0.9 * clamp(-away.y / _IrisSize, -0.4, 1.0);
     iris *= 1.0 - 0.72 * smoothstep(0.74, 1.0, along);
@@ -48,7 +48,7 @@ void main()
     s.smoothness = 0.9;
     s.scatter = vec3(0.25, 0.2, 0.2);
     // The lid above shades the ball.
-    s.occlusion = 1.0 - 0.45 * smoothstep(0.03, 0.16, away.y);
+    s.occlusion = 1.0 - 0.35 * smoothstep(0.05, 0.17, away.y);
     s.albedo *= 1.0 - 0.35 * smoothstep(0.05, 0.17, away.y);
     // A window that every eye shows, wherever the lights are: it makes the look alive.
     // It goes along with the iris, from wherever that is seen.
@@ -57,6 +57,6 @@ void main()
     vec3 seen = reflect(-view, s.normal);
     vec3 side = normalize(cross(vec3(0, 1, 0), -view));
     vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.42, 0.46);
-    s.emission = vec3(0.85) * cornea * smoothstep(0.30, 0.22, length(window * vec2(1.0, 0.85)));
+    s.emission = vec3(0.85) * cornea * smoothstep(0.34, 0.26, length(window * vec2(1.0, 0.85)));
     color = finished(s, 1.0);
 }

@@ -53,7 +53,7 @@ public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default,
         var near = 1 - away.LengthSquared() / (Radius * Radius);
         if (near <= 0) return point;
         // the lids stay on their balls; the middle line stays in the middle
-        var eye = Soft.Step(19, 29, Vector3.Distance(place, Eyelids.Eye * 1000));
+        var eye = Soft.Step(20, 30, Vector3.Distance(place, Eyelids.Eye * 1000));
         var change = (Shift + away * Grow) * near * near * eye / 1000;
         return point + change with { X = change.X * side * Math.Min(1, place.X / 10) };
     }

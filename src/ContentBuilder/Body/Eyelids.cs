@@ -5,7 +5,7 @@ namespace Moxaris.ContentBuilder.Body;
 /// <summary>The lids: loops from the edge of the eye socket to the ball, which they touch all around.</summary>
 public static class Eyelids
 {
-    public const float Radius = .0208f;
+    public const float Radius = .0219f;
 
     /// <summary>Points of the loops. The first ones follow the lower lid from the inner corner, which is the last point.</summary>
     public const int Count = 16;
@@ -14,12 +14,12 @@ public static class Eyelids
     public const int OuterCorner = 6;
 
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
-    private static readonly Vector2 Inner = new(-18.2f, -3.0f), Outer = new(19.0f, 1.4f);
+    private static readonly Vector2 Inner = new(-19.0f, -3.1f), Outer = new(20.2f, 1.5f);
 
     /// <summary>The opening of the measured eye, whose surroundings are drawn along.</summary>
-    private static readonly EyeShape measured = new() { Inner = new(0.6f, 0), Outer = new(-2.4f, -0.2f), Upper = -1.4f, Lower = -0.5f };
+    private static readonly EyeShape measured = new() { Inner = new(1.4f, 0.1f), Outer = new(-3.6f, -0.3f), Upper = -3.0f, Lower = -1.2f };
 
-    private const float UpperHeight = 10.0f, LowerHeight = 6.7f;
+    private const float UpperHeight = 11.6f, LowerHeight = 7.4f;
 
     public static Vector3 Eye => Skeleton.Joint("RightEye");
 

@@ -56,7 +56,7 @@ public static partial class Head
     /// </summary>
     private static readonly (Vector2 Place, Vector2 Reach, Vector3 Shift)[] Charm =
     [
-        (new(27, 1547), new(14, 15), new(2.4f, 1.8f, 0.6f)),  // corners of the mouth go up and apart
+        (new(27, 1547), new(14, 15), new(2.4f, 2.9f, 0.4f)),  // corners of the mouth go up and apart
         (new(0, 1545), new(17, 14), new(0, 0.4f, -2.4f)),     // lips don't pout
         (new(48, 1580), new(20, 18), new(0.4f, 1.4f, 1.6f)),  // cheeks smile with them
         (new(0, 1580), new(20, 13), new(0, 2.6f, -2.6f)),     // a short nose

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Movement;
@@ -26,6 +27,7 @@ public static class UnifiedSpecies
         var materials = SpeciesMaterials.Build(body, Skin, EyeSurface, BrowSurface, LashSurface);
         MeshData[] solid = [body.Part("headOnly_geo").Mesh, body.Part("body_geo").Mesh];
         var shades = Occlusion.Find(solid, [.. solid, body.Part(Eyes.Left).Mesh, body.Part(Eyes.Right).Mesh]);
+        Brighten(solid[0].Vertices, shades[0]);
         var slots = body.Parts.Select(part => new SlotDataAsset
         {
             Name = part.Name,
@@ -50,5 +52,16 @@ public static class UnifiedSpecies
                 Entries = [.. Variations.All.Where(variation => !variation.IsMovement).Select(variation => new DnaEntry(variation.Name, [new ShapeEffect(variation.Name)]))],
             },
         };
+    }
+
+    /// <summary>The hollows around the eyes are less dark than others: people look awake.</summary>
+    private static void Brighten(Vector3[] places, uint[] shades)
+    {
+        for (var i = 0; i < places.Length; i++)
+        {
+            var away = (places[i] with { X = MathF.Abs(places[i].X) } - Eyelids.Eye).Length();
+            var shade = (byte)shades[i];
+            shades[i] = (uint)(shade + (255 - shade) * 0.6f * Soft.Step(0.045f, 0.026f, away)) * 0x010101 | 0xFF000000;
+        }
     }
 }

@@ -12,7 +12,7 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f), shade = new(0.82f, 0.70f, 0.67f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -50,6 +50,7 @@ public static class SkinPainter
             var distance = (side - middle) / reach;
             tone = Vector3.Lerp(tone, tone * warm, strength * MathF.Exp(-distance.LengthSquared()));
         }
+        tone = Vector3.Lerp(tone, tone * shade, 0.8f * JawShare(side));
         // Skin is never quite even.
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.96f + 0.06f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
@@ -69,7 +70,7 @@ public static class SkinPainter
     {
         var side = place with { X = MathF.Abs(place.X) };
         if (FromNail(place, normal) < 1) return 1;
-        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side));
+        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side) - 0.5f * SmileShare(side) - 0.4f * JawShare(side));
     }
 
     private static float ThinnessAt(Vector3 place)
@@ -89,6 +90,13 @@ public static class SkinPainter
 
     private static float Near(Vector3 place, float x, float y, float z, float reach) =>
         MathF.Exp(-(place - new Vector3(x, y, z)).LengthSquared() / (reach * reach));
+
+    /// <summary>Below chin and jaw, where little light arrives: it sets the face off from the neck.</summary>
+    private static float JawShare(Vector3 side)
+    {
+        var edge = 1.500f + 0.6f * (0.132f - side.Z);
+        return Soft.Step(edge + 0.004f, edge - 0.012f, side.Y) * Soft.Step(1.435f, 1.485f, side.Y) * Soft.Step(-0.02f, 0.04f, side.Z);
+    }
 
     /// <summary>1 on the lips, with a soft border.</summary>
     private static float LipShare(Vector3 side)
