@@ -46,15 +46,19 @@ internal sealed class Outfit
         var shapes = new Dictionary<string, float>
         {
             [build] = 1, ["refitting." + build] = 1,
-            ["refitting.hood"] = styles.Any(style => style.StartsWith("hoodie", StringComparison.Ordinal)) ? 1 : styles.Any(style => style.StartsWith("jacket", StringComparison.Ordinal)) ? 0.6f : 0,
-            ["pants_geo_blendShape.pants_geo_over"] = styles.Any(style => style.StartsWith("shoes", StringComparison.Ordinal)) ? 1 : 0,
-            ["hair_geo_blendShape.hide"] = styles.Any(style => style.StartsWith("hat", StringComparison.Ordinal)) ? 1 : 0,
+            ["refitting.hood"] = Has("hoodie"),
+            ["refitting.collar"] = Has("jacket") - Has("jacket") * Has("hoodie"),
+            [Tailor.Below] = MathF.Max(Has("hoodie"), Has("jacket")),
+            ["pants_geo_blendShape.pants_geo_over"] = Has("shoes"),
+            ["hair_geo_blendShape.hide"] = Has("hat"),
         };
         layers =
         [
             .. skin.Select(part => Layer(part, 0, body.Part(part).Mesh)),
             .. worn.Select(one => Layer(one.Style, Height(one.Style), one.Thing.Mesh)),
         ];
+
+        float Has(string kind) => styles.Any(style => style.StartsWith(kind, StringComparison.Ordinal)) ? 1 : 0;
 
         Layer Layer(string name, float height, MeshData mesh) =>
             new(name, height, mesh, hides[height == 0 ? name : Wearable.SlotName(name)].SelectMany(triangles => triangles).ToHashSet(), shapes);
@@ -74,8 +78,8 @@ internal sealed class Outfit
                 {
                     var depth = Reach;
                     if (upper.Shown.Cast(place, -normal, ref depth, out _) is var hit && hit < 0 || depth < Least) continue;
-                    // Cloth beyond the limb, or on the next one, is where it should be.
-                    if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth)) continue;
+                    // Cloth beyond the limb, or on the next one, is where it should be, and so is what lies behind the inside of a collar.
+                    if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth) || Meets(body, place, normal, Reach)) continue;
                     if (isSkin && Arm(lower.Layer.BoneOf(vertex)) is { } arm && arm != Arm(upper.Layer.BoneOf(upper.Shown.Corners[hit * 3])) && Meets(body, place - normal * (depth + Contact), normal, Contact)) continue;
                     Add($"{(isSkin ? "skin" : lower.Layer.Name)} through {upper.Layer.Name}", lower.Layer.BoneOf(vertex), depth,
                         view => Vector3.Dot(view, normal) > 0.1f && !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far - Least) ? area * Vector3.Dot(view, normal) : 0);
@@ -87,7 +91,15 @@ internal sealed class Outfit
         return found.Select(entry => entry.Value.Areas.Index().MaxBy(area => area.Item) is var (view, area) ? new Fault(entry.Key.What, entry.Key.Bone, area, entry.Value.Depth, view % Around * 360 / Around) : default);
 
         // One ray alone may slip through between two triangles.
-        bool IsOpen(Vector3 place, Vector3 view) => !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far + Reach);
+        bool IsOpen(Vector3 place, Vector3 view) => !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far + Reach) && LooksInside(place, -view);
+
+        // Beside the outline there is nothing to be missed.
+        bool LooksInside(Vector3 place, Vector3 way)
+        {
+            var next = Far;
+            foreach (var one in posed) one.Shown.Cast(place, way, ref next, out _);
+            return Meets(posed.Select(one => one.Shown), place + way * next, -way, next);
+        }
 
         void Add(string what, int bone, float depth, Func<Vector3, float> seen)
         {

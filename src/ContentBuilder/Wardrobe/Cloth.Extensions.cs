@@ -8,9 +8,9 @@ public sealed partial class Cloth
 {
     /// <summary>
     /// Sews cloth onto a hem, ring by ring, with points at even distances. The shape gives the place for a place of the hem, and
-    /// for a share of the way to the new hem; the body gives its bones.
+    /// for a share of the way to the new hem; the body gives its bones. A second shape is that below something open.
     /// </summary>
-    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings, Func<Vector3, float, Vector3> shape, float spacing = 0.012f)
+    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings, Func<Vector3, float, Vector3> shape, float spacing = 0.012f, Func<Vector3, float, Vector3>? below = null)
     {
         var last = Chain(Rim().Where(edge => Points[edge.From].Place.X + Points[edge.To].Place.X > 2e-4f && where(Points[edge.From].Place) && where(Points[edge.To].Place)).ToDictionary(edge => edge.From, edge => edge.To));
         var shares = Along([.. last.Select(point => Points[point].Place)], out var length);
@@ -22,10 +22,11 @@ public sealed partial class Cloth
             for (var i = 0; i < next.Length; i++)
             {
                 var at = shape(hem[i].Place, (float)ring / rings);
-                if (hem[i].Place.X < 1e-5f) at.X = 0;
+                var drawnIn = below == null ? default : below(hem[i].Place, (float)ring / rings) - at;
+                if (hem[i].Place.X < 1e-5f) (at.X, drawnIn.X) = (0, 0);
                 var sewnOn = ring == 1 ? Vector3.Distance(hem[i].Place, at) : Points[last[i]].SewnOn + Vector3.Distance(Points[last[i]].Place, at);
                 next[i] = Points.Count;
-                Points.Add(body.Follow(at) with { SewnOn = sewnOn });
+                Points.Add(body.Follow(at) with { SewnOn = sewnOn, DrawnIn = drawnIn });
             }
             Join(last, shares, next);
             (last, shares) = (next, [.. Enumerable.Range(0, hem.Length).Select(i => (float)i / count)]);

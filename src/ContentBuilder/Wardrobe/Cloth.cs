@@ -22,15 +22,18 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
 
     public Vector3 OnWoman { get; set; } = Place + Female;
 
+    /// <summary>The way that it gives in when something open is worn over it.</summary>
+    public Vector3 DrawnIn { get; set; }
+
     /// <summary>Where it is when shoes are worn below it.</summary>
     public Vector3 OverShoes { get; set; } = Place;
 
     /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfLegs"/>.</summary>
     public (Vector3 OnMan, Vector3 OnWoman)[] InStances { get; set; } = [];
 
-    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn };
+    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn, DrawnIn = Flip(DrawnIn) };
 
-    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 }, SewnOn = SewnOn };
+    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 }, SewnOn = SewnOn, DrawnIn = DrawnIn with { X = 0 } };
 
     private static Vector3 Flip(Vector3 value) => value with { X = -value.X };
 
@@ -40,6 +43,7 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     {
         Position = Vector3.Lerp(a.Position, b.Position, share),
         SewnOn = float.Lerp(a.SewnOn, b.SewnOn, share),
+        DrawnIn = Vector3.Lerp(a.DrawnIn, b.DrawnIn, share),
     };
 }
 

@@ -44,6 +44,9 @@ public sealed record Fit
     /// <summary>How far a filling pushes the cloth out at a place, in metres.</summary>
     public Func<Vector3, float> Filling { get; init; } = _ => 0;
 
+    /// <summary>How far it gives in, towards the skin (x) and away from hems (y), when something open is worn over it.</summary>
+    public Func<Vector3, Vector2> DrawnIn { get; init; } = _ => Vector2.Zero;
+
     /// <summary>Resistance to folds, 0 to 1.</summary>
     public float Stiffness { get; init; } = 0.3f;
 

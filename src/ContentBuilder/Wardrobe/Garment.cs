@@ -98,13 +98,16 @@ public sealed record Garment
         // Legs pull what they wear out from under hems, skirts most, but not out of shoes.
         var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.05f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
-        Vector3[] outwards = [.. mesh.Vertices.Select(vertex => body.Common.Away(vertex))];
+        var places = (Vector3[])mesh.Vertices.Clone();
+        foreach (var drawnIn in mesh.BlendShapes.Where(shape => shape.Name == Tailor.Below))
+            for (var i = 0; i < drawnIn.Vertices.Length; i++) places[drawnIn.Vertices[i]] += drawnIn.Positions[i];
+        Vector3[] outwards = [.. places.Select(body.Common.Away)];
         // Between the thighs of who sits, one looks under tops.
         var moments = from stance in Stance.OfLegs
                       where stance.IsSeated && cloth.Points.Max(point => point.Place.Y) < Drape.Waist
                       from build in (string[])[Tailor.Men, Tailor.Women]
                       select new Covering.Moment(above.In(stance, build == Tailor.Men), stance.Of(mesh, build), [.. outwards.Zip(mesh.Weights, (way, weight) => Vector3.Normalize(Vector3.TransformNormal(way, stance.Of(BoneMix.Of(weight)))))]);
-        var covered = Covering.Find(above, mesh.Vertices, outwards, triangles, margin, moments);
+        var covered = Covering.Find(above, places, outwards, triangles, margin, moments);
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3).Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]]).ToHashSet());
     }
 
@@ -136,12 +139,21 @@ public sealed record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
         }
+        var normals = cloth.Surface().Normals;
+        foreach (var (i, point) in cloth.Points.Index())
+            if (!point.IsExtension) point.DrawnIn = DrawnIn(point.Place, normals[i]);
         var liesOnLap = LiesOnLap(cloth);
         if (!liesOnLap && cloth.Points.Min(point => point.Place.Y) > Hips) return;
         BodyForm[] builds = [body.Man, body.Woman];
         var onLap = Fit with { HipLift = Fit.HipLift + (Over.Any(other => other.Collision.Layer > 0) ? OverTops : 0) };
         var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray().AsParallel().AsOrdered().Select(one => liesOnLap ? Drape.LieOnLap(cloth, body, one.build, one.stance, onLap, Below(body, one.build, one.stance)) : Drape.Follow(cloth, body, one.build, one.stance, Fit)).ToArray();
         for (var i = 0; i < places.Length; i++) cloth.Points[i].InStances = [.. inStances.Chunk(builds.Length).Select(stance => (stance[0][i], stance[1][i]))];
+    }
+
+    private Vector3 DrawnIn(Vector3 place, Vector3 normal)
+    {
+        var (way, along) = (Fit.DrawnIn(place), Cuts.IsSleeve(place) ? Vector3.UnitX * -MathF.Sign(place.X) : Vector3.UnitY);
+        return (along - normal * Vector3.Dot(along, normal)) * way.Y - normal * way.X;
     }
 
     private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];
@@ -159,7 +171,7 @@ public sealed record Garment
     private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
     {
         var cloth = Sewn(body).Cloth;
-        var surface = cloth.Surface(point => Vector3.Transform(form.Hung(point), Stance.Upright.Of(point.Bones)));
+        var surface = cloth.Surface(point => Vector3.Transform(form.Hung(point) + point.DrawnIn, Stance.Upright.Of(point.Bones)));
         // What lies above finds its own place around collars and cuffs.
         int[] triangles = [.. cloth.Corners.Chunk(3).Where(corners => !corners.Any(corner => cloth.Points[corner] is { IsExtension: true, Place.Y: > 1.3f } or { Place.X: > 0.6f or < -0.6f })).SelectMany(corners => corners)];
         return new(surface.Positions, surface.Normals, triangles, 0.048f);

@@ -19,6 +19,16 @@ public static class Necks
         return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
     }
 
+    /// <summary>The same collar pressed flat by one that lies over it.</summary>
+    public static Vector3 FlatCollar(Vector3 neck, float share, float height)
+    {
+        var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
+        var tip = Soft.Step(0.03f, 0.09f, neck.Z);
+        var (a, b, c) = (neck + Vector3.UnitY * (height * 1.1f), neck + way * 0.006f + Vector3.UnitY * (height * 1.3f), neck + way * (0.008f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
+        var rest = 1 - share;
+        return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
+    }
+
     /// <summary>Close around the neck, leaning with it.</summary>
     public static Vector3 Turtleneck(Vector3 neck, float share, float height) =>
         neck + Vector3.UnitY * (height * share) + new Vector3(-neck.X * 0.12f, 0, (0.03f - neck.Z) * 0.12f + 0.008f) * share;

@@ -12,6 +12,9 @@ public static class Tailor
     /// <summary>The shapes that clothes have for each build.</summary>
     internal const string Men = "refitting.male", Women = "refitting.female";
 
+    /// <summary>The shape of tops below something open.</summary>
+    internal const string Below = "refitting.below";
+
     private sealed record Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, int Point);
 
     public static MeshData Sew(Cloth cloth, Pattern pattern, BodySurface body, float thickness, float hem, Fit fit, Func<Vector3, bool> isLined)
@@ -100,6 +103,14 @@ public static class Tailor
         // The app fits what has no such shapes by itself; these are exact.
         var (common, man, woman) = (Sewn(cloth, vertices, point => point.Position), Sewn(cloth, vertices, point => point.OnMan), Sewn(cloth, vertices, point => point.OnWoman));
         data.BlendShapes.AddRange(Shape(Men, common, man), Shape(Women, common, woman));
+        if (cloth.Points.Any(point => point.DrawnIn != default))
+        {
+            var below = Sewn(cloth, vertices, point => point.Position + point.DrawnIn);
+            data.BlendShapes.Add(Shape(Below, common, below));
+            // On laps they lie as ever.
+            var onLap = Sewn(cloth, vertices, point => point.Position + point.DrawnIn * Soft.Step(1.05f, 1.15f, point.Place.Y));
+            data.BlendShapes.AddRange(Stance.OfLegs.Where(stance => stance.IsSeated).Select(stance => Shape(ShapeVariants.Name(Below, stance.Shape), below, onLap)));
+        }
         if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => cloth.Points[vertex.Point].OverShoes - cloth.Points[vertex.Point].Position)]));
         foreach (var (i, stance) in (cloth.Points[0].InStances.Length > 0 ? Stance.OfLegs : []).Index())
         {

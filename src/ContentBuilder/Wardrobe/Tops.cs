@@ -12,6 +12,14 @@ public static class Tops
     /// <summary>The widest of the trousers and skirts that they have to lie over.</summary>
     private static readonly Garment[] widest = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers"), Skirts.Flared];
 
+    /// <summary>
+    /// Below something open, tops lie closer wherever nobody sees the skin below them, though not on the hips, where trousers are. Sleeves end
+    /// before those above, and less is seen of what hangs out.
+    /// </summary>
+    internal static Vector2 DrawnIn(Vector3 place) => Cuts.IsSleeve(place)
+        ? new(0.004f, 0.02f * Soft.Step(0.58f, 0.66f, MathF.Abs(place.X)))
+        : new((0.002f + 0.003f * Soft.Step(1.29f, 1.24f, place.Y)) * Soft.Step(1.0f, 1.08f, place.Y), 0.018f * Soft.Step(1.08f, 0.95f, place.Y));
+
     public static Garment Tee { get; } = new()
     {
         Style = "shirt-0001-tee",
@@ -27,6 +35,7 @@ public static class Tops
             HipLift = 0.0155f,
             Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
+            DrawnIn = DrawnIn,
         },
         Over = widest,
         Covers = Below,
@@ -42,7 +51,8 @@ public static class Tops
         Style = "shirt-0002-oxford",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
             .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X)).Keep(place => 0.665f - place.X).Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f)).SewTop()
-            .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share)),
+            .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share),
+                below: (neck, share) => body.Common.Off(Necks.FlatCollar(neck, share, 0.028f), 0.004f + 0.003f * share)),
         Pieces = [.. Cuts.Top, Necks.Piece],
         Fit = new()
         {
@@ -51,6 +61,7 @@ public static class Tops
             Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 1.04f) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.13f), 1),
             Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
             Crease = place => Creases.Of(place, 0.8f),
+            DrawnIn = DrawnIn,
             ExtensionHold = _ => 1,
         },
         Over = widest,
@@ -78,6 +89,7 @@ public static class Tops
                 Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 0.92f) : new(Cuts.Hips(place, 1.04f, 0.90f) + Cuts.Waist(place, 0.13f), 1.01f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
+                DrawnIn = DrawnIn,
                 ExtensionHold = _ => 1,
                 Stiffness = 0.5f,
                 Smoothing = 12,

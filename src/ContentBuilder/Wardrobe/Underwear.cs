@@ -30,7 +30,7 @@ public static class Underwear
                 .SewSides(),
             Pieces = Cuts.Vest,
             Over = [Skirts.Flared],
-            Fit = new() { Lift = 0.0045f, HipLift = 0.0125f, Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y) },
+            Fit = new() { Lift = 0.0045f, HipLift = 0.0125f, Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y), DrawnIn = Tops.DrawnIn },
             Colors = [Palette.Of(0xF2EFEA), Palette.Of(0x23242B), Palette.Of(0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),
         },

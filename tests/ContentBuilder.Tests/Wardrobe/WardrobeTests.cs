@@ -67,6 +67,16 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, styles).At(seated).Sum(fault => fault.Area), 0, 4e-4f);
     }
 
+    [Theory]
+    [InlineData("female", "jacket-0002-denim", "shirt-0002-oxford", "pants-0001-jeans")]
+    [InlineData("male", "jacket-0001-biker", "underwearTop-0002-tankTop", "pants-0001-jeans")]
+    [InlineData("male", "hoodie-0002-zip", "shirt-0001-tee", "pants-0002-joggers")]
+    public void What_is_worn_below_open_clothes_stays_there(string build, params string[] styles)
+    {
+        var raised = Still.Of(Clips.All().Single(clip => clip.Name == "pose_arms_up")).Single();
+        Assert.InRange(new Outfit(mesh, Body, build, styles).At(raised).Sum(fault => fault.Area), 0, 6e-4f);
+    }
+
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {

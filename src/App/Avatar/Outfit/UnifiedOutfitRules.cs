@@ -145,3 +145,12 @@ public sealed class LayHairOnCollars(IEditableMoxari moxari) : IAssetsValidation
         moxari.SetBlendShape(CollarBlendShapeName, !hasHood && outfit.In(UnifiedOutfitSlot.Jacket) != null ? 1 : 0, baked: true);
     }
 }
+
+/// <summary>Tops lie closer to the body under open hoodies and jackets.</summary>
+public sealed class DrawInBelowOuterwear(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
+{
+    private const string BlendShapeName = "refitting.below";
+
+    public void Apply(HashSet<OutfitAsset> outfit) =>
+        moxari.SetBlendShape(BlendShapeName, (outfit.In(UnifiedOutfitSlot.Hoodie) ?? outfit.In(UnifiedOutfitSlot.Jacket)) != null ? 1 : 0, baked: true);
+}
