@@ -19,6 +19,7 @@ public static partial class Drape
         Vector3[] lying = [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist ? lap.Below(Aside(point), lap.Waist - point.Place.Y) : lap.At(Aside(point), lap.Waist - point.Place.Y, hem))];
         foreach (var (i, place) in FallOnto(cloth, lap, onHips, lying).Index())
             if (IsSkirt(cloth.Points[i])) now[i] = place;
+        EvenOut(cloth, now, lap, i => IsSkirt(cloth.Points[i]) ? Soft.Step(lap.Knees - 0.25f, lap.Knees - 0.15f, now[i].Z) : 0, _ => 0);
         Fold(cloth, now, lap, hem);
     }
 
@@ -34,9 +35,9 @@ public static partial class Drape
         {
             var point = cloth.Points[i];
             if (!IsSkirt(point) || point.Place.Y > lap.Waist) continue;
-            var (share, angle) = ((lap.Waist - point.Place.Y) / hem.Length, MathF.Atan2(point.Place.X, point.Place.Z - Skirts.Middle.Z));
+            var angle = MathF.Atan2(point.Place.X, point.Place.Z - Skirts.Middle.Z);
             var wave = 0.5f + 0.5f * MathF.Sin(Folds * angle + 2 * MathF.Sin(2.3f * angle + 0.7f));
-            var fold = FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(0.25f, 1, share) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
+            var fold = FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(lap.Knees - 0.2f, lap.Knees, now[i].Z) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
             now[i] += mesh.Normals[i] * fold;
         }
     }

@@ -28,18 +28,26 @@ public static partial class Drape
         var surface = cloth.Surface(point => lap.Below(Aside(point), lap.Waist - point.Place.Y));
         float[] lifts = [.. points.Select(point => fit.LiftAt(point.Place) - Lap.Ease)];
         var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))], [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
-        var (near, before) = (AlongHems(cloth), (Vector3[])now.Clone());
-        for (var round = 0; round < 12; round++)
-        {
-            Level(near, now, i => 0.5f * Soft.Step(Waist, Folding, points[i].Place.Y) * Soft.Step(-0.1f, -0.05f, points[i].Place.Y - lap.Waist));
-            for (var i = 0; i < now.Length; i++)
-                if (points[i].Place.Y < lap.Waist && lifts[i] - lap.Distance.At(now[i], out var away) is > 0 and var less) now[i] += away * less;
-        }
+        var before = (Vector3[])now.Clone();
+        EvenOut(cloth, now, lap, i => Soft.Step(Waist, Folding, points[i].Place.Y) * Soft.Step(-0.1f, -0.05f, points[i].Place.Y - lap.Waist), i => lifts[i]);
         StayInPlace(cloth, now, before);
         for (var i = 0; i < now.Length; i++)
             foreach (var other in others)
                 if (Over - other.At(now[i], out var away) is > 0 and < Near and var less) now[i] += away * less;
         return [.. now.Select((place, i) => Vector3.Lerp(carried[i], place, Soft.Step(Waist, Folding, points[i].Place.Y)))];
+    }
+
+    /// <summary>Takes edges away that cloth has where shares are more than 0, as long as it stays above the lap.</summary>
+    private static void EvenOut(Cloth cloth, Vector3[] now, Lap lap, Func<int, float> share, Func<int, float> lift)
+    {
+        var near = AlongHems(cloth);
+        float[] shares = [.. now.Select((_, i) => share(i) / 2)];
+        for (var round = 0; round < 12; round++)
+        {
+            Level(near, now, i => shares[i]);
+            for (var i = 0; i < now.Length; i++)
+                if (shares[i] > 0 && cloth.Points[i].Place.Y < lap.Waist && lift(i) - lap.Distance.At(now[i], out var away) is > 0 and var less) now[i] += away * less;
+        }
     }
 
     /// <summary>Lets cloth fall from the waist, as far off as it hangs there, and lie on the lap farther down.</summary>

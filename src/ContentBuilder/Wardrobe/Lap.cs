@@ -47,7 +47,7 @@ public sealed class Lap
         var points = skin.Select(edge => edge.From).ToArray();
         Waist = points.Where(point => MathF.Abs(point.Z - float.Lerp(hip.Z, knee.Z, 0.5f)) < 0.02f && point.Y < hip.Y + 0.14f).Max(point => point.Y) + AboveLap;
         var above = new Vector3(0, Waist, points.Where(point => MathF.Abs(point.Y - Waist) < 0.03f && point.Z < hip.Z + 0.2f).Max(point => point.Z) + BeforeBelly);
-        Front = above.Z;
+        (Front, Knees) = (above.Z, knee.Z);
         var below = new Vector3(0, Lowest(knee.Z - BeforeKnees) - BelowKnees, knee.Z - 0.03f);
         // On the seat the cloth lies flat, also beside what is round.
         var back = points.Where(point => point.Y < hip.Y).Min(point => point.Z) - BehindBody;
@@ -58,8 +58,9 @@ public sealed class Lap
         for (var turn = 0f; turn < 90; turn += Turn) Add(skin, above, turn, -1);
         for (var z = above.Z; z < below.Z; z += Step) Add(skin, new(0, below.Y, z), 90, 1);
         knees = bands.Count - 1;
-        for (var turn = 90f; turn > 0; turn -= Turn) Add(skin, below, turn, 1);
-        for (var down = 0f; down < 0.2f; down += Step) Add(skin, below - Vector3.UnitY * down, 0, 0);
+        Vector3[] falling = [.. points.Where(point => point.Z > below.Z && point.Y > below.Y)];
+        for (var turn = 90 - Turn; turn > 0; turn -= Turn) Add(skin, below, turn, 1, falling);
+        for (var down = 0f; down < 0.2f; down += Step) Add(skin, below - Vector3.UnitY * down, 0, 0, falling);
         for (var round = 0; round < 6; round++) Smooth();
         lengths = [.. bands.Select(band => band.Select(side => Length(side)).ToArray())];
         Distance = Field();
@@ -88,8 +89,10 @@ public sealed class Lap
     /// <summary>The height of the first band. What is above it goes with the hips.</summary>
     public float Waist { get; }
 
-    /// <summary>Where the belly ends and the thighs begin to lie.</summary>
+    /// <summary>How far ahead the belly ends and the thighs begin to lie, and where the knees are.</summary>
     public float Front { get; }
+
+    public float Knees { get; }
 
     /// <summary>How far places are outside of it.</summary>
     public DistanceField Distance { get; }
@@ -167,7 +170,8 @@ public sealed class Lap
     /// <summary>Lays a straight band around the skin that a plane cuts.</summary>
     /// <param name="turn">How far the plane is turned from level, in degrees.</param>
     /// <param name="half">Which half of the plane counts: behind the place, before it, or both.</param>
-    private void Add((Vector3 From, Vector3 To)[] skin, Vector3 place, float turn, int half)
+    /// <param name="falling">From these places, cloth falls straight down to the plane.</param>
+    private void Add((Vector3 From, Vector3 To)[] skin, Vector3 place, float turn, int half, params Vector3[] falling)
     {
         var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
         var (up, ahead) = (new Vector3(0, sin, cos), new Vector3(0, -cos, sin));
@@ -179,6 +183,7 @@ public sealed class Lap
             var point = Vector3.Lerp(from, to, a / (a - b));
             if (Vector3.Dot(point - place, up) is var height && height * half >= 0) cut.Add(new(point.X, height));
         }
+        cut.AddRange(falling.Select(point => (point, Height: (point.Z - place.Z) / cos)).Where(fall => fall.point.Y > place.Y + sin * fall.Height).Select(fall => new Vector2(fall.point.X, fall.Height)));
         var hull = Hull(Hull(cut).SelectMany(point => aside.Select(way => point + way)));
         var middle = (hull.Min(point => point.Y) + hull.Max(point => point.Y)) / 2;
         var sinking = Sinking * Soft.Step(0, 45, turn) * Soft.Step(Front + 0.2f, Front + 0.1f, place.Z);
