@@ -5,8 +5,8 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.ContentBuilder.Wardrobe;
 
 /// <summary>
-/// How a skirt lies on somebody who smoothed it down while sitting: bands around both legs lead from the waist over lap and seat to
-/// the knees, and down the shins. Each thread of the skirt runs from band to band as far as it is long.
+/// How clothes lie on somebody who smoothed them down while sitting: bands around both legs lead from the waist over lap and seat to
+/// the knees, and fall from there. Each thread runs from band to band as far as it is long.
 /// </summary>
 public sealed class Lap
 {

@@ -61,6 +61,7 @@ public class WardrobeTests
     [InlineData("female", "shirt-0001-tee", "pants-0001-jeans")]
     [InlineData("male", "hoodie-0001-classic", "pants-0002-joggers")]
     [InlineData("male", "hoodie-0002-zip", "underwearTop-0002-tankTop", "shorts-0001-denim")]
+    [InlineData("female", "jacket-0001-biker", "shirt-0001-tee", "skirt-0001-flared")]
     public void Tops_lie_on_the_lap_of_those_who_sit(string build, params string[] styles)
     {
         var seated = Still.Of(Clips.All().Single(clip => clip.Name == "pose_seated")).Single();
