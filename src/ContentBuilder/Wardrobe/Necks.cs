@@ -10,21 +10,12 @@ public static class Necks
     public static Piece Piece { get; } = new(_ => true, new(0, 1.4f, 0.015f), Vector3.UnitY, Vector3.UnitZ) { Extends = 1 };
 
     /// <summary>A collar that stands up at the neck and folds down outside, with tips in front.</summary>
-    public static Vector3 Collar(Vector3 neck, float share, float height)
+    /// <param name="fold">How wide it is folded.</param>
+    public static Vector3 Collar(Vector3 neck, float share, float height, float fold = 0.022f)
     {
         var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
         var tip = Soft.Step(0.03f, 0.09f, neck.Z);
-        var (a, b, c) = (neck + way * 0.002f + Vector3.UnitY * (height * 1.1f), neck + way * 0.022f + Vector3.UnitY * (height * 1.3f), neck + way * (0.026f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
-        var rest = 1 - share;
-        return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
-    }
-
-    /// <summary>The same collar pressed flat by one that lies over it.</summary>
-    public static Vector3 FlatCollar(Vector3 neck, float share, float height)
-    {
-        var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
-        var tip = Soft.Step(0.03f, 0.09f, neck.Z);
-        var (a, b, c) = (neck + Vector3.UnitY * (height * 1.1f), neck + way * 0.006f + Vector3.UnitY * (height * 1.3f), neck + way * (0.008f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
+        var (a, b, c) = (neck + way * 0.002f + Vector3.UnitY * (height * 1.1f), neck + way * fold + Vector3.UnitY * (height * 1.3f), neck + way * (fold + 0.004f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
         var rest = 1 - share;
         return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
     }

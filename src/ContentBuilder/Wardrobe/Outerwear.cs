@@ -66,11 +66,11 @@ public static class Outerwear
         {
             Style = "hoodie-0002-zip",
             Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
-                .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.006f + Necks.HoodLift(neck, share))),
+                .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = soft,
+            Fit = soft with { Filling = place => 0.004f * Soft.Step(1.34f, 1.40f, place.Y) * Soft.Step(0.14f, 0.10f, MathF.Abs(place.X)) },
             Thickness = 0.004f,
-            IsLined = IsFront,
+            IsLined = IsSeenInside,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(2, IsClosed: false),
@@ -84,7 +84,7 @@ public static class Outerwear
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm,
             Thickness = 0.0035f,
-            IsLined = IsFront,
+            IsLined = IsSeenInside,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(3, IsClosed: false),
@@ -98,7 +98,7 @@ public static class Outerwear
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f), Crease = place => Creases.Of(place, 1) },
             Thickness = 0.0035f,
-            IsLined = IsFront,
+            IsLined = IsSeenInside,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(3, IsClosed: false),
@@ -120,7 +120,8 @@ public static class Outerwear
         },
     ];
 
-    private static bool IsFront(Vector3 place) => place.Z > 0.02f && MathF.Abs(place.X) < 0.13f;
+    /// <summary>In front, and on the shoulders, where one looks in beside the neck.</summary>
+    private static bool IsSeenInside(Vector3 place) => MathF.Abs(place.X) < 0.17f && (place.Z > 0.02f || place.Y > 1.36f);
 
     /// <summary>The whole neckline, without the opening below it.</summary>
     private static bool IsNeckOfZip(Vector3 place) => MathF.Abs(Cuts.Neckline(NeckWidth, zipNeck.Front, zipNeck.Back)(place)) < 0.004f;

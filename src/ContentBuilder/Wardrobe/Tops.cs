@@ -13,12 +13,16 @@ public static class Tops
     private static readonly Garment[] widest = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers"), Skirts.Flared];
 
     /// <summary>
-    /// Below something open, tops lie closer wherever nobody sees the skin below them, though not on the hips, where trousers are. Sleeves end
+    /// Below something open, tops lie closer wherever nobody sees the skin below them, though not beside and behind the hips, where trousers are. Sleeves end
     /// before those above, and less is seen of what hangs out.
     /// </summary>
-    internal static Vector2 DrawnIn(Vector3 place) => Cuts.IsSleeve(place)
-        ? new(0.004f, 0.02f * Soft.Step(0.58f, 0.66f, MathF.Abs(place.X)))
-        : new((0.002f + 0.003f * Soft.Step(1.29f, 1.24f, place.Y)) * Soft.Step(1.0f, 1.08f, place.Y), 0.018f * Soft.Step(1.08f, 0.95f, place.Y));
+    internal static Vector2 DrawnIn(Vector3 place)
+    {
+        if (Cuts.IsSleeve(place)) return new(0.004f, 0.02f * Soft.Step(0.58f, 0.66f, MathF.Abs(place.X)));
+        var front = Soft.Step(0.08f, 0.12f, place.Z);
+        var room = MathF.Max(Soft.Step(1.0f, 1.08f, place.Y), 0.9f * front);
+        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)), (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
+    }
 
     public static Garment Tee { get; } = new()
     {
@@ -52,7 +56,7 @@ public static class Tops
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
             .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X)).Keep(place => 0.665f - place.X).Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f)).SewTop()
             .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share),
-                below: (neck, share) => body.Common.Off(Necks.FlatCollar(neck, share, 0.028f), 0.004f + 0.003f * share)),
+                below: (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.028f, fold: 0.005f), 0.004f + 0.003f * share)),
         Pieces = [.. Cuts.Top, Necks.Piece],
         Fit = new()
         {
