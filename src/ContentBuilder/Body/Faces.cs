@@ -29,9 +29,9 @@ public static class Faces
     [
         .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)), .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(JawCorner, 44, new(-4.2f, 0.6f, 0)), new(JawLine, 38, new(-2.4f, 0, 0)), new(Chin, 30, new(0, -1.0f, 3.4f), new(-0.06f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
+        new(JawCorner, 75, new(-4.4f, 0.6f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -1.0f), new(-0.12f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
-        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)), new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 26, new(0.4f, -0.8f, 0.4f)),
+        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)), new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
         new(Throat, 34, new(0, 3, -4)), new(UnderJaw, 32, new(-1, 1.6f, -0.8f)),
     ];
 

@@ -19,8 +19,8 @@ public static partial class Head
 
         int[][] front = [neck[..10], .. FrontRows.Skip(1).Select(Row)];
         int[][] back = [neck[10..], .. BackRows.Skip(1).Select(Row)];
-        FollowNeck(cage, front, Points(FrontRows[0]));
-        FollowNeck(cage, back, Points(BackRows[0]));
+        FollowNeck(cage, front, Points(FrontRows[0]), 4);
+        FollowNeck(cage, back, Points(BackRows[0]), 7);
         // the nostril takes the place of one face
         Fill(front, corners => { if (corners[0] != front[NoseRow][1]) Face(corners); });
         Fill(back, Face);
@@ -77,11 +77,12 @@ public static partial class Head
     ];
 
     /// <summary>A neck that is thicker or thinner than the measured one takes the rows above it along, less and less.</summary>
-    private static void FollowNeck(Cage cage, int[][] rows, Vector3[] measured)
+    /// <param name="free">The first row that stays: in front, that of the jaw.</param>
+    private static void FollowNeck(Cage cage, int[][] rows, Vector3[] measured, int free)
     {
-        for (var row = 1; row < 7; row++)
+        for (var row = 1; row < free; row++)
         {
-            var share = Soft.Step(7, 0, row);
+            var share = Soft.Step(free, 0, row);
             for (var column = 0; column < measured.Length; column++)
                 if (rows[row][column] is >= 0 and var point) cage.Points[point] += (cage.Points[rows[0][column]] - measured[column]) * share;
         }

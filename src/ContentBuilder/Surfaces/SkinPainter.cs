@@ -70,7 +70,7 @@ public static class SkinPainter
     {
         var side = place with { X = MathF.Abs(place.X) };
         if (FromNail(place, normal) < 1) return 1;
-        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side) - 0.5f * SmileShare(side) - 0.4f * JawShare(side));
+        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side) - 0.5f * SmileShare(side) - 0.7f * JawShare(side with { Y = side.Y - 0.010f }));
     }
 
     private static float ThinnessAt(Vector3 place)

@@ -6,6 +6,9 @@ namespace Moxaris.ContentBuilder.Pictures.Makeup;
 /// <summary>Drawn around the middle of one eye, with the temple to the right.</summary>
 internal static class Eyeshadows
 {
+    /// <summary>How much larger eyes are than those that all this is drawn around.</summary>
+    private const float Size = 1.1f;
+
     private const string Lid = "M-17,3 C-14,-8 -7,-13 3,-13.4 C13,-13.6 20,-9 22,-2 C20,0 18,0 17.8,0 C10,-4 -8,-4 -17,3Z";
 
     public static readonly (string Name, Action<SKCanvas> Draw)[] All =
@@ -51,19 +54,22 @@ internal static class Eyeshadows
         })),
     ];
 
-    private static Action<SKCanvas> Eyes(Action<SKCanvas> draw) => Both(canvas => canvas.At(Eye.X, Eye.Y, 1, 0, () => draw(canvas)));
+    private static Action<SKCanvas> Eyes(Action<SKCanvas> draw) => Both(canvas => canvas.At(Eye.X, Eye.Y, Size, 0, () => draw(canvas)));
 
-    private static void LashLine(SKCanvas canvas, float width, float softness, float alpha)
+    /// <summary>Along the edge of the lid, which has its true size.</summary>
+    private static void AlongLid(SKCanvas canvas, Func<float, float> width, Action<SKPath> draw)
     {
-        using var line = Shapes.Sweep(UpperLid, along => width * (0.6f + along) + 0.6f);
-        canvas.Mist(line, First, softness, alpha);
+        using var line = Shapes.Sweep(UpperLid, width);
+        canvas.At(0, 0, 1 / Size, 0, () => draw(line));
     }
+
+    private static void LashLine(SKCanvas canvas, float width, float softness, float alpha) =>
+        AlongLid(canvas, along => width * (0.6f + along) + 0.6f, line => canvas.Mist(line, First, softness, alpha));
 
     /// <summary>A sharp line along the lashes that leaves the eye towards the temple.</summary>
     private static void Wing(SKCanvas canvas, float size)
     {
-        using var line = Shapes.Sweep(UpperLid, along => 1 + 2.4f * along * size);
-        canvas.Fill(line, First);
+        AlongLid(canvas, along => 1 + 2.4f * along * size, line => canvas.Fill(line, First));
         canvas.At(17.4f, -0.6f, size, 0, () => canvas.Fill("M-7,-5.6 C-2,-4.4 5,-5.6 11,-9.4 C8,-4 4,0 -1,1.6Z", First));
     }
 }

@@ -14,7 +14,7 @@ public static class Hairstyles
         Back = new(0, 1.753f, 0.03f),
         Volume = 0.020f,
         Rise = 0.022f,
-        Locks = new(26, 0.005f) { Ragged = 0.16f, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
+        Locks = new(26, 0.005f) { Ragged = 0.16f, Parts = 22, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
         End = place => float.Lerp(1.522f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
         Tuck = 2.4f,
         Curtain = 0.056f,

@@ -50,7 +50,7 @@ public sealed record LooseHair
     public float Curtain { get; init; } = 0.076f;
 
     /// <summary>What lies on the mass.</summary>
-    public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 18, Fringe = 0.06f };
+    public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 24, Fringe = 0.06f };
 
     public void Grow(Comb comb, HairMesh mesh)
     {
