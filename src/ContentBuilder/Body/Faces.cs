@@ -10,7 +10,7 @@ public static class Faces
 {
     // places of the face in mm, on the right side and the middle
     private static readonly Vector3
-        Chin = new(0, 1509, 146), ChinSide = new(32, 1509, 132), JawLine = new(45, 1525, 100), JawCorner = new(64, 1548, 68), JawSide = new(68, 1576, 88),
+        Chin = new(0, 1509, 146), ChinSide = new(32, 1509, 132), JawLine = new(45, 1525, 100), Jaw = new(58, 1534, 88), JawCorner = new(64, 1548, 68), JawSide = new(68, 1576, 88),
         Cheek = new(46, 1574, 136), CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150),
         NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
         Throat = new(0, 1488, 102), UnderJaw = new(34, 1498, 84), Neck = new(50, 1478, 12), Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
@@ -29,7 +29,7 @@ public static class Faces
     [
         .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)), .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(JawCorner, 75, new(-4.4f, 0.6f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
+        new(Jaw, 56, new(-5, 0.5f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -1.0f), new(-0.12f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
         new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)), new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
         new(Throat, 34, new(0, 3, -4)), new(UnderJaw, 32, new(-1, 1.6f, -0.8f)),

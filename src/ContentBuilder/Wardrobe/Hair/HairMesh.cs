@@ -44,8 +44,11 @@ public sealed class HairMesh
         var (offset, normal) = strand.IsCord
             ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
             : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]), strand.Out[i] * cos + side * (sin * 0.6f));
-        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? 0.25f + 0.5f * share : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
+        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? AroundCord(share) : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
     });
+
+    /// <summary>Around a cord the texture goes to and fro, so that it has no seam. It turns at the sides.</summary>
+    private static float AroundCord(float share) => 0.2f + 0.6f * MathF.Abs(2 * ((share + 0.25f) % 1) - 1);
 
     /// <summary>A closed sheet, and locks that lie on it.</summary>
     public void Add(Mass mass, Locks locks)

@@ -64,7 +64,7 @@ public static class Hairstyles
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], _ => 0.033f);
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
-        mesh.Add(TiedHair.Tail(comb, comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f), 0.014f, 8, 0.009f));
+        mesh.Add(TiedHair.Tail(comb, comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f), 0.014f, 8, 0.009f, parts: 8));
     }
 
     private static void Ponytail(Comb comb, HairMesh mesh, float height)

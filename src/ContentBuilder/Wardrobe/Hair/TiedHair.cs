@@ -21,7 +21,7 @@ public static class TiedHair
             var way = comb.Draw(root, 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
             return Comb.Even([.. way, tie], Fine);
         }).ToArray();
-        mesh.Add(new Mass([.. ways, ways[0]]), new(26, 0.004f) { Root = 0, Fringe = 0, Parts = 14 });
+        mesh.Add(new Mass([.. ways, ways[0]]), new(24, 0.004f) { Root = 0, Fringe = 0, Parts = 14 });
 
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
@@ -30,20 +30,22 @@ public static class TiedHair
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
-    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness, int rings = 57)
+    public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness)
     {
-        var (even, turns) = (Comb.Even(way, rings), 5.5f);
+        const int Rings = 69;
+        const float Turns = 5;
+        var even = Comb.Even(way, Rings);
         var outwards = comb.Outwards(even);
         for (var cord = 0; cord < 3; cord++)
         {
-            var (line, width) = (new Vector3[rings + 1], new float[rings + 1]);
-            for (var i = 0; i <= rings; i++)
+            var (line, width) = (new Vector3[Rings + 1], new float[Rings + 1]);
+            for (var i = 0; i <= Rings; i++)
             {
-                var share = (float)i / rings;
-                var along = Vector3.Normalize(even[Math.Min(i + 1, rings)] - even[Math.Max(i - 1, 0)]);
+                var share = (float)i / Rings;
+                var along = Vector3.Normalize(even[Math.Min(i + 1, Rings)] - even[Math.Max(i - 1, 0)]);
                 var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
                 var size = thickness * float.Lerp(1, 0.62f, share) * Soft.Step(-0.06f, 0.05f, share);
-                var angle = MathF.Tau * (turns * share + cord / 3f);
+                var angle = MathF.Tau * (Turns * share + cord / 3f);
                 line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.45f);
                 width[i] = size * 0.72f;
             }
