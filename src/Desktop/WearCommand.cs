@@ -18,7 +18,7 @@ public static class WearCommand
 
     private static readonly float[] turns = [0, -45, -90, 180, 90, 45];
 
-    /// <param name="build">"male" or "female".</param>
+    /// <param name="build">"male" or "female", or the number of somebody of the cast.</param>
     /// <param name="bone">What the picture shows closely; "Hips" for everything.</param>
     /// <param name="styles">What is worn, in its first colour unless one is named.</param>
     public static int Save(string file, string build, string clip, string second, string bone, string[] styles)
@@ -30,13 +30,9 @@ public static class WearCommand
         var node = new Node("Person");
         var place = PlainStage.Make(Vector3.UnitZ * 3, Look.Light.Raised, node);
         var camera = node.GetBelow<Camera>()!.Node;
-        var definition = new AvatarDefinition
-        {
-            Species = MoxariSpecies.Unified,
-            Outfits = [[.. styles.Append("hair-0026-buzz").Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]],
-            DNA = new() { [build] = 1 },
-            SkinMaterial = "SkinMaterialData_skin0004",
-        };
+        var definition = int.TryParse(build, out var number) ? People.All[number - 1] : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
+        if (!styles.Any(style => style.StartsWith("hair", StringComparison.Ordinal))) styles = [.. styles, "hair-0026-buzz"];
+        definition.Outfits = [[.. styles.Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]];
         if (CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException("This can't be shown.");
         using var movement = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>(clip));
         person.Animator!.Controller = AnimatorController.Of(movement.Item!);

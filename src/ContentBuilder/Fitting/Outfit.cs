@@ -28,6 +28,9 @@ internal sealed class Outfit
 
     private const float Far = 3;
 
+    /// <summary>What lies over everything.</summary>
+    private const float Carried = 10;
+
     private const int Around = 12;
 
     private static readonly string[] skin = ["headOnly_geo", "body_geo"];
@@ -52,6 +55,8 @@ internal sealed class Outfit
             ["pants_geo_blendShape.pants_geo_over"] = Has("shoes"),
             ["hair_geo_blendShape.hide"] = Has("hat"),
         };
+        foreach (var shoes in Shoes.All.Where(shoes => styles.Contains(shoes.Style))) shapes[$"refitting.over.shoes{shoes.Collision.Layer}"] = 1;
+        if (Ground.Of(styles) is { } ground) shapes[ground] = 1;
         layers =
         [
             .. skin.Select(part => Layer(part, 0, body.Part(part).Mesh)),
@@ -78,6 +83,8 @@ internal sealed class Outfit
                 {
                     var depth = Reach;
                     if (upper.Shown.Cast(place, -normal, ref depth, out _) is var hit && hit < 0 || depth < Least) continue;
+                    // Hoods and collars fall over straps.
+                    if (upper.Layer.Height == Carried && Meets([lower.Shown], place - normal * (depth + Least), -normal, Reach)) continue;
                     // Cloth beyond the limb, or on the next one, is where it should be, and so is what lies behind the inside of a collar.
                     if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth) || Meets(body, place, normal, Reach)) continue;
                     if (isSkin && Arm(lower.Layer.BoneOf(vertex)) is { } arm && arm != Arm(upper.Layer.BoneOf(upper.Shown.Corners[hit * 3])) && Meets(body, place - normal * (depth + Contact), normal, Contact)) continue;
@@ -145,21 +152,21 @@ internal sealed class Outfit
     private static (MeshData Mesh, HiddenTriangles[] Hides) Thing(BodySurface body, string style, string[] others)
     {
         if (WardrobeContent.Garments.FirstOrDefault(garment => garment.Style == style) is { } garment) return garment.Worn(body, others);
-        if (Trinkets.All.Concat(Bags.All).FirstOrDefault(accessory => accessory.Style == style) is { } accessory) return (accessory.MeshOn(body), []);
+        if (Trinkets.All.Concat(Bags.All).FirstOrDefault(accessory => accessory.Style == style) is { } accessory) return (accessory.Build(body), []);
         return (Hairstyles.All.Single(hair => hair.Style == style).Make(body).Slots[0].MeshData!, []);
     }
 
-    /// <summary>What lies over what. Some trousers fall over shoes, others end in them.</summary>
+    /// <summary>What lies over what.</summary>
     private static float Height(string style) => style[..style.IndexOf('-')] switch
     {
-        "underwearBottom" or "socks" => 1,
-        "pants" when !WardrobeContent.Garments.Single(garment => garment.Style == style).Fit.GoesOverShoes => 2,
+        "underwearBottom" or "socks" or "mask" => 1,
         "shoes" => 3,
         "pants" or "shorts" or "skirt" => 4,
         "underwearTop" => 5,
         "shirt" or "dress" => 6,
         "hoodie" or "jacket" => 7,
         "hair" => 8,
+        "bag" => Carried,
         _ => 9,
     };
 }

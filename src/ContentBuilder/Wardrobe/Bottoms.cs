@@ -37,7 +37,9 @@ public static class Bottoms
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers,
-            IsLined = place => place.Y < 0.16f,
+            // Over shoes, one looks into the hems.
+            Margin = 0.08f,
+            IsLined = place => place.Y < 0.24f,
             Covers = Shoes.Socks,
             Collision = new(Mode: "Blend"),
             Colors = [Palette.Of(0x2E4468), Palette.Of(0x25262B), Palette.Of(0x7FA0C4)],
@@ -51,13 +53,13 @@ public static class Bottoms
             HasCentreSeam = true,
             Fit = trousers with
             {
-                // The ribs sit above low shoes and go into high ones.
-                GoesOverShoes = false,
                 Lift = 0.006f,
                 Ease = place => new(1.05f - 0.05f * Soft.Step(Cuff + 0.025f, Cuff - 0.01f, place.Y), 1 + 0.05f * Soft.Step(0.40f, 0.20f, place.Y)),
                 Crease = place => Creases.Of(place, 0.3f),
                 Stiffness = 0.4f,
             },
+            Margin = 0.08f,
+            IsLined = place => place.Y < 0.24f,
             Covers = Shoes.Socks,
             Thickness = 0.003f,
             Collision = new(Mode: "Blend"),

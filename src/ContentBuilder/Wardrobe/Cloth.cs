@@ -25,8 +25,10 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>The way that it gives in when something open is worn over it.</summary>
     public Vector3 DrawnIn { get; set; }
 
-    /// <summary>Where it is when shoes are worn below it.</summary>
+    /// <summary>Where it is when low shoes are worn below it, and high ones.</summary>
     public Vector3 OverShoes { get; set; } = Place;
+
+    public Vector3 OverBoots { get; set; } = Place;
 
     /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfLegs"/>.</summary>
     public (Vector3 OnMan, Vector3 OnWoman)[] InStances { get; set; } = [];

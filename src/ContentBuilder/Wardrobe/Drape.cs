@@ -11,7 +11,7 @@ public sealed record Fit
     /// <summary>False for things that keep the form they were made in.</summary>
     public bool Hangs { get; init; } = true;
 
-    /// <summary>Trousers that can be pulled over shoes.</summary>
+    /// <summary>Trousers that fall over socks and shoes.</summary>
     public bool GoesOverShoes { get; init; }
 
     /// <summary>How far the cloth stays from the skin at least, in metres.</summary>
@@ -66,9 +66,6 @@ public static partial class Drape
     /// </summary>
     private const float Gap = 0.006f, HiddenGap = -0.008f;
 
-    /// <summary>The same for shoes, which are firm and differ.</summary>
-    private const float ShoeGap = 0.011f;
-
     private readonly record struct Thread(int A, int B, float Length, float Pull, float Push);
 
     /// <summary>Gives the place of each point. Nothing but the skin is in the way, unless more is given.</summary>
@@ -83,7 +80,7 @@ public static partial class Drape
         var common = points.Select((point, i) => Vector3.Transform(point.Place, stances[i])).ToArray();
         var limbs = points.Select((point, i) => Vector3.TransformNormal(Limb(point.Bones), stances[i])).ToArray();
         var holds = points.Select(point => point.IsExtension ? fit.ExtensionHold(point.Place) : fit.Hold(point.Place)).ToArray();
-        var gaps = fit.GoesOverShoes ? [.. points.Select(_ => ShoeGap)] : Gaps(cloth);
+        var gaps = Gaps(cloth);
         var now = (Vector3[])start.Clone();
         Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, Gravity, lifts, skin, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);

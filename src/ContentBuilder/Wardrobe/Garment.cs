@@ -53,6 +53,9 @@ public sealed record Garment
     /// <summary>What reaches further down than this is worn on the legs.</summary>
     private const float Thighs = 0.8f;
 
+    /// <summary>How far hems stay from socks and shoes.</summary>
+    private const float OverSocks = 0.003f, OverShoes = 0.006f;
+
     /// <summary>The room that a top below needs on a lap.</summary>
     private const float OverTops = 0.004f;
 
@@ -127,17 +130,27 @@ public sealed record Garment
 
     private void Hang(Cloth cloth, BodySurface body)
     {
-        Vector3[] places = [], onMan = [], onWoman = [], shod = [];
+        Vector3[] places = [], onMan = [], onWoman = [], overShoes = [], overBoots = [];
         Parallel.Invoke(
             () => places = Drape.Hang(cloth, body.Common, Fit, Below(body, body.Common)),
             () => onMan = Drape.Hang(cloth, body.Man, Fit, Below(body, body.Man)),
-            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Below(body, body.Woman)),
-            () => shod = Fit.GoesOverShoes ? Drape.Hang(cloth, body.Common, Fit, Shoes.Form(body)) : []);
+            () => onWoman = Drape.Hang(cloth, body.Woman, Fit, Below(body, body.Woman)));
+        if (Fit.GoesOverShoes)
+        {
+            var socks = Shoes.Socks[^1].Hung(body);
+            Parallel.Invoke(
+                () => places = Drape.ClearFeet(cloth, places, socks, point => point.Position, OverSocks),
+                () => onMan = Drape.ClearFeet(cloth, onMan, socks, point => point.OnMan, OverSocks),
+                () => onWoman = Drape.ClearFeet(cloth, onWoman, socks, point => point.OnWoman, OverSocks));
+            Parallel.Invoke(
+                () => overShoes = Drape.ClearFeet(cloth, places, Shoes.Sneakers.Hung(body), point => point.Position, OverShoes),
+                () => overBoots = Drape.ClearFeet(cloth, places, Shoes.Boots.Hung(body), point => point.Position, OverShoes));
+        }
         for (var i = 0; i < places.Length; i++)
         {
             var point = cloth.Points[i];
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
-            if (Fit.GoesOverShoes) point.OverShoes = Vector3.Lerp(places[i], shod[i], Soft.Step(0.36f, 0.24f, places[i].Y));
+            if (Fit.GoesOverShoes) (point.OverShoes, point.OverBoots) = (overShoes[i], overBoots[i]);
         }
         var normals = cloth.Surface().Normals;
         foreach (var (i, point) in cloth.Points.Index())
@@ -156,7 +169,7 @@ public sealed record Garment
         return (along - normal * Vector3.Dot(along, normal)) * way.Y - normal * way.X;
     }
 
-    private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form))];
+    private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form, Stance.Upright, isBelow: true))];
 
     /// <summary>The tops below it on the hips of somebody who sits.</summary>
     private DistanceField[] Below(BodySurface body, BodyForm build, Stance stance) => !stance.IsSeated ? [] : [.. Covers.Select(other => other.Sewn(body).Cloth).Where(LiesOnLap).Select(cloth =>
@@ -167,11 +180,11 @@ public sealed record Garment
         return new DistanceField(mesh.Positions, mesh.Normals, mesh.Submeshes[0]);
     })];
 
-    /// <summary>The room that it takes on a build of the body.</summary>
-    private DistanceField Form(BodySurface body, BodyForm form) => form.Dressed.GetOrAdd(Style, _ => new(() =>
+    /// <summary>The room that it takes on a build of the body in a stance, by itself or below something open.</summary>
+    internal DistanceField Form(BodySurface body, BodyForm form, Stance stance, bool isBelow) => form.Dressed.GetOrAdd($"{Style} {stance.Shape} {isBelow}", _ => new(() =>
     {
-        var cloth = Sewn(body).Cloth;
-        var surface = cloth.Surface(point => Vector3.Transform(form.Hung(point) + point.DrawnIn, Stance.Upright.Of(point.Bones)));
+        var (cloth, led) = (Sewn(body).Cloth, Array.IndexOf(Stance.OfLegs, stance));
+        var surface = cloth.Surface(point => led < 0 ? Vector3.Transform(form.Hung(point) + (isBelow ? point.DrawnIn : default), stance.Of(point.Bones)) : form == body.Man ? point.InStances[led].OnMan : point.InStances[led].OnWoman);
         // What lies above finds its own place around collars and cuffs.
         int[] triangles = [.. cloth.Corners.Chunk(3).Where(corners => !corners.Any(corner => cloth.Points[corner] is { IsExtension: true, Place.Y: > 1.3f } or { Place.X: > 0.6f or < -0.6f })).SelectMany(corners => corners)];
         return new(surface.Positions, surface.Normals, triangles, 0.048f);

@@ -23,7 +23,7 @@ public static class Hats
         new()
         {
             Style = "hat-0001-cap",
-            Cut = body => Crown(body, 0.012f, 0.024f)
+            Cut = body => Crown(body, 0.008f, 0.026f)
                 .Extend(body, place => place.Z > 0.075f, 6, Visor),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
@@ -35,7 +35,7 @@ public static class Hats
         new()
         {
             Style = "hat-0002-beanie",
-            Cut = body => Crown(body, 0.013f, 0.042f),
+            Cut = body => Crown(body, 0.009f, 0.042f),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
             Thickness = 0.006f,
@@ -48,9 +48,12 @@ public static class Hats
         },
     ];
 
-    /// <summary>The skin above the ears, lifted and rounded; higher at the very top.</summary>
-    private static Cloth Crown(BodySurface body, float lift, float top) => new Cloth(body, place => place.Y > 1.6f)
-        .Keep(place => place.Y - 1.660f - 0.18f * Math.Clamp(place.Z - 0.02f, -0.03f, 0.12f))
+    /// <summary>The height of the rim: above the brows and the ears, and down behind the head.</summary>
+    public static float Rim(Vector3 place) => 1.654f + 0.026f * Soft.Step(0.02f, 0.13f, place.Z) - 0.036f * Soft.Step(0.01f, -0.085f, place.Z);
+
+    /// <summary>The skin above the rim, lifted and rounded; higher at the very top.</summary>
+    private static Cloth Crown(BodySurface body, float lift, float top) => new Cloth(body, place => place.Y > 1.56f && MathF.Abs(place.X) < 0.2f)
+        .Keep(place => place.Y - Rim(place))
         .Lift(place => lift + top * Soft.Step(1.68f, 1.76f, place.Y));
 
     /// <summary>Out over the brow, bent down at both sides.</summary>
@@ -58,7 +61,7 @@ public static class Hats
     {
         var side = Math.Clamp(edge.X / 0.094f, -1, 1);
         var reach = MathF.Sqrt(1 - side * side) * share;
-        return edge + new Vector3(0, -0.020f * reach - 0.024f * side * side * reach, 0.078f * reach + 0.0008f * share);
+        return edge + new Vector3(0, -0.012f * reach - 0.05f * side * side * reach, 0.074f * reach + 0.0008f * share);
     }
 
     private static Ink Cap(Spot spot, Vector3 color)

@@ -3,49 +3,143 @@ using Moxaris.ContentBuilder.Body;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
+/// <summary>Masks go over the whole head, as nothing else is worn there with them.</summary>
 public static class Masks
 {
-    private static readonly Vector3 eye = new(0.0355f, 1.619f, 0.14f);
+    private const int Columns = 40, Dome = 14, Sides = 26;
 
-    private static Piece[] Pieces { get; } = [new(_ => true, new(0, 1.57f, 0.03f), Vector3.UnitY, Vector3.UnitZ)];
+    /// <summary>Where the dome above begins, and where the neck ends.</summary>
+    private const float Temples = 1.665f, Neck = 1.462f;
+
+    private const float Lift = 0.005f, EyeRadius = 0.016f;
+
+    private static readonly Vector2 eye = new(0.0355f, 1.6185f), mouth = new(0, 1.5425f);
+
+    /// <summary>Forehead, face, and back of the head.</summary>
+    private static Piece[] Pieces { get; } =
+    [
+        new(place => place.Z > Middle(place.Y) && place.Y > eye.Y, new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
+        new(place => place.Z > Middle(place.Y), new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
+        new(_ => true, new(0, 1.6f, 0.03f), Vector3.UnitY, -Vector3.UnitZ),
+    ];
 
     public static Garment[] All { get; } =
     [
         new()
         {
             Style = "mask-0001-cloth",
-            // Over nose and chin, and narrowing to a band that runs behind the ears.
-            Cut = body => new Cloth(body, place => place.Y is > 1.47f and < 1.64f && place.Z > 0.0f)
-                .Keep(place => place.Z - 0.040f)
-                .Keep(place => float.Lerp(0.0045f, 0.052f, Soft.Step(0.075f, 0.145f, place.Z)) - MathF.Abs(place.Y - float.Lerp(1.600f, 1.543f, Soft.Step(0.04f, 0.15f, place.Z)))),
+            Cut = body => Sew(Hood(body).Keep(place => (Slot(place) - 1) * 0.03f)),
             Pieces = Pieces,
-            Fit = new() { Lift = 0.0045f, Ease = _ => new(0.86f, 0.86f), Hold = place => 0.015f + Soft.Step(0.08f, 0.055f, place.Z), Stiffness = 0.9f, Crease = _ => Vector2.One },
-            Thickness = 0.002f,
+            HasCentreSeam = true,
+            Fit = new() { Hangs = false },
+            Margin = 0.022f,
+            Thickness = 0.004f,
             Hem = 0.006f,
-            TextureSize = 512,
-            Colors = [Palette.Of(0x2B3040), Palette.Of(0x9DB9DA), Palette.Of(0xE9E4DA)],
-            Paint = (spot, color) =>
-            {
-                var ink = Fabrics.Canvas(spot, color).Hemmed(spot.Hem, 0.006f).Stitch(spot.Hem, 0.005f, spot.Along, color * 0.8f);
-                var fold = (spot.Place.Y - 1.505f) / 0.016f;
-                return spot.Place.Z > 0.105f && fold is > 0 and < 4 ? ink.Seamed((fold - MathF.Floor(fold)) * 0.016f, 0.004f) : ink;
-            },
+            Colors = [Palette.Of(0x2B3040), Palette.Of(0xB9473B), Palette.Of(0xE9E4DA)],
+            Paint = (spot, color) => spot.Hem < 0.014f
+                ? Fabrics.Rib(spot with { Flat = new(spot.Along, spot.Hem) }, color * 0.92f, 0.005f).Seamed(MathF.Abs(spot.Hem - 0.0135f), 0.002f)
+                : Fabrics.Knit(spot, color, 0.007f),
         },
         new()
         {
             Style = "mask-0002-party",
-            Cut = body => new Cloth(body, place => place.Y is > 1.56f and < 1.70f && place.Z > 0.0f)
-                .Keep(place => place.Z - 0.066f)
-                .Keep(place => 1.648f + 0.30f * MathF.Max(0, place.X - 0.045f) - place.Y)
-                .Keep(place => place.Y - 1.597f + 0.12f * MathF.Max(0, 0.02f - place.X) - 0.25f * MathF.Max(0, place.X - 0.055f))
-                .Keep(place => (new Vector2((place.X - eye.X) / 0.0215f, (place.Y - eye.Y) / 0.0135f).Length() - 1) * 0.0135f),
+            Cut = body => Sew(Hood(body).Keep(place => (Eye(place) - 1) * 0.02f).Keep(place => (Mouth(place) - 1) * 0.02f)),
             Pieces = Pieces,
-            Fit = new() { Lift = 0.0045f, Hold = _ => 0.3f, Stiffness = 0.9f, Crease = _ => Vector2.One },
+            HasCentreSeam = true,
+            Fit = new() { Hangs = false },
+            Margin = 0.022f,
             Thickness = 0.0025f,
             Hem = 0.004f,
-            TextureSize = 512,
-            Colors = [Palette.Of(0x1E1B28), Palette.Of(0xB5892F)],
-            Paint = (spot, color) => spot.Hem < 0.0032f ? new(Palette.Of(0xE3B65C), 1.2f, 0.75f, 1) : Fabrics.Satin(spot, color),
+            Colors = [Palette.Of(0x2A3F8F), Palette.Of(0xB3263A)],
+            Paint = Wrestler,
         },
     ];
+
+    /// <summary>1 at the edge of one opening for both eyes.</summary>
+    private static float Slot(Vector3 place) => place.Z < 0.06f ? 2 : MathF.Pow(MathF.Pow(MathF.Abs(place.X) / 0.066f, 4) + MathF.Pow(MathF.Abs(place.Y - eye.Y - 0.001f) / 0.0235f, 4), 0.25f);
+
+    /// <summary>1 at the edge of an opening that rises outwards.</summary>
+    private static float Eye(Vector3 place) => place.Z < 0.06f ? 2 : new Vector2((place.X - eye.X) / 0.027f, (place.Y - eye.Y - 0.15f * (place.X - eye.X)) / 0.0185f).Length();
+
+    private static float Mouth(Vector3 place) => place.Z < 0.06f ? 2 : new Vector2(place.X / 0.036f, (place.Y - mouth.Y) / 0.0165f).Length();
+
+    private static Ink Wrestler(Spot spot, Vector3 color)
+    {
+        var gold = Palette.Of(0xE3B65C);
+        if (spot.Hem < 0.0045f) return new(gold, 1.2f, 0.6f);
+        // Flames around the eyes, and a band over the crown.
+        var place = spot.Place with { X = MathF.Abs(spot.Place.X) };
+        var flame = Eye(place) - 1.75f - 0.25f * MathF.Cos(7 * MathF.Atan2(place.Y - eye.Y, place.X - eye.X));
+        var inside = MathF.Min(place.Z < 0.06f ? 1 : flame * 0.02f, place.Y > 1.66f ? place.X - 0.016f : 1);
+        var ink = Fabrics.Satin(spot, inside < 0 ? new Vector3(0.93f, 0.92f, 0.89f) : color).Seamed(MathF.Abs(inside), 0.0015f);
+        return ink.Seamed(spot.Seam, 0.004f);
+    }
+
+    /// <summary>The axis of head and neck.</summary>
+    private static float Middle(float height) => float.Lerp(0.008f, 0.032f, Soft.Step(Neck, 1.56f, height));
+
+    private static Cloth Sew(Cloth hood) => hood.Divide(place => place.Z - Middle(place.Y)).Divide(place => place.Y - eye.Y, place => place.Z > Middle(place.Y));
+
+    /// <summary>A close hood, from the crown down the neck. It spans what is hollow, as behind the ears.</summary>
+    private static Cloth Hood(BodySurface body)
+    {
+        var (points, corners) = (new List<ClothPoint>(), new List<int>());
+        var reach = new float[Dome + Sides, Columns + 1];
+        for (var row = 0; row < Dome + Sides; row++)
+            for (var column = 0; column <= Columns; column++)
+            {
+                var (from, way) = Ray(row, column);
+                ref var far = ref reach[row, column];
+                far = 0.17f;
+                for (var step = 0; step < 60 && Distance(body, from + way * far) is var distance && distance > Lift + 0.0002f; step++) far -= (distance - Lift) * 0.8f;
+            }
+        reach = Softened(WithoutTips(reach));
+        points.Add(body.Follow(new(0, Ray(0, 0).From.Y + reach[0, 0], Ray(0, 0).From.Z)));
+        for (var row = 1; row < Dome + Sides; row++)
+            for (var column = 0; column <= Columns; column++)
+            {
+                var (from, way) = Ray(row, column);
+                var place = from + way * reach[row, column];
+                points.Add(body.Follow(column is 0 or Columns ? place with { X = 0 } : place));
+                if (column == Columns) continue;
+                var (a, b) = (points.Count - 1, points.Count);
+                if (row == 1) corners.AddRange([0, a, b]);
+                else corners.AddRange([a - Columns - 1, a, b, a - Columns - 1, b, b - Columns - 1]);
+            }
+        return new(points, corners);
+    }
+
+    /// <summary>From the skin, or from the eyes in their holes.</summary>
+    private static float Distance(BodySurface body, Vector3 place) => MathF.Min(body.Distance.At(place, out _), Vector3.Distance(place, Skeleton.Joint("RightEye")) - EyeRadius);
+
+    /// <summary>From the axis outwards: rows run from the crown down, columns from the face to the back, closer where the nose is.</summary>
+    private static (Vector3 From, Vector3 Way) Ray(int row, int column)
+    {
+        var (sin, cos) = MathF.SinCos(MathF.PI * MathF.Pow((float)column / Columns, 1.3f));
+        var (up, aside) = row < Dome ? MathF.SinCos(MathF.PI / 2 * (1 - (float)row / Dome)) : (0, 1);
+        var height = row < Dome ? Temples : float.Lerp(Temples, Neck, (float)(row - Dome) / (Sides - 1));
+        return (new(0, height, Middle(height)), new(sin * aside, up, cos * aside));
+    }
+
+    /// <summary>Takes away what stands out at one place of the face only, as lids do at their corners.</summary>
+    private static float[,] WithoutTips(float[,] reach)
+    {
+        var calm = (float[,])reach.Clone();
+        for (var row = 1; row < Dome + Sides - 1; row++)
+            for (var column = 1; column < Columns / 2; column++)
+                calm[row, column] = (from up in (int[])[-1, 0, 1] from aside in (int[])[-1, 0, 1] select reach[row + up, column + aside]).Order().ElementAt(5);
+        return calm;
+    }
+
+    private static float[,] Softened(float[,] reach)
+    {
+        for (var round = 0; round < 10; round++)
+        {
+            var before = (float[,])reach.Clone();
+            for (var row = 1; row < Dome + Sides - 1; row++)
+                for (var column = 0; column <= Columns; column++)
+                    reach[row, column] = MathF.Max(before[row, column], (before[row - 1, column] + before[row + 1, column] + before[row, Math.Abs(column - 1)] + before[row, column == Columns ? Columns - 1 : column + 1]) / 4);
+        }
+        return reach;
+    }
 }

@@ -60,34 +60,36 @@ public static class Shoes
         },
     ];
 
-    public static Garment[] All { get; } =
-    [
-        new()
-        {
-            Style = "shoes-0001-sneakers",
-            Cut = body => Build(body, 0.088f, 0.104f),
-            Pieces = Pieces,
-            Fit = new() { Hangs = false },
-            Covers = Socks,
-            Thickness = 0.004f,
-            Hem = 0.02f,
-            Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
-            Paint = Sneaker,
-        },
-        new()
-        {
-            Style = "shoes-0002-boots",
-            Cut = body => Build(body, 0.168f, 0.172f),
-            Pieces = HighPieces,
-            Fit = new() { Hangs = false },
-            Covers = Socks,
-            Thickness = 0.004f,
-            Hem = 0.025f,
-            Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
-            Paint = Boot,
-        },
-        .. Socks,
-    ];
+    public static Garment Sneakers { get; } = new()
+    {
+        Style = "shoes-0001-sneakers",
+        Cut = body => Build(body, 0.089f, 0.115f),
+        Pieces = Pieces,
+        Fit = new() { Hangs = false },
+        Covers = Socks,
+        Margin = 0.045f,
+        Thickness = 0.004f,
+        Hem = 0.02f,
+        Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
+        Paint = Sneaker,
+    };
+
+    public static Garment Boots { get; } = new()
+    {
+        Style = "shoes-0002-boots",
+        Cut = body => Build(body, 0.168f, 0.172f),
+        Pieces = HighPieces,
+        Fit = new() { Hangs = false },
+        Covers = Socks,
+        Margin = 0.045f,
+        Thickness = 0.004f,
+        Hem = 0.025f,
+        Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
+        Collision = new(Layer: 1),
+        Paint = Boot,
+    };
+
+    public static Garment[] All { get; } = [Sneakers, Boots, .. Socks];
 
     private static Ink Sock(Spot spot, Vector3 color, bool isStriped)
     {
@@ -109,13 +111,6 @@ public static class Shoes
         if (place.Y > 0.07f) ink = ink.Stitch(side, 0.003f, place.Y, thread).Stitch(side, 0.006f, place.Y, thread);
         var toe = place.Z - (0.105f - 3 * MathF.Pow(place.X - 0.112f, 2));
         return ink.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, thread).Hemmed(spot.Hem, 0.01f).Stitch(spot.Hem, 0.0085f, spot.Along, thread);
-    }
-
-    /// <summary>The room that the highest shoes take, for what hangs over them.</summary>
-    public static DistanceField Form(BodySurface body)
-    {
-        var surface = Build(body, 0.168f, 0.172f).Mirror().Surface();
-        return new(surface.Positions, surface.Normals, surface.Submeshes[0]);
     }
 
     private static Vector2 SpreadUpper(Vector3 place)

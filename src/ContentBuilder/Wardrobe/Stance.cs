@@ -22,6 +22,10 @@ public sealed class Stance
     /// <summary>Those in which most is seen under hems: nothing is hidden that shows in one of them.</summary>
     public static Stance[] Revealing { get; } = [.. OfLegs, new(Dances.StarJump().At(1))];
 
+    /// <summary>The ways in which feet turn most.</summary>
+    public static Stance[] OfFeet { get; } =
+        [.. ((Pose.Turn[])[new(), new(12, -3), new(-9, -5), new(5, 0, 21), new(5, 0, -14), new(-40, -18)]).Select(turn => new Stance(new() { Turns = new() { ["Foot"] = turn } }))];
+
     /// <summary>The blend shape that clothes have for it.</summary>
     public string Shape { get; }
 

@@ -111,7 +111,11 @@ public static class Tailor
             var onLap = Sewn(cloth, vertices, point => point.Position + point.DrawnIn * Soft.Step(1.05f, 1.15f, point.Place.Y));
             data.BlendShapes.AddRange(Stance.OfLegs.Where(stance => stance.IsSeated).Select(stance => Shape(ShapeVariants.Name(Below, stance.Shape), below, onLap)));
         }
-        if (fit.GoesOverShoes) data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => cloth.Points[vertex.Point].OverShoes - cloth.Points[vertex.Point].Position)]));
+        if (fit.GoesOverShoes)
+        {
+            data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverShoes - point.Position)]));
+            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.shoes1", [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverBoots - point.OverShoes)]));
+        }
         foreach (var (i, stance) in (cloth.Points[0].InStances.Length > 0 ? Stance.OfLegs : []).Index())
         {
             data.BlendShapes.Add(Shape(ShapeVariants.Name(Men, stance.Shape), man, BeforeBones(cloth, vertices, stance, man, point => point.OnMan, point => point.InStances[i].OnMan)));

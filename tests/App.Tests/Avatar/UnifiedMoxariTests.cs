@@ -61,6 +61,21 @@ public class UnifiedMoxariTests : ContentTest
         avatar.Dispose();
     }
 
+    /// <summary>Content and app know these shapes by the same names.</summary>
+    [Theory]
+    [InlineData("dress-0002-knit", "bag-0001-backpack")]
+    [InlineData("shirt-0001-tee jacket-0001-biker", "bag-0002-beltBag")]
+    [InlineData("jacket-0003-puffer", "bag-0001-backpack")]
+    [InlineData("shoes-0002-boots", "pants-0001-jeans")]
+    public void Bags_and_trousers_have_a_shape_for_what_is_worn_below_them(string below, string above)
+    {
+        var avatar = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { ["male"] = 1 }, Outfits = [[.. $"{below} {above}".Split(' ').Select(style => style + "_skin0000")]] });
+        var shapes = avatar.Moxari.OutfitAssets.Single(asset => asset.Id!.StartsWith(above, StringComparison.Ordinal)).Slots[0].MeshData!.BlendShapes;
+        Assert.Single(shapes, shape => shape.Name[(shape.Name.IndexOf('/') + 1)..] is var name && name.StartsWith("refitting.over", StringComparison.Ordinal)
+            && avatar.Moxari.GetBlendShape(name) == 1 && !shape.Name.StartsWith("refitting.female", StringComparison.Ordinal));
+        avatar.Dispose();
+    }
+
     [Fact]
     public void The_stage_s_avatar_stands_on_the_ground_and_goes_as_a_whole()
     {

@@ -78,6 +78,16 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, styles).At(raised).Sum(fault => fault.Area), 0, 6e-4f);
     }
 
+    [Theory]
+    [InlineData("male", "shoes-0002-boots", "pants-0002-joggers")]
+    [InlineData("female", "hoodie-0001-classic", "bag-0001-backpack")]
+    [InlineData("male", "jacket-0003-puffer", "bag-0002-beltBag")]
+    public void Hems_lie_over_shoes_and_bags_over_tops(string build, string below, string above)
+    {
+        var walking = Still.Of(Clips.All().Single(clip => clip.Name == "pose_walking")).Single();
+        Assert.DoesNotContain(new Outfit(mesh, Body, build, [below, above]).At(walking), fault => fault.What == $"{below} through {above}" && fault.Area > 3e-4f);
+    }
+
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {

@@ -123,13 +123,15 @@ public sealed class ResolveDeprecatedHairs : IAssetsValidationRule<OutfitAsset>
 /// <summary>Some trousers fall over the shoes.</summary>
 public sealed class ResolvePantsShoesConflicts(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
 {
-    public const string PantsBlendShapeName = "pants_geo_blendShape.pants_geo_over";
+    public const string PantsBlendShapeName = "pants_geo_blendShape.pants_geo_over", HighShoesBlendShapeName = "refitting.over.shoes1";
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        var isOver = outfit.In(UnifiedOutfitSlot.Shoes) != null
+        var shoes = outfit.In(UnifiedOutfitSlot.Shoes);
+        var isOver = shoes != null
             && outfit.Any(asset => asset.Metadata is { Subcategory: UnifiedOutfitSubcategory.Pants, CollisionData.Mode: OutfitCollisionMode.Blend });
         moxari.SetBlendShape(PantsBlendShapeName, isOver ? 1 : 0, baked: true);
+        moxari.SetBlendShape(HighShoesBlendShapeName, isOver && shoes!.Metadata.CollisionData.Layer > 0 ? 1 : 0, baked: true);
     }
 }
 
@@ -153,4 +155,20 @@ public sealed class DrawInBelowOuterwear(IEditableMoxari moxari) : IAssetsValida
 
     public void Apply(HashSet<OutfitAsset> outfit) =>
         moxari.SetBlendShape(BlendShapeName, (outfit.In(UnifiedOutfitSlot.Hoodie) ?? outfit.In(UnifiedOutfitSlot.Jacket)) != null ? 1 : 0, baked: true);
+}
+
+/// <summary>The straps of bags lie on the outermost top.</summary>
+public sealed class LayBagsOnTops(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
+{
+    private string? _shape;
+
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        var top = outfit.Where(asset => UnifiedOutfitSlot.IsTop(asset.Metadata.Slot) || asset.Metadata.Slot == UnifiedOutfitSlot.Dress).MaxBy(asset => asset.Metadata.CollisionData.Layer);
+        var shape = top == null ? null : $"refitting.over.{top.Metadata.Slot}{top.Metadata.CollisionData.Layer}";
+        if (shape == _shape) return;
+        moxari.RemoveBlendShape(_shape);
+        if (shape != null) moxari.SetBlendShape(shape, 1, baked: true);
+        _shape = shape;
+    }
 }

@@ -155,7 +155,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         _outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows), new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
         _outfitController.ResolutionRules.AddRange([_equipUnderwearIfNakedRule, _resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
-            new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
+            new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari),
+            new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
         await _outfitController.ValidateAndResolveAssetsAsync();
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
@@ -17,18 +16,13 @@ public readonly record struct Finish(int Color, float Gloss = 0.4f, float Metal 
 }
 
 /// <summary>A hard thing to wear, in several sets of materials.</summary>
-public sealed record Accessory(string Style, Func<BodySurface, Solid> Build, Finish[][] Finishes)
+public sealed record Accessory(string Style, Func<BodySurface, MeshData> Build, Finish[][] Finishes)
 {
     private const int Width = 64;
 
-    /// <summary>The place on the body that carries it as a whole.</summary>
-    public Vector3? HeldAt { get; init; }
-
-    internal MeshData MeshOn(BodySurface body) => Build(body).Finish(body, HeldAt);
-
     public CharacterPackage[] Make(BodySurface body)
     {
-        var mesh = MeshOn(body);
+        var mesh = Build(body);
         return [.. Finishes.Select((finishes, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(finishes, $"{Style}_{Wearable.Variant(i)}")))];
     }
 

@@ -16,9 +16,16 @@ public sealed class Solid
     private readonly List<Vector3> normals = [];
     private readonly List<Vector2> uvs = [];
     private readonly List<int> triangles = [];
+    private readonly List<BoneMix> bones = [];
 
-    /// <summary>A tube along a way. The shape gives both half widths: away from the body, and along it.</summary>
-    public Solid Tube(IReadOnlyList<Vector3> way, int material, Func<float, Vector2> shape, Func<Vector3, Vector3> outwards, bool isClosed = false, int across = 8)
+    /// <summary>What moves each point.</summary>
+    public IEnumerable<BoneWeight> Bones => bones.Select(mix => mix.Strongest());
+
+    /// <summary>
+    /// A tube along a way. The shape gives both half widths: away from the body, and along it. What is beside the middle may bend with the
+    /// ground.
+    /// </summary>
+    public Solid Tube(IReadOnlyList<Vector3> way, int material, Func<float, Vector2> shape, Func<Vector3, Vector3> outwards, bool isClosed = false, int across = 8, Func<Vector3, Vector3, Vector3>? beside = null)
     {
         var (first, count) = (points.Count, way.Count);
         for (var i = 0; i < count; i++)
@@ -31,7 +38,8 @@ public sealed class Solid
             for (var j = 0; j < across; j++)
             {
                 var (sin, cos) = MathF.SinCos(j * MathF.Tau / across);
-                Add(way[i] + away * (cos * size.X) + side * (sin * size.Y), Vector3.Normalize(away * (cos / MathF.Max(size.X, 1e-4f)) + side * (sin / MathF.Max(size.Y, 1e-4f))), material);
+                var middle = way[i] + side * (sin * size.Y);
+                Add((beside?.Invoke(way[i], middle) ?? middle) + away * (cos * size.X), Vector3.Normalize(away * (cos / MathF.Max(size.X, 1e-4f)) + side * (sin / MathF.Max(size.Y, 1e-4f))), material);
             }
         }
         for (var i = 0; i < (isClosed ? count : count - 1); i++)
@@ -126,18 +134,41 @@ public sealed class Solid
         return this;
     }
 
+    /// <summary>Says which bones move what was added since the last time.</summary>
+    public Solid Hold(Func<Vector3, BoneMix> bonesAt)
+    {
+        bones.AddRange(points.Skip(bones.Count).Select(bonesAt).ToArray());
+        return this;
+    }
+
+    /// <summary>Leads each point to another place.</summary>
+    public Solid Move(Matrix4x4[] ways)
+    {
+        for (var i = 0; i < points.Count; i++) (points[i], normals[i]) = (Vector3.Transform(points[i], ways[i]), Vector3.Normalize(Vector3.TransformNormal(normals[i], ways[i])));
+        return this;
+    }
+
+    /// <summary>The shape that turns this into the same thing in another form.</summary>
+    public BlendShape Into(Solid other, string name) =>
+        BlendShape.FromAll(name, [.. other.points.Zip(points, (to, from) => to - from)], [.. other.normals.Zip(normals, (to, from) => to - from)]);
+
     /// <summary>Follows the body as a whole where it is held; without such a place, each point follows the skin below it.</summary>
     public MeshData Finish(BodySurface body, Vector3? heldAt)
     {
         ClothPoint[] followed = heldAt is { } place ? [.. Enumerable.Repeat(body.Follow(place), points.Count)] : [.. points.Select(body.Follow)];
+        bones.AddRange(followed.Select(point => point.Bones));
+        return Finish([BlendShape.FromAll(Tailor.Men, [.. followed.Select(point => point.Male)]), BlendShape.FromAll(Tailor.Women, [.. followed.Select(point => point.Female)])]);
+    }
+
+    public MeshData Finish(List<BlendShape> shapes)
+    {
         var mesh = new Mesh { Positions = [.. points], Normals = [.. normals], Uv = [.. uvs] };
         mesh.Submeshes.Add([.. triangles]);
         mesh.RecalculateTangents();
         var data = new MeshData
         {
             Vertices = mesh.Positions, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv, Submeshes = [.. mesh.Submeshes],
-            Bones = Skeleton.MeshBones, Weights = [.. followed.Select(point => point.Bones.Strongest())],
-            BlendShapes = [BlendShape.FromAll("refitting.male", [.. followed.Select(point => point.Male)]), BlendShape.FromAll("refitting.female", [.. followed.Select(point => point.Female)])],
+            Bones = Skeleton.MeshBones, Weights = [.. Bones], BlendShapes = shapes,
         };
         return data.With(Occlusion.Find([data], [data], 0.5f)[0]);
     }

@@ -10,14 +10,14 @@ public static class Trinkets
 
     public static Accessory[] All { get; } =
     [
-        new("glasses-0001-round", body => Glasses(body, 2, 0.0015f, 0.0255f, false), [[Finish.Gold], [new(0x2A2326, 0.6f)], [Finish.Silver]]) { HeldAt = head },
-        new("glasses-0002-shades", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true), [[new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)], [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]]) { HeldAt = head },
-        new("earrings-0001-hoops", body => Hoops(body, 0.017f, 0.0014f), [[Finish.Gold], [Finish.Silver]]) { HeldAt = head },
-        new("earrings-0002-pearls", Pearls, [[Finish.Gold, new(0xF3EEE6, 0.72f)], [Finish.Silver, new(0x2B2A33, 0.75f)], [Finish.Gold, new(0x3E9C84, 0.8f)]]) { HeldAt = head },
-        new("bracelet-0001-bangle", body => new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip(), [[Finish.Gold], [Finish.Silver]]),
-        new("bracelet-0002-beads", Beads, [[new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)], [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)], [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]]),
-        new("watch-0001-classic", Watch, [[new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)], [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)]]),
-        new("watch-0002-sport", Watch, [[new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)], [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)], [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)]]),
+        new("glasses-0001-round", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head), [[Finish.Gold], [new(0x2A2326, 0.6f)], [Finish.Silver]]),
+        new("glasses-0002-shades", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head), [[new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)], [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]]),
+        new("earrings-0001-hoops", body => Hoops(body, 0.017f, 0.0014f).Finish(body, head), [[Finish.Gold], [Finish.Silver]]),
+        new("earrings-0002-pearls", body => Pearls(body).Finish(body, head), [[Finish.Gold, new(0xF3EEE6, 0.72f)], [Finish.Silver, new(0x2B2A33, 0.75f)], [Finish.Gold, new(0x3E9C84, 0.8f)]]),
+        new("bracelet-0001-bangle", body => new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip().Finish(body, null), [[Finish.Gold], [Finish.Silver]]),
+        new("bracelet-0002-beads", body => Beads(body).Finish(body, null), [[new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)], [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)], [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]]),
+        new("watch-0001-classic", body => Watch(body).Finish(body, null), [[new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)], [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)]]),
+        new("watch-0002-sport", body => Watch(body).Finish(body, null), [[new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)], [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)], [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)]]),
     ];
 
     private static Solid Glasses(BodySurface body, float square, float thick, float radius, bool hasLenses)
@@ -31,14 +31,14 @@ public static class Trinkets
             return new Vector3(x, y, 0.1665f - 1.6f * MathF.Pow(MathF.Max(x - 0.012f, 0), 2) * 4);
         })];
         var (hinge, ear) = (rim.MaxBy(point => point.X + 0.2f * point.Y), body.Points.Where(point => point is { X: > 0.09f, Z: < 0.04f, Y: > 1.6f }).MaxBy(point => point.Y));
-        Vector3[] arm = [hinge, hinge + new Vector3(0.006f, 0.002f, -0.010f), .. Enumerable.Range(1, 8).Select(i => body.Common.Off(Vector3.Lerp(hinge + new Vector3(0.008f, 0.002f, -0.012f), ear + new Vector3(-0.008f, 0.002f, 0), i / 8f), 0.003f)),
-            body.Common.Off(ear + new Vector3(-0.010f, -0.016f, -0.016f), 0.002f), body.Common.Off(ear + new Vector3(-0.012f, -0.034f, -0.020f), 0.002f)];
+        Vector3[] arm = [hinge, hinge + new Vector3(0.006f, 0.002f, -0.010f), .. Enumerable.Range(1, 8).Select(i => body.Common.Off(Vector3.Lerp(hinge + new Vector3(0.008f, 0.002f, -0.012f), ear + new Vector3(-0.012f, 0.002f, 0), i / 8f), 0.003f)),
+            ear + new Vector3(-0.012f, -0.006f, -0.010f), ear + new Vector3(-0.014f, -0.024f, -0.012f)];
         var solid = new Solid()
             .Tube(rim, 0, thick, point => Vector3.UnitZ, true)
             .Tube(arm, 0, _ => new(thick * 0.7f, thick * 1.3f), point => Vector3.UnitX);
         if (hasLenses) solid.Plate(rim, Vector3.Normalize(new(0.12f, 0, 1)), 1, 0.002f);
         var inner = rim.MinBy(point => point.X - 0.3f * point.Y);
-        return solid.Tube([.. Enumerable.Range(0, 7).Select(i => i / 6f).Select(share => Vector3.Lerp(inner, inner with { X = 0 }, share) + new Vector3(0, 0.004f * share * (2 - share), 0.003f * share))], 0, thick * 0.9f, _ => Vector3.UnitZ).Mirror();
+        return solid.Tube([.. Enumerable.Range(0, 7).Select(i => i / 5.7f).Select(share => Vector3.Lerp(inner, inner with { X = 0 }, share) + new Vector3(0, 0.004f * share * (2 - share), 0.003f * share))], 0, thick * 0.9f, _ => Vector3.UnitZ).Mirror();
     }
 
     /// <summary>The lowest point of the right ear.</summary>

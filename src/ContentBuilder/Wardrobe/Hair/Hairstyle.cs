@@ -9,9 +9,6 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// <summary>A way to wear hair. Its colour comes from the avatar.</summary>
 public sealed record Hairstyle
 {
-    /// <summary>Under a hat, all hair above this height lies close to the head.</summary>
-    private const float HatLine = 1.665f;
-
     /// <summary>Below this height a hat changes nothing.</summary>
     private const float Free = 1.535f;
 
@@ -117,7 +114,9 @@ public sealed record Hairstyle
     {
         const float Near = 0.002f;
         var atEdge = isTiedBelow ? 1 : 0.45f;
-        var share = float.Lerp(0.12f, atEdge, Soft.Step(HatLine - 0.003f, HatLine - 0.025f, place.Y)) + (1 - atEdge) * Soft.Step(HatLine - 0.025f, Free, place.Y);
+        // Above the rim all hair lies close to the head.
+        var rim = Hats.Rim(place) + 0.005f;
+        var share = float.Lerp(0.12f, atEdge, Soft.Step(rim - 0.003f, rim - 0.025f, place.Y)) + (1 - atEdge) * Soft.Step(rim - 0.025f, Free, place.Y);
         var (at, middle, distance) = (place, new Vector3(0, MathF.Min(place.Y, 1.65f), 0.04f), body.Distance.At(place, out _));
         var goal = Near + (distance - Near) * share;
         if (distance > Near && place.Y > Free)
