@@ -14,7 +14,7 @@ namespace Moxaris.Desktop;
 /// <summary>One large picture of how clothes sit at a moment of a clip, from all sides.</summary>
 public static class WearCommand
 {
-    private const int Width = 560, Height = 900;
+    private const int Height = 900, Width = Height * 414 / 896;
 
     private static readonly float[] turns = [0, -45, -90, 180, 90, 45];
 
