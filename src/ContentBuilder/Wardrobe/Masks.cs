@@ -9,7 +9,7 @@ public static class Masks
     private const int Columns = 40, Dome = 14, Sides = 26;
 
     /// <summary>Where the dome above begins, and where the neck ends.</summary>
-    private const float Temples = 1.665f, Neck = 1.462f;
+    private const float Temples = 1.665f, Neck = 1.478f;
 
     private const float Lift = 0.005f, EyeRadius = 0.016f;
 
@@ -32,7 +32,7 @@ public static class Masks
             Pieces = Pieces,
             HasCentreSeam = true,
             Fit = new() { Hangs = false },
-            Margin = 0.022f,
+            Margin = 0.01f,
             Thickness = 0.004f,
             Hem = 0.006f,
             Colors = [Palette.Of(0x2B3040), Palette.Of(0xB9473B), Palette.Of(0xE9E4DA)],
@@ -47,7 +47,7 @@ public static class Masks
             Pieces = Pieces,
             HasCentreSeam = true,
             Fit = new() { Hangs = false },
-            Margin = 0.022f,
+            Margin = 0.01f,
             Thickness = 0.0025f,
             Hem = 0.004f,
             Colors = [Palette.Of(0x2A3F8F), Palette.Of(0xB3263A)],
@@ -99,7 +99,8 @@ public static class Masks
             for (var column = 0; column <= Columns; column++)
             {
                 var (from, way) = Ray(row, column);
-                var place = from + way * reach[row, column];
+                // Some chins are longer.
+                var place = from + way * (reach[row, column] + 0.005f * Soft.Step(1.53f, 1.515f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z));
                 points.Add(body.Follow(column is 0 or Columns ? place with { X = 0 } : place));
                 if (column == Columns) continue;
                 var (a, b) = (points.Count - 1, points.Count);
