@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Api.Web;
 using Moxaris.Components.Accounts;
 using Moxaris.Content;
 using Moxaris.Engine.Device;
@@ -7,7 +8,6 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
 using Moxaris.LocalServices;
-using Moxaris.Web;
 
 namespace Moxaris.Desktop;
 

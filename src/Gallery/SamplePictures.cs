@@ -1,9 +1,9 @@
 using System.Net;
+using Moxaris.Api.Web;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
-using Moxaris.Web;
 
 namespace Moxaris.Gallery;
 

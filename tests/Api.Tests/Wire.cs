@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Moxaris.Api.Web;
 using Moxaris.Services.Client;
 
 // The clients' handler and default configuration belong to the whole process.
@@ -10,9 +11,9 @@ namespace Moxaris.Api.Tests;
 /// <summary>Stands at the far end of the wire: notes each request and gives the answer that a test asks for.</summary>
 public sealed class Wire : IDisposable
 {
-    private readonly HttpMessageHandler _before = Web.Http.Handler;
+    private readonly HttpMessageHandler before = Http.Handler;
 
-    public Wire() => Web.Http.Handler = new FakeHandler(request =>
+    public Wire() => Http.Handler = new FakeHandler(request =>
     {
         var sent = new Sent(request, request.Content?.ReadAsStringAsync().Result);
         lock (Requests) Requests.Add(sent);
@@ -35,7 +36,7 @@ public sealed class Wire : IDisposable
 
     public static string Table(string name) => Path.Combine(AppContext.BaseDirectory, name);
 
-    public void Dispose() => Web.Http.Handler = _before;
+    public void Dispose() => Http.Handler = before;
 }
 
 public sealed record Sent(HttpRequestMessage Request, string? Body)

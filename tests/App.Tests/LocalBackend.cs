@@ -1,8 +1,8 @@
+using Moxaris.Api.Web;
 using Moxaris.Components.Accounts;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Video;
 using Moxaris.LocalServices;
-using Moxaris.Web;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
 namespace Moxaris.App.Tests;

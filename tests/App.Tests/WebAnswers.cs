@@ -1,5 +1,5 @@
 using System.Net;
-using Moxaris.Web;
+using Moxaris.Api.Web;
 
 namespace Moxaris.App.Tests;
 

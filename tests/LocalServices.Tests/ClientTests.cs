@@ -1,9 +1,9 @@
 using System.Diagnostics;
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Auth;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
-using Moxaris.Web;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
 namespace Moxaris.LocalServices.Tests;
@@ -102,18 +102,18 @@ public sealed class ClientTests : ServicesTest
     /// <summary>Leads the clients' requests here, and puts everything back.</summary>
     private sealed class Seam : IDisposable
     {
-        private readonly HttpMessageHandler _handler = Web.Http.Handler;
+        private readonly HttpMessageHandler _handler = Api.Web.Http.Handler;
         private readonly Configuration _default = Configuration.Default;
 
         public Seam(int port)
         {
-            Web.Http.Handler = new HostMapHandler(port);
+            Api.Web.Http.Handler = new HostMapHandler(port);
             Configuration.Default = new Configuration { BasePath = Main };
         }
 
         public void Dispose()
         {
-            Web.Http.Handler = _handler;
+            Api.Web.Http.Handler = _handler;
             Configuration.Default = _default;
         }
     }

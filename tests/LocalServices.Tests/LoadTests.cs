@@ -1,9 +1,9 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.RegularExpressions;
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
-using Moxaris.Web;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -131,7 +131,7 @@ public sealed class LoadTests : ServicesTest
             else if (Regex.Match(line.Data, @"listen on port (\d+)") is { Success: true } told) port.TrySetResult(int.Parse(told.Groups[1].Value));
         };
         program.BeginOutputReadLine();
-        Web.Http.Handler = new HostMapHandler(await port.Task);
+        Api.Web.Http.Handler = new HostMapHandler(await port.Task);
         return program;
     }
 }

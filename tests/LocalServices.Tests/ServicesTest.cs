@@ -4,8 +4,8 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Moxaris.Api.Web;
 using Moxaris.Services.Client;
-using Moxaris.Web;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -20,7 +20,7 @@ public abstract class ServicesTest : IAsyncLifetime
     private readonly ConcurrentQueue<string> _log = [];
     private Server _server = null!;
 
-    protected static HttpClient Client => Web.Http.Client;
+    protected static HttpClient Client => Api.Web.Http.Client;
     protected int Port => _server.Port;
     protected virtual string Seed => "empty";
     protected virtual string Content => Path.Combine(_folder, "content");
@@ -29,7 +29,7 @@ public abstract class ServicesTest : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         _server = await Server.StartAsync(Options);
-        Web.Http.Handler = new HostMapHandler(_server.Port);
+        Api.Web.Http.Handler = new HostMapHandler(_server.Port);
     }
 
     public async ValueTask DisposeAsync()

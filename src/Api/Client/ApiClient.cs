@@ -1,6 +1,6 @@
 using System.Net.Http.Headers;
 using System.Text;
-using Moxaris.Web;
+using Moxaris.Api.Web;
 
 namespace Moxaris.Services.Client;
 

@@ -33,10 +33,10 @@ public class Configuration : IReadableConfiguration
     private const string UnsetBasePath = "https://unset.invalid";
 
     private static readonly Lock DefaultGate = new();
-    private static volatile Configuration _default = new GlobalConfiguration();
+    private static volatile Configuration current = new GlobalConfiguration();
 
-    private ApiClient? _apiClient;
-    private readonly Lock _clientGate = new();
+    private ApiClient? apiClient;
+    private readonly Lock clientGate = new();
 
     public Configuration()
     {
@@ -59,10 +59,10 @@ public class Configuration : IReadableConfiguration
     /// <summary>The one that API objects use when they are given none. The account side keeps its token current.</summary>
     public static Configuration Default
     {
-        get => _default;
+        get => current;
         set
         {
-            lock (DefaultGate) _default = value;
+            lock (DefaultGate) current = value;
         }
     }
 
@@ -74,7 +74,7 @@ public class Configuration : IReadableConfiguration
         set
         {
             field = value;
-            lock (_clientGate) _apiClient?.BaseAddress = ApiClient.ParseBasePath(value);
+            lock (clientGate) apiClient?.BaseAddress = ApiClient.ParseBasePath(value);
         }
     } = UnsetBasePath;
 
@@ -132,7 +132,7 @@ public class Configuration : IReadableConfiguration
     {
         get
         {
-            lock (_clientGate) return _apiClient ??= CreateApiClient();
+            lock (clientGate) return apiClient ??= CreateApiClient();
         }
     }
 

@@ -9,14 +9,14 @@ public class Configuration : MainConfiguration
 {
     public new const string Version = "1.0.2";
 
-    private static volatile Configuration _default = new GlobalConfiguration();
+    private static volatile Configuration current = new GlobalConfiguration();
 
     public Configuration() => UserAgent = $"Moxaris-DeveloperKit/{Version}";
 
     public static new Configuration Default
     {
-        get => _default;
-        set => _default = value;
+        get => current;
+        set => current = value;
     }
 
     public static new ExceptionFactory DefaultExceptionFactory { get; set; } = ApiException.From;

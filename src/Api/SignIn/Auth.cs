@@ -13,12 +13,12 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     private static readonly TimeSpan ShortestWait = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan RetryWait = TimeSpan.FromMinutes(1);
 
-    private readonly TimeProvider _clock = clock ?? TimeProvider.System;
-    private readonly Lock _gate = new();
-    private volatile Tokens _tokens = new(null, null, refreshToken, default);
-    private ITimer? _timer;
-    private int _session;
-    private bool _disposed;
+    private readonly TimeProvider clock = clock ?? TimeProvider.System;
+    private readonly Lock gate = new();
+    private volatile Tokens tokens = new(null, null, refreshToken, default);
+    private ITimer? timer;
+    private int currentSession;
+    private bool disposed;
 
     public enum ConfirmationDeliveryMedium
     {
@@ -36,26 +36,26 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     public string? AccessToken
     {
-        get => _tokens.Access;
+        get => tokens.Access;
         set => Change(tokens => tokens with { Access = value });
     }
 
     public string? IdToken
     {
-        get => _tokens.Id;
+        get => tokens.Id;
         set => Change(tokens => tokens with { Id = value });
     }
 
     public string? RefreshToken
     {
-        get => _tokens.Refresh;
+        get => tokens.Refresh;
         set => Change(tokens => tokens with { Refresh = value });
     }
 
     /// <summary>When the tokens expire, in local time.</summary>
     public DateTime Expires
     {
-        get => _tokens.ExpiresUtc.ToLocalTime();
+        get => tokens.ExpiresUtc.ToLocalTime();
         set => Change(tokens => tokens with { ExpiresUtc = value.ToUniversalTime() });
     }
 
@@ -78,18 +78,18 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     public async Task<InitiateAuthResponse> RefreshTokens(string? refreshToken = null)
     {
         int session;
-        lock (_gate)
+        lock (gate)
         {
             CancelAutoTokenRefresh();
             if (refreshToken != null) RefreshToken = refreshToken;
-            session = _session;
+            session = currentSession;
         }
         return await Refresh(session).ConfigureAwait(false);
     }
 
     public void SignOut()
     {
-        lock (_gate)
+        lock (gate)
         {
             BeginSession();
             var shared = Configuration.Default;
@@ -99,7 +99,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
                 // The sign-in by phone also leaves the token here.
                 shared.DefaultHeader.Remove("Authorization");
             }
-            _tokens = new Tokens(null, null, null, _tokens.ExpiresUtc);
+            tokens = new Tokens(null, null, null, tokens.ExpiresUtc);
             RefreshSub = null;
         }
     }
@@ -163,7 +163,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     /// <summary>Stores the tokens of a sign-in that a caller carried out itself, or gives the challenge to go on with.</summary>
     public Challenge? HandleInitiateAuthResponse(InitiateAuthResponse response, string? username) =>
-        Apply(response, username, response.AuthenticationResult == null ? _session : BeginSession());
+        Apply(response, username, response.AuthenticationResult == null ? currentSession : BeginSession());
 
     public static ConfirmationDeliveryMedium HandleCodeDeliveryDetailsResponse(ICodeDeliveryDetailsResponse response) =>
         response.CodeDeliveryDetails?.DeliveryMedium switch
@@ -176,10 +176,10 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     /// <summary>Renews the tokens five minutes before they expire, and from then on each time.</summary>
     public void StartAutoTokenRefresh()
     {
-        lock (_gate)
+        lock (gate)
         {
             CancelAutoTokenRefresh();
-            var left = _tokens.ExpiresUtc - _clock.GetUtcNow().UtcDateTime;
+            var left = tokens.ExpiresUtc - clock.GetUtcNow().UtcDateTime;
             if (left <= TimeSpan.Zero) return;
             // Tokens that live for less than that are renewed half-way, but not in a tight loop.
             RefreshAfter(left > Ahead ? left - Ahead : left / 2 > ShortestWait ? left / 2 : ShortestWait);
@@ -188,29 +188,29 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     public void CancelAutoTokenRefresh()
     {
-        lock (_gate)
+        lock (gate)
         {
-            _timer?.Dispose();
-            _timer = null;
+            timer?.Dispose();
+            timer = null;
         }
     }
 
     public void Dispose()
     {
-        lock (_gate)
+        lock (gate)
         {
             BeginSession();
-            _disposed = true;
+            disposed = true;
         }
         GC.SuppressFinalize(this);
     }
 
     private int BeginSession()
     {
-        lock (_gate)
+        lock (gate)
         {
             CancelAutoTokenRefresh();
-            return ++_session;
+            return ++currentSession;
         }
     }
 
@@ -228,15 +228,15 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     private Challenge? Apply(InitiateAuthResponse response, string? username, int session)
     {
-        lock (_gate)
+        lock (gate)
         {
-            if (_disposed || session != _session) return null;
+            if (disposed || session != currentSession) return null;
             if (response.AuthenticationResult is not { } result)
                 return response.ChallengeName == "NEW_PASSWORD_REQUIRED" ? new NewPasswordRequiredChallenge(this, username, response.Session) : null;
 
-            _tokens = new Tokens(
-                result.AccessToken, result.IdToken, result.RefreshToken ?? _tokens.Refresh,
-                _clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn));
+            tokens = new Tokens(
+                result.AccessToken, result.IdToken, result.RefreshToken ?? tokens.Refresh,
+                clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn));
             Configuration.Default.AccessToken = result.IdToken;
             StartAutoTokenRefresh();
             return null;
@@ -246,25 +246,25 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     private void RefreshAfter(TimeSpan wait)
     {
         CancelAutoTokenRefresh();
-        var session = _session;
-        _timer = _clock.CreateTimer(_ => _ = RefreshByItself(session), null, wait, Timeout.InfiniteTimeSpan);
+        var session = currentSession;
+        timer = clock.CreateTimer(_ => _ = RefreshByItself(session), null, wait, Timeout.InfiniteTimeSpan);
     }
 
     private async Task RefreshByItself(int session)
     {
         try
         {
-            lock (_gate)
+            lock (gate)
             {
-                if (session != _session) return;
+                if (session != currentSession) return;
             }
             await Refresh(session).ConfigureAwait(false);
         }
         catch (System.Exception error)
         {
-            lock (_gate)
+            lock (gate)
             {
-                if (session != _session) return;
+                if (session != currentSession) return;
                 // A machine that wakes up without a network gets its tokens a little later.
                 if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(RetryWait);
             }
@@ -274,7 +274,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     private void Change(Func<Tokens, Tokens> change)
     {
-        lock (_gate) _tokens = change(_tokens);
+        lock (gate) tokens = change(tokens);
     }
 
     private static List<Attribute> List(IReadOnlyDictionary<string, string> attributes) =>
@@ -298,7 +298,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     {
         public async Task<Challenge?> NewPassword(string password)
         {
-            var begun = Client._session;
+            var begun = Client.currentSession;
             var response = await Client.Idp.RespondToAuthChallenge(new RespondToAuthChallengeRequest
             {
                 ClientId = Client.ClientId,

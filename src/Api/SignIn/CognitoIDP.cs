@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
-using Moxaris.Web;
+using Moxaris.Api.Web;
 using Newtonsoft.Json;
 
 namespace Moxaris.Services.Auth;
@@ -12,7 +12,7 @@ public class CognitoIDP(string region)
     // Somebody looks at a spinner meanwhile, and the answers are short.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
-    private readonly Uri _endpoint = new($"https://identity.{region}.moxaris.test/");
+    private readonly Uri endpoint = new($"https://identity.{region}.moxaris.test/");
 
     /// <summary>The operations' names on the wire.</summary>
     public static class AmzTarget
@@ -59,7 +59,7 @@ public class CognitoIDP(string region)
     /// <summary>Only status 200 is a success; every other reply is read as the provider's error.</summary>
     public async Task<TResponse> SendRequest<TResponse>(string operation, object request) where TResponse : class, new()
     {
-        using var message = new HttpRequestMessage(HttpMethod.Post, _endpoint);
+        using var message = new HttpRequestMessage(HttpMethod.Post, endpoint);
         message.Headers.Add("X-Amz-Target", operation);
         message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(request)));
         message.Content.Headers.ContentType = new MediaTypeHeaderValue("application/x-amz-json-1.1");

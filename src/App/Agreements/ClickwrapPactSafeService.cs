@@ -1,6 +1,6 @@
+using Moxaris.Api.Web;
 using Moxaris.Engine;
 using Moxaris.Engine.Loop;
-using Moxaris.Web;
 using Newtonsoft.Json;
 
 namespace Moxaris.Clickwrap;

@@ -1,4 +1,4 @@
-using Moxaris.Web;
+using Moxaris.Api.Web;
 
 namespace Moxaris.Utils;
 

@@ -1,9 +1,9 @@
 using System.Text;
+using Moxaris.Api.Web;
 using Moxaris.Components.Avatars;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
-using Moxaris.Web;
 using Newtonsoft.Json;
 
 namespace Moxaris.Desktop.Measuring;

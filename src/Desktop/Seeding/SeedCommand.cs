@@ -1,7 +1,7 @@
 using System.Diagnostics;
+using Moxaris.Api.Web;
 using Moxaris.Content;
 using Moxaris.LocalServices;
-using Moxaris.Web;
 
 namespace Moxaris.Desktop.Seeding;
 

@@ -1,9 +1,9 @@
+using Moxaris.Api.Web;
 using Moxaris.Components.Accounts;
 using Moxaris.LocalServices.Seed;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
-using Moxaris.Web;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
 namespace Moxaris.Desktop.Seeding;

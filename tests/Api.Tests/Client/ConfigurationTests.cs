@@ -6,9 +6,9 @@ namespace Moxaris.Api.Tests.Client;
 
 public sealed class ConfigurationTests : IDisposable
 {
-    private readonly Wire _wire = new();
+    private readonly Wire wire = new();
 
-    public void Dispose() => _wire.Dispose();
+    public void Dispose() => wire.Dispose();
 
     [Fact]
     public void Changes_reach_the_next_request_of_every_api()
@@ -28,8 +28,8 @@ public sealed class ConfigurationTests : IDisposable
         // Credentials of the operation win over default headers; looks send no key of their own.
         Assert.Equal(
             ["/v1/user default default", "/v2/user Key own Bearer token", "/v2/look default Bearer token"],
-            _wire.Requests.Select(sent => $"{sent.Request.RequestUri!.PathAndQuery} {sent.Header("x-api-key")} {sent.Header("Authorization")}"));
-        Assert.All(_wire.Requests, sent => Assert.Equal(configuration.UserAgent, sent.Header("User-Agent")));
+            wire.Requests.Select(sent => $"{sent.Request.RequestUri!.PathAndQuery} {sent.Header("x-api-key")} {sent.Header("Authorization")}"));
+        Assert.All(wire.Requests, sent => Assert.Equal(configuration.UserAgent, sent.Header("User-Agent")));
     }
 
     [Theory]
@@ -38,10 +38,10 @@ public sealed class ConfigurationTests : IDisposable
     [InlineData("..", null)]
     public async Task An_id_cannot_lead_to_another_operation(string id, string? path)
     {
-        var call = new AvatarApi(_wire.Configuration).GetAvatarAsync(id);
+        var call = new AvatarApi(wire.Configuration).GetAvatarAsync(id);
         if (path == null) Assert.Equal(400, (await Assert.ThrowsAsync<ApiException>(() => call)).ErrorCode);
         else await call;
-        Assert.Equal(path, _wire.Requests.SingleOrDefault()?.Request.RequestUri!.PathAndQuery);
+        Assert.Equal(path, wire.Requests.SingleOrDefault()?.Request.RequestUri!.PathAndQuery);
     }
 
     [Fact]
@@ -53,8 +53,8 @@ public sealed class ConfigurationTests : IDisposable
         {
             SDKServices.Client.Configuration.Default.BasePath = "https://kit.moxaris.test";
             new SDKServices.Api.StoreApi().RegisterStore();
-            Assert.Null(_wire.Requests.Single().Header("Authorization"));
-            _wire.Answer = _ => Wire.Reply(404, "");
+            Assert.Null(wire.Requests.Single().Header("Authorization"));
+            wire.Answer = _ => Wire.Reply(404, "");
             Assert.Throws<SDKServices.Client.ApiException>(() => new SDKServices.Api.StoreApi().GetListStores());
         }
         finally

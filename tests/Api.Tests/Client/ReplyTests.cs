@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -6,12 +7,12 @@ namespace Moxaris.Api.Tests.Client;
 
 public sealed class ReplyTests : IDisposable
 {
-    private readonly Wire _wire = new();
-    private readonly GameFeatureApi _api;
+    private readonly Wire wire = new();
+    private readonly GameFeatureApi api;
 
-    public ReplyTests() => _api = new GameFeatureApi(_wire.Configuration);
+    public ReplyTests() => api = new GameFeatureApi(wire.Configuration);
 
-    public void Dispose() => _wire.Dispose();
+    public void Dispose() => wire.Dispose();
 
     [Theory]
     [InlineData(200, """[{"gameFeatureId":"g","gameFeatureType":"UgcCustomSkin","gameFeatureDefinitionJson":"2026-01-02T03:04:05Z"}]""", "200 g UgcCustomSkin 2026-01-02T03:04:05Z")]
@@ -23,30 +24,30 @@ public sealed class ReplyTests : IDisposable
     [InlineData(200, """[{"gameFeatureId":"g"}]""", "ApiException 500 gameFeatureDefinitionJson is a required property for GameFeature and cannot be null []")]
     public async Task Both_ways_of_calling_give_the_same_result(int status, string body, string expected)
     {
-        _wire.Answer = _ => status == 0 ? throw new HttpRequestException(body) : Wire.Reply(status, body);
+        wire.Answer = _ => status == 0 ? throw new HttpRequestException(body) : Wire.Reply(status, body);
 
-        Assert.Equal(expected, await Outcome(() => Task.FromResult(_api.GetGameFeatureWithHttpInfo("u"))));
-        Assert.Equal(expected, await Outcome(() => _api.GetGameFeatureAsyncWithHttpInfo("u")));
+        Assert.Equal(expected, await Outcome(() => Task.FromResult(api.GetGameFeatureWithHttpInfo("u"))));
+        Assert.Equal(expected, await Outcome(() => api.GetGameFeatureAsyncWithHttpInfo("u")));
     }
 
     [Fact]
     public async Task Unreadable_replies_are_errors_and_unjudged_ones_are_read()
     {
-        _wire.Answer = _ => Wire.Reply(200, "<html>");
-        Assert.Equal(500, (await Assert.ThrowsAsync<ApiException>(() => _api.GetGameFeatureAsync("u"))).ErrorCode);
+        wire.Answer = _ => Wire.Reply(200, "<html>");
+        Assert.Equal(500, (await Assert.ThrowsAsync<ApiException>(() => api.GetGameFeatureAsync("u"))).ErrorCode);
 
-        _wire.Answer = _ => Wire.Reply(500, "12.50");
-        _api.ExceptionFactory = null;
-        Assert.Equal(12.5m, _api.DeleteGameFeature("u", "a,b"));
+        wire.Answer = _ => Wire.Reply(500, "12.50");
+        api.ExceptionFactory = null;
+        Assert.Equal(12.5m, api.DeleteGameFeature("u", "a,b"));
     }
 
     [Fact]
     public async Task A_slow_reply_ends_in_the_configured_time()
     {
-        Web.Http.Handler = new StalledHandler();
-        _wire.Configuration.Timeout = 20;
-        Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => _api.GetGameFeatureAsync("u"))).ErrorCode);
-        Assert.Equal(0, Assert.Throws<ApiException>(() => _api.GetGameFeature("u")).ErrorCode);
+        Http.Handler = new StalledHandler();
+        wire.Configuration.Timeout = 20;
+        Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => api.GetGameFeatureAsync("u"))).ErrorCode);
+        Assert.Equal(0, Assert.Throws<ApiException>(() => api.GetGameFeature("u")).ErrorCode);
     }
 
     private static async Task<string> Outcome(Func<Task<ApiResponse<List<GameFeature>>>> call)

@@ -5,7 +5,7 @@ namespace Moxaris.Api.Tests.Client;
 
 public class ValueTests
 {
-    private readonly ApiClient _client = new("https://api.moxaris.test");
+    private readonly ApiClient client = new("https://api.moxaris.test");
 
     [Theory]
     [InlineData("", "application/json", null)]
@@ -15,7 +15,7 @@ public class ValueTests
     public void Chooses_content_types(string offered, string contentType, string? accept)
     {
         var types = offered.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        Assert.Equal((contentType, accept), (_client.SelectHeaderContentType(types), _client.SelectHeaderAccept(types)));
+        Assert.Equal((contentType, accept), (client.SelectHeaderContentType(types), client.SelectHeaderAccept(types)));
     }
 
     [Fact]
@@ -29,9 +29,9 @@ public class ValueTests
     public void A_file_reply_lands_in_the_folder_for_files()
     {
         var folder = Directory.CreateTempSubdirectory();
-        _client.Configuration = new Configuration { TempFolderPath = folder.FullName };
+        client.Configuration = new Configuration { TempFolderPath = folder.FullName };
         var headers = new Dictionary<string, string> { ["Content-Disposition"] = "attachment; filename=\"../a/b/report.pdf\"" };
-        using (var file = (Stream)_client.Deserialize(new ApiReply(200, headers, [1, 2]), typeof(Stream))!)
+        using (var file = (Stream)client.Deserialize(new ApiReply(200, headers, [1, 2]), typeof(Stream))!)
             Assert.Equal((Path.Combine(folder.FullName, "report.pdf"), 2), (((FileStream)file).Name, file.Length));
         folder.Delete(recursive: true);
     }
@@ -41,12 +41,12 @@ public class ValueTests
     {
         var call = new ApiRequest(
             "/upload", HttpMethod.Post, [], null, new Dictionary<string, string>(), new Dictionary<string, string> { ["kind"] = "a b" },
-            new Dictionary<string, FileParameter> { ["f"] = _client.ParameterToFile("f", Encoding.UTF8.GetBytes("text")) },
+            new Dictionary<string, FileParameter> { ["f"] = client.ParameterToFile("f", Encoding.UTF8.GetBytes("text")) },
             new Dictionary<string, string>(), "application/json");
-        var parts = await _client.PrepareRequest(call).Content!.ReadAsStringAsync();
+        var parts = await client.PrepareRequest(call).Content!.ReadAsStringAsync();
         Assert.Contains("name=kind", parts);
         Assert.Contains("filename=no_file_name_provided", parts);
         call = call with { FileParams = new Dictionary<string, FileParameter>() };
-        Assert.Equal("kind=a+b", await _client.PrepareRequest(call).Content!.ReadAsStringAsync());
+        Assert.Equal("kind=a+b", await client.PrepareRequest(call).Content!.ReadAsStringAsync());
     }
 }

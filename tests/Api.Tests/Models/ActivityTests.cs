@@ -6,9 +6,9 @@ namespace Moxaris.Api.Tests.Models;
 
 public sealed class ActivityTests : IDisposable
 {
-    private readonly Wire _wire = new();
+    private readonly Wire wire = new();
 
-    public void Dispose() => _wire.Dispose();
+    public void Dispose() => wire.Dispose();
 
     [Fact]
     public async Task Items_are_read_by_their_type_and_unknown_ones_are_empty()
@@ -44,7 +44,7 @@ public sealed class ActivityTests : IDisposable
 
     private Task<ActivityResponseV2?> Read(string json)
     {
-        _wire.Answer = _ => Wire.Reply(200, json);
-        return new UserV2Api(_wire.Configuration).GetUserActivtyV2Async("u1", 100, 200, 25);
+        wire.Answer = _ => Wire.Reply(200, json);
+        return new UserV2Api(wire.Configuration).GetUserActivtyV2Async("u1", 100, 200, 25);
     }
 }

@@ -13,11 +13,11 @@ public sealed partial class RequestTests : IDisposable
 {
     private static readonly string[] Forms = ["", "WithHttpInfo", "Async", "AsyncWithHttpInfo"];
 
-    private readonly Wire _wire = new();
+    private readonly Wire wire = new();
 
     public static TheoryData<string> Rows => new(File.ReadLines(Wire.Table("Operations/requests.txt")));
 
-    public void Dispose() => _wire.Dispose();
+    public void Dispose() => wire.Dispose();
 
     [Theory]
     [MemberData(nameof(Rows))]
@@ -32,7 +32,7 @@ public sealed partial class RequestTests : IDisposable
             var arguments = parameters.Select(Sample).ToArray();
 
             await Invoke(api, method, arguments);
-            var sent = Assert.Single(_wire.Requests);
+            var sent = Assert.Single(wire.Requests);
             Assert.Equal(line.Replace(" /", " /v1/"), sent.Line);
             Assert.Equal(body == "" ? null : ModelTests.Json(body), sent.Body);
             Assert.Equal(body == "" ? null : "application/json", sent.Request.Content?.Headers.ContentType?.ToString());
@@ -40,7 +40,7 @@ public sealed partial class RequestTests : IDisposable
             Assert.Equal(credentials.Contains("key") ? "k1" : null, sent.Header("x-api-key"));
             Assert.Equal(credentials.Contains("token") ? "Bearer t1" : null, sent.Header("Authorization"));
             Assert.Equal(credentials.Contains("hash") ? "h1" : null, sent.Header("x-client-hash"));
-            _wire.Requests.Clear();
+            wire.Requests.Clear();
 
             // All of them missing names the first; with that one given, the next.
             var missing = new object?[arguments.Length];
@@ -52,9 +52,9 @@ public sealed partial class RequestTests : IDisposable
                 var place = Array.FindIndex(parameters, parameter => parameter.Name == argument);
                 missing[place] = arguments[place];
             }
-            Assert.Empty(_wire.Requests);
+            Assert.Empty(wire.Requests);
             await Invoke(api, method, missing);
-            _wire.Requests.Clear();
+            wire.Requests.Clear();
         }
     }
 
@@ -75,8 +75,8 @@ public sealed partial class RequestTests : IDisposable
         var kit = parts["kit"].Success;
         var type = typeof(RestApi).Assembly.GetType($"Moxaris.{(kit ? "SDKServices" : "Services")}.Api.{parts["class"].Value}", true)!;
         Configuration configuration = kit
-            ? new SDKServices.Client.Configuration { BasePath = _wire.Configuration.BasePath, AccessToken = "t1", ApiKey = _wire.Configuration.ApiKey }
-            : _wire.Configuration;
+            ? new SDKServices.Client.Configuration { BasePath = wire.Configuration.BasePath, AccessToken = "t1", ApiKey = wire.Configuration.ApiKey }
+            : wire.Configuration;
         var body = parts["body"].Value;
         return (Activator.CreateInstance(type, configuration)!, parts["name"].Value, parts["line"].Value,
             kit && body != "" ? "DeveloperKit." + body : body, parts["credentials"].Value,

@@ -10,43 +10,43 @@ public sealed class AuthTests : IDisposable
 {
     private const string Refused = """{"__type":"NotAuthorizedException","message":"Refresh Token has been revoked"}""";
 
-    private readonly Wire _wire = new();
-    private readonly FakeClock _clock = new();
-    private readonly Configuration _before = Configuration.Default;
-    private readonly AuthClient _auth;
+    private readonly Wire wire = new();
+    private readonly FakeClock clock = new();
+    private readonly Configuration before = Configuration.Default;
+    private readonly AuthClient auth;
 
     public AuthTests()
     {
         Configuration.Default = new Configuration { BasePath = "https://api.moxaris.test/v1" };
-        _auth = new AuthClient("client", clock: _clock);
+        auth = new AuthClient("client", clock: clock);
     }
 
     public void Dispose()
     {
-        Configuration.Default = _before;
-        _wire.Dispose();
+        Configuration.Default = before;
+        wire.Dispose();
     }
 
     [Fact]
     public async Task Tokens_are_renewed_before_they_expire_and_the_next_request_carries_the_new_one()
     {
         Answer(Tokens(1, 3600, "refresh1"));
-        Assert.Null(await _auth.SignIn("mira", "secret"));
-        Assert.Equal("""{"AuthFlow":"USER_PASSWORD_AUTH","ClientId":"client","AuthParameters":{"USERNAME":"mira","PASSWORD":"secret","REFRESH_TOKEN":null,"SECRET_HASH":null}}""", _wire.Requests[0].Body);
-        Assert.Equal("AWSCognitoIdentityProviderService.InitiateAuth", _wire.Requests[0].Header("X-Amz-Target"));
-        Assert.Equal("application/x-amz-json-1.1", _wire.Requests[0].Request.Content!.Headers.ContentType!.ToString());
-        Assert.Equal([TimeSpan.FromMinutes(55)], _clock.Waits);
-        Assert.Equal(_clock.GetUtcNow().AddHours(1).LocalDateTime, _auth.Expires);
+        Assert.Null(await auth.SignIn("mira", "secret"));
+        Assert.Equal("""{"AuthFlow":"USER_PASSWORD_AUTH","ClientId":"client","AuthParameters":{"USERNAME":"mira","PASSWORD":"secret","REFRESH_TOKEN":null,"SECRET_HASH":null}}""", wire.Requests[0].Body);
+        Assert.Equal("AWSCognitoIdentityProviderService.InitiateAuth", wire.Requests[0].Header("X-Amz-Target"));
+        Assert.Equal("application/x-amz-json-1.1", wire.Requests[0].Request.Content!.Headers.ContentType!.ToString());
+        Assert.Equal([TimeSpan.FromMinutes(55)], clock.Waits);
+        Assert.Equal(clock.GetUtcNow().AddHours(1).LocalDateTime, auth.Expires);
 
         Answer(Tokens(2, 3600));
-        _clock.Advance(TimeSpan.FromMinutes(55));
-        Assert.Contains("\"REFRESH_TOKEN\":\"refresh1\"", _wire.Requests[1].Body);
-        Assert.Equal(("access2", "id2", "refresh1"), (_auth.AccessToken, _auth.IdToken, _auth.RefreshToken));
-        Assert.Equal([TimeSpan.FromMinutes(55)], _clock.Waits);
+        clock.Advance(TimeSpan.FromMinutes(55));
+        Assert.Contains("\"REFRESH_TOKEN\":\"refresh1\"", wire.Requests[1].Body);
+        Assert.Equal(("access2", "id2", "refresh1"), (auth.AccessToken, auth.IdToken, auth.RefreshToken));
+        Assert.Equal([TimeSpan.FromMinutes(55)], clock.Waits);
 
-        _wire.Answer = _ => Wire.Reply(200, "null");
+        wire.Answer = _ => Wire.Reply(200, "null");
         await new UserApi().GetUserAsync();
-        Assert.Equal("Bearer id2", _wire.Requests[2].Header("Authorization"));
+        Assert.Equal("Bearer id2", wire.Requests[2].Header("Authorization"));
     }
 
     [Theory]
@@ -56,75 +56,75 @@ public sealed class AuthTests : IDisposable
     public async Task Short_lived_tokens_are_not_renewed_in_a_loop(int lifetime, int wait)
     {
         Answer(Tokens(1, lifetime));
-        await _auth.RefreshTokens("refresh");
-        Assert.Equal([TimeSpan.FromSeconds(wait)], _clock.Waits);
+        await auth.RefreshTokens("refresh");
+        Assert.Equal([TimeSpan.FromSeconds(wait)], clock.Waits);
     }
 
     [Fact]
     public async Task Who_signs_out_during_a_refresh_stays_signed_out()
     {
         Answer(Tokens(1, 3600, "refresh1"));
-        await _auth.SignIn("mira", "secret");
+        await auth.SignIn("mira", "secret");
         Configuration.Default.AddDefaultHeader("Authorization", "id1");
-        _wire.Answer = _ =>
+        wire.Answer = _ =>
         {
-            _auth.SignOut();
+            auth.SignOut();
             return Wire.Reply(200, Tokens(2, 3600, "refresh2"));
         };
-        _clock.Advance(TimeSpan.FromMinutes(55));
+        clock.Advance(TimeSpan.FromMinutes(55));
 
-        Assert.Equal((null, null, null), (_auth.AccessToken, _auth.IdToken, _auth.RefreshToken));
+        Assert.Equal((null, null, null), (auth.AccessToken, auth.IdToken, auth.RefreshToken));
         Assert.Null(Configuration.Default.AccessToken);
         Assert.Empty(Configuration.Default.DefaultHeader);
-        Assert.Empty(_clock.Waits);
+        Assert.Empty(clock.Waits);
     }
 
     [Fact]
     public async Task A_client_that_is_gone_leaves_the_next_user_alone()
     {
         Answer(Tokens(1, 3600, "refresh1"));
-        await _auth.SignIn("mira", "secret");
-        _wire.Answer = _ =>
+        await auth.SignIn("mira", "secret");
+        wire.Answer = _ =>
         {
-            _auth.Dispose();
+            auth.Dispose();
             Configuration.Default.AccessToken = "next user";
             return Wire.Reply(200, Tokens(2, 3600));
         };
-        await _auth.RefreshTokens();
-        _auth.SignOut();
+        await auth.RefreshTokens();
+        auth.SignOut();
 
         Assert.Equal("next user", Configuration.Default.AccessToken);
-        Assert.Empty(_clock.Waits);
+        Assert.Empty(clock.Waits);
     }
 
     [Fact]
     public async Task A_failed_refresh_is_tried_again_until_it_is_refused()
     {
         Answer(Tokens(1, 3600, "refresh1"));
-        await _auth.SignIn("mira", "secret");
+        await auth.SignIn("mira", "secret");
 
-        _wire.Answer = _ => throw new HttpRequestException("no network");
-        _clock.Advance(TimeSpan.FromMinutes(55));
-        _clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.Equal([TimeSpan.FromMinutes(1)], _clock.Waits);
+        wire.Answer = _ => throw new HttpRequestException("no network");
+        clock.Advance(TimeSpan.FromMinutes(55));
+        clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Equal([TimeSpan.FromMinutes(1)], clock.Waits);
         Assert.Equal("id1", Configuration.Default.AccessToken);
 
-        _wire.Answer = _ => Wire.Reply(400, Refused);
-        _clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.Empty(_clock.Waits);
+        wire.Answer = _ => Wire.Reply(400, Refused);
+        clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Empty(clock.Waits);
     }
 
     [Fact]
     public async Task A_new_password_is_asked_for_and_answered()
     {
         Answer("""{"ChallengeName":"NEW_PASSWORD_REQUIRED","Session":"s1"}""");
-        var challenge = Assert.IsType<AuthClient.NewPasswordRequiredChallenge>(await _auth.SignIn("mira", "old"));
-        Assert.Null(_auth.IdToken);
+        var challenge = Assert.IsType<AuthClient.NewPasswordRequiredChallenge>(await auth.SignIn("mira", "old"));
+        Assert.Null(auth.IdToken);
 
         Answer(Tokens(1, 3600));
         Assert.Null(await challenge.NewPassword("new"));
-        Assert.Contains("""{"USERNAME":"mira","NEW_PASSWORD":"new"}""", _wire.Requests[1].Body);
-        Assert.Contains("\"Session\":\"s1\"", _wire.Requests[1].Body);
+        Assert.Contains("""{"USERNAME":"mira","NEW_PASSWORD":"new"}""", wire.Requests[1].Body);
+        Assert.Contains("\"Session\":\"s1\"", wire.Requests[1].Body);
         Assert.Equal("id1", Configuration.Default.AccessToken);
     }
 
@@ -135,8 +135,8 @@ public sealed class AuthTests : IDisposable
     [InlineData(500, "", typeof(JsonSerializationException), "The identity provider gave no reason.")]
     public async Task Refusals_have_types(int status, string body, Type type, string message)
     {
-        _wire.Answer = _ => Wire.Reply(status, body);
-        var error = await Assert.ThrowsAnyAsync<System.Exception>(() => _auth.ChangePassword("old", "new"));
+        wire.Answer = _ => Wire.Reply(status, body);
+        var error = await Assert.ThrowsAnyAsync<System.Exception>(() => auth.ChangePassword("old", "new"));
         Assert.Equal((type, message), (error.GetType(), error.Message));
     }
 
@@ -147,15 +147,15 @@ public sealed class AuthTests : IDisposable
     public async Task Tells_where_a_code_went(string body, AuthClient.ConfirmationDeliveryMedium medium)
     {
         Answer(body);
-        Assert.Equal(medium, await _auth.SignUp("mira", "secret", new Dictionary<string, string> { ["email"] = "m@x.test" }));
-        Assert.Contains("""[{"Name":"email","Value":"m@x.test"}]""", _wire.Requests[0].Body);
+        Assert.Equal(medium, await auth.SignUp("mira", "secret", new Dictionary<string, string> { ["email"] = "m@x.test" }));
+        Assert.Contains("""[{"Name":"email","Value":"m@x.test"}]""", wire.Requests[0].Body);
 
         Answer("""{"CodeDeliveryDetailsList":[{"AttributeName":"email","DeliveryMedium":"email"}]}""");
-        var changed = await _auth.UpdateUserAttributes(new Dictionary<string, string> { ["email"] = "n@x.test" });
+        var changed = await auth.UpdateUserAttributes(new Dictionary<string, string> { ["email"] = "n@x.test" });
         Assert.Equal(AuthClient.ConfirmationDeliveryMedium.Email, changed["email"]);
     }
 
-    private void Answer(string body) => _wire.Answer = _ => Wire.Reply(200, body);
+    private void Answer(string body) => wire.Answer = _ => Wire.Reply(200, body);
 
     private static string Tokens(int number, int lifetime, string? refresh = null) =>
         JsonConvert.SerializeObject(new InitiateAuthResponse

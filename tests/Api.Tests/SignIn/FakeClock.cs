@@ -3,27 +3,27 @@ namespace Moxaris.Api.Tests.SignIn;
 /// <summary>Time that passes only when a test says so.</summary>
 internal sealed class FakeClock : TimeProvider
 {
-    private readonly List<FakeTimer> _timers = [];
-    private DateTimeOffset _now = new(2026, 3, 29, 0, 30, 0, TimeSpan.Zero);
+    private readonly List<FakeTimer> timers = [];
+    private DateTimeOffset now = new(2026, 3, 29, 0, 30, 0, TimeSpan.Zero);
 
     /// <summary>What the armed timers still wait for.</summary>
-    public IEnumerable<TimeSpan> Waits => _timers.Select(timer => timer.Due - _now);
+    public IEnumerable<TimeSpan> Waits => timers.Select(timer => timer.Due - now);
 
-    public override DateTimeOffset GetUtcNow() => _now;
+    public override DateTimeOffset GetUtcNow() => now;
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        var timer = new FakeTimer(this, callback, _now + dueTime);
-        _timers.Add(timer);
+        var timer = new FakeTimer(this, callback, now + dueTime);
+        timers.Add(timer);
         return timer;
     }
 
     public void Advance(TimeSpan time)
     {
-        _now += time;
-        foreach (var timer in _timers.Where(timer => timer.Due <= _now).ToArray())
+        now += time;
+        foreach (var timer in timers.Where(timer => timer.Due <= now).ToArray())
         {
-            _timers.Remove(timer);
+            timers.Remove(timer);
             timer.Callback(null);
         }
     }
@@ -32,7 +32,7 @@ internal sealed class FakeClock : TimeProvider
     {
         public bool Change(TimeSpan dueTime, TimeSpan period) => throw new NotSupportedException();
 
-        public void Dispose() => Clock._timers.Remove(this);
+        public void Dispose() => Clock.timers.Remove(this);
 
         public ValueTask DisposeAsync()
         {

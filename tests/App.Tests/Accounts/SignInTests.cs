@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Components.Accounts;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Objects;
@@ -6,7 +7,6 @@ using Moxaris.Engine.Ui;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Ui.Look;
-using Moxaris.Web;
 using GameFeature = Moxaris.Services.Model.GameFeature;
 
 namespace Moxaris.App.Tests.Accounts;

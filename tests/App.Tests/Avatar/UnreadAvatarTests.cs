@@ -1,7 +1,7 @@
+using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Services.Api;
-using Moxaris.Web;
 
 namespace Moxaris.App.Tests.Avatar;
 

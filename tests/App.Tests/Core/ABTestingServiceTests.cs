@@ -1,7 +1,7 @@
 using System.Net;
+using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
 using Moxaris.LocalServices;
-using Moxaris.Web;
 
 namespace Moxaris.App.Tests.Core;
 

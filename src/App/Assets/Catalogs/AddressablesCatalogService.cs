@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text;
+using Moxaris.Api.Web;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Loop;
-using Moxaris.Web;
 using Newtonsoft.Json;
 
 namespace Moxaris.Assets;

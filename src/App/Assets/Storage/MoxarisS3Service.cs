@@ -1,8 +1,8 @@
 using System.Net;
+using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
 using Moxaris.Services.Api;
 using Moxaris.Utils;
-using Moxaris.Web;
 
 namespace Moxaris.Assets;
 

@@ -1,5 +1,5 @@
 using System.Text;
-using Moxaris.Web;
+using Moxaris.Api.Web;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

@@ -1,8 +1,8 @@
+using Moxaris.Api.Web;
 using Moxaris.Engine;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Refs;
-using Moxaris.Web;
 
 namespace Moxaris.Utils;
 

@@ -1,7 +1,7 @@
+using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Refs;
-using Moxaris.Web;
 
 namespace Moxaris.Utils;
 

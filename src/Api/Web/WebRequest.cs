@@ -1,7 +1,7 @@
 using System.Net.Http.Headers;
 using System.Text;
 
-namespace Moxaris.Web;
+namespace Moxaris.Api.Web;
 
 public enum WebRequestResult
 {

@@ -1,7 +1,7 @@
 using System.Text;
-using Moxaris.Web;
+using Moxaris.Api.Web;
 
-namespace Moxaris.Api.Tests.Http;
+namespace Moxaris.Api.Tests.Web;
 
 public class WebRequestTests
 {

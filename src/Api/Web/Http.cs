@@ -1,13 +1,13 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Moxaris.Web;
+namespace Moxaris.Api.Web;
 
 /// <summary>All web traffic of the program leaves through here, so that one handler can lead or replace it.</summary>
 public static class Http
 {
-    private static HttpMessageHandler _handler = NewHandler();
-    private static volatile HttpMessageInvoker _sender = new(_handler, disposeHandler: false);
+    private static HttpMessageHandler handler = NewHandler();
+    private static volatile HttpMessageInvoker sender = new(handler, disposeHandler: false);
 
     /// <summary>
     /// What requests really go through. May be replaced at any time; every client sends its next request through
@@ -15,11 +15,11 @@ public static class Http
     /// </summary>
     public static HttpMessageHandler Handler
     {
-        get => _handler;
+        get => handler;
         set
         {
-            _handler = value;
-            _sender = new HttpMessageInvoker(value, disposeHandler: false);
+            handler = value;
+            sender = new HttpMessageInvoker(value, disposeHandler: false);
         }
     }
 
@@ -40,13 +40,13 @@ public static class Http
     private sealed class CurrentHandler : HttpMessageHandler
     {
         protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
-            _sender.Send(request, stop);
+            sender.Send(request, stop);
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             try
             {
-                return await _sender.SendAsync(request, stop).ConfigureAwait(false);
+                return await sender.SendAsync(request, stop).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {

@@ -1,4 +1,4 @@
-namespace Moxaris.Web;
+namespace Moxaris.Api.Web;
 
 /// <summary>
 /// Leads the services' https hosts to a port of this machine, over plain http. The Host header keeps the logical
