@@ -15,9 +15,24 @@ public enum Credentials
 }
 
 /// <summary>
-/// One operation of a back end. The route says where each argument goes: "GET /feed/{feedId}/like?limit&amp;kinds*" puts
-/// feedId into the path and limit into the query, and repeats kinds for each of its elements; the argument named body is
-/// the body. The arguments stand in the order in which callers give them, optional ones with a question mark.
+/// Makes a method of an interface an operation of a back end. The route says where each argument goes:
+/// "GET /feed/{feedId}/like?limit&amp;kinds*" puts feedId into the path and limit into the query, and repeats kinds for each
+/// of its elements; "?time_zone=timeZone" sends an argument under another name. The argument named body is the body.
+/// The other forms of the method, and what they all do, are written by the compiler: see src/ApiForms.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class OperationAttribute(string route, Credentials credentials = Credentials.All) : Attribute
+{
+    public string Route => route;
+    public Credentials Credentials => credentials;
+
+    /// <inheritdoc cref="Operation.IsBrief"/>
+    public bool IsBrief { get; set; }
+}
+
+/// <summary>
+/// One operation as it is called, see <see cref="OperationAttribute"/>. The arguments stand in the order in which callers
+/// give them, optional ones with a question mark.
 /// </summary>
 public abstract class Operation
 {
@@ -31,7 +46,7 @@ public abstract class Operation
         Path = path;
         Arguments = [.. Names(arguments, ',').Select(argument => new Argument(argument.TrimEnd('?'), !argument.EndsWith('?')))];
         PathValues = Arguments.Where(argument => path.Contains($"{{{argument.Name}}}")).Select(argument => argument.Name).ToArray();
-        QueryValues = [.. Names(query, '&').Select(pair => new QueryValue(pair.TrimEnd('*'), pair.EndsWith('*') ? "multi" : ""))];
+        QueryValues = [.. Names(query, '&').Select(QueryValue.Parse)];
     }
 
     public string Name { get; }
@@ -54,7 +69,14 @@ public abstract class Operation
 
     internal readonly record struct Argument(string Name, bool Required);
 
-    internal readonly record struct QueryValue(string Name, string CollectionFormat);
+    internal readonly record struct QueryValue(string Name, string Argument, string CollectionFormat)
+    {
+        public static QueryValue Parse(string text)
+        {
+            var (name, argument) = Split(text.TrimEnd('*'), '=');
+            return new(name, argument == "" ? name : argument, text.EndsWith('*') ? "multi" : "");
+        }
+    }
 }
 
 /// <summary>An operation and what it answers; object stands for nothing. It takes the name of the field that holds it.</summary>

@@ -75,8 +75,8 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
         var headers = new Dictionary<string, string>(Configuration.DefaultHeader);
         headers.Add("Accept", client.SelectHeaderAccept(JsonOnly)!);
         var body = given.GetValueOrDefault("body");
-        var query = operation.QueryValues.Where(value => given.ContainsKey(value.Name))
-            .SelectMany(value => client.ParameterToKeyValuePairs(value.CollectionFormat, value.Name, given[value.Name]));
+        var query = operation.QueryValues.Where(value => given.ContainsKey(value.Argument))
+            .SelectMany(value => client.ParameterToKeyValuePairs(value.CollectionFormat, value.Name, given[value.Argument]));
         var request = new ApiRequest(
             operation.Path, operation.Method, [.. query], body as byte[] ?? (object?)client.Serialize(body), headers,
             new Dictionary<string, string>(), new Dictionary<string, FileParameter>(),

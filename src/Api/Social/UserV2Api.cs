@@ -6,32 +6,15 @@ using Newtonsoft.Json.Linq;
 namespace Moxaris.Services.Api;
 
 /// <summary>What happened around a user, as items of several kinds.</summary>
-public interface IUserV2Api : IApiAccessor
+public partial interface IUserV2Api : IApiAccessor
 {
+    [Operation("GET /v2/user/{userId}/activity?startTime&endTime&limit", Credentials.WithoutKey)]
     ActivityResponseV2? GetUserActivtyV2(string? userId, decimal? startTime, decimal? endTime, decimal? limit);
-    ApiResponse<ActivityResponseV2> GetUserActivtyV2WithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit);
-    Task<ActivityResponseV2?> GetUserActivtyV2Async(string? userId, decimal? startTime, decimal? endTime, decimal? limit);
-    Task<ApiResponse<ActivityResponseV2>> GetUserActivtyV2AsyncWithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit);
 }
 
 /// <inheritdoc cref="IUserV2Api"/>
-public class UserV2Api(Configuration? configuration = null) : RestApi(configuration), IUserV2Api
+public partial class UserV2Api(Configuration? configuration = null) : RestApi(configuration), IUserV2Api
 {
-    private static class Operations
-    {
-        public static readonly Operation<ActivityResponseV2> GetUserActivtyV2 =
-            new("GET /v2/user/{userId}/activity?startTime&endTime&limit", "userId, startTime, endTime, limit", Credentials.WithoutKey);
-    }
-
-    public ActivityResponseV2? GetUserActivtyV2(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
-        Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit).Data;
-    public ApiResponse<ActivityResponseV2> GetUserActivtyV2WithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
-        Call(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
-    public Task<ActivityResponseV2?> GetUserActivtyV2Async(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
-        Data(CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit));
-    public Task<ApiResponse<ActivityResponseV2>> GetUserActivtyV2AsyncWithHttpInfo(string? userId, decimal? startTime, decimal? endTime, decimal? limit) =>
-        CallAsync(Operations.GetUserActivtyV2, userId, startTime, endTime, limit);
-
     /// <summary>Reads each item as the class that its type names.</summary>
     public class ActivityConverter : JsonConverter<AnyOfActivityResponseV2ActivityItems?>
     {
