@@ -9,7 +9,10 @@ using Moxaris.ContentBuilder.Wardrobe;
 if (args is ["fit", .. var names]) return FitCommand.Run(names);
 if (args is not ["build", var output, .. var only])
 {
-    Console.Error.WriteLine("Usage: ContentBuilder build FOLDER [NAME ...]\nWith names, only wearables and templates that contain one are made anew; the others stay as they are.");
+    Console.Error.WriteLine("""
+        Usage: ContentBuilder build FOLDER [NAME ...]
+        With names, only wearables and templates that contain one are made anew; the others stay as they are.
+        """);
     return 2;
 }
 var watch = Stopwatch.StartNew();

@@ -30,7 +30,10 @@ public sealed class BodyMesh
             foreach (var name in variation.On) Part(name).AddShape(variation.NameOn(name), shaped.Single(part => part.Name == name));
         Eyes.AddLooks(Part(Eyes.Left));
         Eyes.AddLooks(Part(Eyes.Right));
-        Refitting = RefittingPoints.Choose([("source", source), .. shapes.Where(shape => shape.variation.Name is "male" or "female").Select(shape => (shape.variation.Name, shape.Skin))]);
+        Refitting = RefittingPoints.Choose([
+            ("source", source),
+            .. shapes.Where(shape => shape.variation.Name is "male" or "female").Select(shape => (shape.variation.Name, shape.Skin)),
+        ]);
     }
 
     public BodyPart[] Parts { get; }

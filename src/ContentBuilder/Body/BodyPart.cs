@@ -29,5 +29,6 @@ public sealed record BodyPart(string Name, MeshData Mesh)
 
     /// <summary>The same part in another shape; the difference becomes a blend shape.</summary>
     public void AddShape(string name, BodyPart other) => Mesh.BlendShapes.Add(BlendShape.FromAll(name,
-        [.. other.Mesh.Vertices.Zip(Mesh.Vertices, (to, from) => Vector3.Distance(to, from) < Least ? default : to - from)], [.. other.Mesh.Normals.Zip(Mesh.Normals, (to, from) => to - from)]));
+        [.. other.Mesh.Vertices.Zip(Mesh.Vertices, (to, from) => Vector3.Distance(to, from) < Least ? default : to - from)],
+        [.. other.Mesh.Normals.Zip(Mesh.Normals, (to, from) => to - from)]));
 }

@@ -11,7 +11,10 @@ public sealed class Brows
 
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
-        [(new(12, 1644.6f), 5.4f), (new(21, 1646.4f), 5.8f), (new(32, 1648.0f), 5.8f), (new(43, 1649.0f), 5.4f), (new(53, 1646.6f), 4.8f), (new(61.5f, 1641.5f), 4)];
+        [
+            (new(12, 1644.6f), 5.4f), (new(21, 1646.4f), 5.8f), (new(32, 1648.0f), 5.8f), (new(43, 1649.0f), 5.4f),
+            (new(53, 1646.6f), 4.8f), (new(61.5f, 1641.5f), 4),
+        ];
 
     private const float Above = .0006f;
 

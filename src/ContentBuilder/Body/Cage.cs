@@ -33,7 +33,8 @@ public sealed class Cage
     public void Add(Chart chart, int[] corners, params Vector2[] places) => Faces.Add(new(corners, places, chart));
 
     /// <summary>Joins two lines of equal length by faces. Seen from outside, the second one lies above or further out.</summary>
-    public void Join(Chart chart, ReadOnlySpan<int> lower, ReadOnlySpan<int> upper, Func<int, Vector2> lowerPlace, Func<int, Vector2> upperPlace, bool closed = false)
+    public void Join(Chart chart, ReadOnlySpan<int> lower, ReadOnlySpan<int> upper,
+        Func<int, Vector2> lowerPlace, Func<int, Vector2> upperPlace, bool closed = false)
     {
         var count = closed ? lower.Length : lower.Length - 1;
         for (var i = 0; i < count; i++)

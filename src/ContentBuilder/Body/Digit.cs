@@ -28,7 +28,9 @@ public sealed class Digit(Cage cage, Vector3 across, Vector3 up, Chart topChart,
                 var after = (i + 1) % root.Length;
                 var isTop = i <= columns;
                 // the third corner of a strip's last face is the other side's: it continues the strip
-                Vector2 Place(Station at, bool end) => new(chartMiddle + ((i % (columns + 1) + (end ? 1 : 0)) / (columns + 1f) - 0.5f) * (isTop ? 1 : -1) * 3.1f * (at.Width + at.Height) / 2, at.Along);
+                Vector2 Place(Station at, bool end) =>
+                    new(chartMiddle + ((i % (columns + 1) + (end ? 1 : 0)) / (columns + 1f) - 0.5f) * (isTop ? 1 : -1) * 3.1f * (at.Width + at.Height) / 2,
+                        at.Along);
                 Vector2 Before(bool end) => s > 0 ? Place(stations[s - 1], end) : rootPlace(end && i % (columns + 1) < columns ? after : i);
                 cage.Add(isTop ? topChart : bottomChart, [next[i], next[after], last[after], last[i]],
                     Place(station, false), Place(station, true), Before(true), Before(false));

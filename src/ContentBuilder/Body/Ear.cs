@@ -19,7 +19,10 @@ public static class Ear
     private static readonly Vector3 Middle = new(91, 1595.5f, 44);
 
     /// <summary>From the rim inwards: how much of the outline is left, and how far the loop stands out of the ear's plane, in mm.</summary>
-    private static readonly (float Size, float Height)[] Loops = [(1, 0), (0.95f, 2.8f), (0.84f, 1.6f), (0.76f, -0.6f), (0.60f, 1.6f), (0.44f, -2.5f), (0.28f, -6.5f)];
+    private static readonly (float Size, float Height)[] Loops =
+    [
+        (1, 0), (0.95f, 2.8f), (0.84f, 1.6f), (0.76f, -0.6f), (0.60f, 1.6f), (0.44f, -2.5f), (0.28f, -6.5f),
+    ];
 
     public static void Build(Cage cage, int[] root)
     {
@@ -29,7 +32,8 @@ public static class Ear
         for (var loop = 0; loop < Loops.Length; loop++)
         {
             var (size, height) = Loops[loop];
-            int[] next = [.. Outline.Select(point => cage.Add((Middle + (point.Place - Middle) * size + normal * height * (height > 0 ? point.Rim : point.Hollow)) / 1000, mix))];
+            int[] next = [.. Outline.Select(point =>
+                cage.Add((Middle + (point.Place - Middle) * size + normal * height * (height > 0 ? point.Rim : point.Hollow)) / 1000, mix))];
             var from = loop;
             cage.Join(Chart.Ear, last, next, i => Place(from, i), i => Place(from + 1, i), closed: true);
             last = next;

@@ -19,7 +19,8 @@ public static class Eyes
     public static BodyPart Build(string name)
     {
         var middle = Skeleton.Joint(name == Left ? "LeftEye" : "RightEye");
-        var (points, uvs, triangles) = (new List<Vector3> { middle + Vector3.UnitZ * (Eyelids.Radius + Bulge) }, new List<Vector2> { new(0.5f) }, new List<int>());
+        var (points, uvs, triangles) = (new List<Vector3> { middle + Vector3.UnitZ * (Eyelids.Radius + Bulge) },
+            new List<Vector2> { new(0.5f) }, new List<int>());
         foreach (var angle in Rings)
         {
             var (away, front) = MathF.SinCos(float.DegreesToRadians(angle));
@@ -54,7 +55,8 @@ public static class Eyes
         foreach (var look in Variations.Looks)
         {
             // inwards is to the character's right for the left eye
-            var turn = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(look.Outwards * (side == "Left" ? -1 : 1)), float.DegreesToRadians(-look.Up), 0);
+            var turn = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(look.Outwards * (side == "Left" ? -1 : 1)),
+                float.DegreesToRadians(-look.Up), 0);
             eye.Mesh.BlendShapes.Add(BlendShape.FromAll($"{eye.Name}_blendShape.{look.Name}{side}",
                 [.. eye.Mesh.Vertices.Select(point => middle + Vector3.Transform(point - middle, turn) - point)],
                 [.. eye.Mesh.Normals.Select(normal => Vector3.Transform(normal, turn) - normal)]));

@@ -10,28 +10,34 @@ public static class Faces
 {
     // places of the face in mm, on the right side and the middle
     private static readonly Vector3
-        Chin = new(0, 1509, 146), ChinSide = new(32, 1509, 132), JawLine = new(45, 1525, 100), Jaw = new(58, 1534, 88), JawCorner = new(64, 1548, 68), JawSide = new(68, 1576, 88),
+        Chin = new(0, 1509, 146), ChinSide = new(32, 1509, 132), JawLine = new(45, 1525, 100),
+        Jaw = new(58, 1534, 88), JawCorner = new(64, 1548, 68), JawSide = new(68, 1576, 88),
         Cheek = new(46, 1574, 136), CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150),
         NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
-        Throat = new(0, 1488, 102), UnderJaw = new(34, 1498, 84), Neck = new(50, 1478, 12), Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
+        Throat = new(0, 1488, 102), UnderJaw = new(34, 1498, 84), Neck = new(50, 1478, 12),
+        Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
 
     /// <summary>What the whole build does to the head: a broader or a narrower jaw, a stronger or a softer brow.</summary>
     public static Move[] Male { get; } =
     [
         .. Body((205, 1425, 10), 125, (0, 2, 0)), .. Body((270, 1318, 0), 90, (0, 8, 0)),
-        .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)), .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
+        .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)),
+        .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(0.6f, -2.6f, 0)), new(JawLine, 36, new(0.4f, -2.4f, 1)), new(Chin, 34, new(0, -3.6f, 2.4f), new(0.10f, 0, 0)),
         new(BrowInner, 18, new(0, 0, 1.4f)), new(Brow, 22, new(0, -0.6f, 2.0f)), new(NoseTip, 22, new(0, -1.2f, 1.4f), new(0.10f, 0.04f, 0)),
-        new(Mouth, 26, new(0, -0.6f, 1.2f), new(0, -0.16f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)), new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
+        new(Mouth, 26, new(0, -0.6f, 1.2f), new(0, -0.16f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)),
+        new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
     ];
 
     public static Move[] Female { get; } =
     [
-        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)), .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
+        .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)),
+        .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
         new(Jaw, 56, new(-5, 0.5f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
         new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -1.0f), new(-0.12f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
-        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)), new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
+        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)),
+        new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
         new(Throat, 34, new(0, 3, -4)), new(UnderJaw, 32, new(-1, 1.6f, -0.8f)),
     ];
 
@@ -54,14 +60,25 @@ public static class Faces
         // long eyes, high cheekbones, a fine chin, full lips
         .. Face("female_varD",
             eyes: new() { Inner = new(-0.6f, -1.2f), Outer = new(1.8f, 2.8f), Upper = -1.4f, Lower = -1.2f },
-            jaw: [new(JawLine, 36, new(-4, -1, 0)), new(JawCorner, 40, new(-3.6f, 0, 0)), new(Chin, 28, new(0, -3.2f, 2), new(-0.16f, 0, 0)), new(CheekBone, 30, new(2.8f, 2, 2.6f)), new(Cheek, 26, new(-1.2f, 0, -1.6f))],
+            jaw: [
+                new(JawLine, 36, new(-4, -1, 0)),
+                new(JawCorner, 40, new(-3.6f, 0, 0)),
+                new(Chin, 28, new(0, -3.2f, 2), new(-0.16f, 0, 0)),
+                new(CheekBone, 30, new(2.8f, 2, 2.6f)),
+                new(Cheek, 26, new(-1.2f, 0, -1.6f)),
+            ],
             lips: [new(Mouth, 27, new(0, 0, 1.4f), new(0, 0.42f, 0)), new(MouthCorner, 20, new(2.4f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, 0.2f, -0.8f), new(0.12f, 0, 0)), new(NoseWing, 14, new(2.4f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -1.4f))],
             brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 1.8f, Outer: 1.2f, Size: 0.85f)),
         // everything round: wide eyes, a button nose, full cheeks
         .. Face("female_varF",
             eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 1.2f, Lower = 0.9f },
-            jaw: [new(JawLine, 36, new(4.4f, 1.6f, 2)), new(JawCorner, 38, new(2.6f, 0, 0)), new(Chin, 32, new(0, 3.6f, -0.8f), new(0.1f, 0, 0)), new(Cheek, 34, new(2.6f, -0.4f, 2.8f))],
+            jaw: [
+                new(JawLine, 36, new(4.4f, 1.6f, 2)),
+                new(JawCorner, 38, new(2.6f, 0, 0)),
+                new(Chin, 32, new(0, 3.6f, -0.8f), new(0.1f, 0, 0)),
+                new(Cheek, 34, new(2.6f, -0.4f, 2.8f)),
+            ],
             lips: [new(Mouth, 26, new(0, 0.6f, 0.4f), new(0, 0.22f, 0)), new(MouthCorner, 20, new(-2.2f, 0.8f, 0.4f))],
             nose: [new(NoseTip, 22, new(0, 2.4f, -3.4f), new(0.12f, 0, 0)), new(NoseWing, 13, new(0.8f, 1, -0.6f)), new(NoseRidge, 15, new(0, 0, -2.8f))],
             brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.4f, Middle: 0.4f, Outer: -0.6f, Size: 1.3f)),
@@ -75,21 +92,33 @@ public static class Faces
         // a long, slim face with a firm chin
         .. Face("male_varA",
             eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.2f, Lower = -1 },
-            jaw: [new(JawCorner, 40, new(-3, -2, 0)), new(JawLine, 36, new(-2.4f, -3.4f, 0)), new(Chin, 38, new(0, -6, 3.4f)), new(CheekBone, 28, new(1.4f, 1, 1.4f)), new(Cheek, 28, new(-1.6f, 0, -2.2f))],
+            jaw: [
+                new(JawCorner, 40, new(-3, -2, 0)), new(JawLine, 36, new(-2.4f, -3.4f, 0)), new(Chin, 38, new(0, -6, 3.4f)),
+                new(CheekBone, 28, new(1.4f, 1, 1.4f)), new(Cheek, 28, new(-1.6f, 0, -2.2f)),
+            ],
             lips: [new(Mouth, 28, new(0, -1.2f, -0.4f), new(0, -0.18f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
             nose: [new(NoseTip, 22, new(0, -2.2f, -0.4f), new(-0.1f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseWing, 13, new(-1.2f, 0, 0))],
             brow: [new(Brow, 24, new(0, 0, 1.4f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.6f)),
         // broad and friendly
         .. Face("male_varC",
             eyes: new() { Inner = new(-0.6f, -1), Outer = new(0.8f, 1.2f), Upper = -1.7f, Lower = -1 },
-            jaw: [new(JawCorner, 40, new(5, -1, 0)), new(JawSide, 44, new(4, 0, 0)), new(JawLine, 36, new(5, 0.4f, 1)), new(Chin, 38, new(0, 1.8f, 0.6f), new(0.12f, 0, 0)), new(Cheek, 34, new(2, 0, 1.8f))],
+            jaw: [
+                new(JawCorner, 40, new(5, -1, 0)),
+                new(JawSide, 44, new(4, 0, 0)),
+                new(JawLine, 36, new(5, 0.4f, 1)),
+                new(Chin, 38, new(0, 1.8f, 0.6f), new(0.12f, 0, 0)),
+                new(Cheek, 34, new(2, 0, 1.8f)),
+            ],
             lips: [new(Mouth, 28, new(0, 0.2f, 0.2f), new(0, 0.2f, 0)), new(MouthCorner, 20, new(2.6f, 1.2f, -0.6f))],
             nose: [new(NoseTip, 22, new(0, 0.4f, -2), new(0.22f, 0.04f, 0)), new(NoseWing, 14, new(3, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.4f))],
             brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.2f, Middle: -0.4f, Outer: -0.4f, Size: 1.3f)),
         // young and clear-cut
         .. Face("male_varQuillB",
             eyes: new() { Outer = new(0.8f, 1.4f), Upper = 0, Lower = -0.4f },
-            jaw: [new(JawCorner, 40, new(3.8f, -2.4f, 0)), new(JawLine, 34, new(0, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)), new(CheekBone, 30, new(1.8f, 1, 1.6f))],
+            jaw: [
+                new(JawCorner, 40, new(3.8f, -2.4f, 0)), new(JawLine, 34, new(0, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)),
+                new(CheekBone, 30, new(1.8f, 1, 1.6f)),
+            ],
             lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.2f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, 0, -1.2f), new(0.16f, 0, 0)), new(NoseWing, 14, new(2.4f, 0, 0)), new(NoseRidge, 15, new(0, 0, 0.4f))],
             brow: [new(Brow, 24, new(0, 0.2f, 1))], hairs: new(Middle: 0.8f, Outer: 0.4f, Size: 1.2f)),

@@ -34,7 +34,8 @@ public static class Foot
 
     public static int RingCount => Rings.Length;
 
-    internal static IEnumerable<Nail> Nails => Toes.Select(toe => new Nail(toe.Tip / 1000, Vector3.Normalize(toe.Tip - toe.Middle), Vector3.UnitY, toe.Width / 1000));
+    internal static IEnumerable<Nail> Nails =>
+        Toes.Select(toe => new Nail(toe.Tip / 1000, Vector3.Normalize(toe.Tip - toe.Middle), Vector3.UnitY, toe.Width / 1000));
 
     public static (Vector3 Origin, Vector3 Direction) Ray(int ring, int column)
     {

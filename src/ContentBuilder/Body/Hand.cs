@@ -31,7 +31,8 @@ public static class Hand
 
     internal static IEnumerable<Nail> Nails =>
     [
-        .. Fingers.Select(finger => new Nail(finger.Tip / 1000, Vector3.Normalize(finger.Tip / 1000 - Skeleton.Joint($"Right{finger.Bone}3")), Vector3.UnitY, finger.Sizes[^2].Width / 1000)),
+        .. Fingers.Select(finger => new Nail(finger.Tip / 1000,
+            Vector3.Normalize(finger.Tip / 1000 - Skeleton.Joint($"Right{finger.Bone}3")), Vector3.UnitY, finger.Sizes[^2].Width / 1000)),
         new(ThumbTip, Vector3.Normalize(ThumbTip - Skeleton.Joint("RightThumb3")), ThumbUp, 0.0095f),
     ];
 
@@ -62,7 +63,8 @@ public static class Hand
             for (var column = 0; column < Arm.Columns; column++)
             {
                 if (ring is ThumbRing + 1 or ThumbRing + 2 && column is >= ThumbColumn and < ThumbColumn + 2) continue;
-                Face(cage, column is >= BackColumn and < FrontColumn, last[column], last[(column + 1) % 16], rings[ring][(column + 1) % 16], rings[ring][column]);
+                Face(cage, column is >= BackColumn and < FrontColumn, last[column],
+                    last[(column + 1) % 16], rings[ring][(column + 1) % 16], rings[ring][column]);
             }
         }
         AddFingers(cage, rings[^1], man);
@@ -90,7 +92,8 @@ public static class Hand
             var isWeb = i % 2 == 0;
             var middle = isWeb ? (Root(first, i == 0 ? -1 : 1) + Root(second, i == Across ? 1 : -1)) / 2 : Root(second, 0);
             var height = Fingers[second].Sizes[0].Height / 1000 * Girth(man);
-            var mix = BoneMix.Lerp(BoneMix.Of("RightHand"), BoneMix.Lerp(BoneMix.Of($"Right{Fingers[first].Bone}1"), BoneMix.Of($"Right{Fingers[second].Bone}1"), 0.5f), isWeb ? 0.45f : 0.6f);
+            var mix = BoneMix.Lerp(BoneMix.Of("RightHand"),
+                BoneMix.Lerp(BoneMix.Of($"Right{Fingers[first].Bone}1"), BoneMix.Of($"Right{Fingers[second].Bone}1"), 0.5f), isWeb ? 0.45f : 0.6f);
             var end = i is 0 or Across;
             below[i] = cage.Add(middle + new Vector3(isWeb ? 0.002f : 0, -height * (end ? 0.55f : isWeb ? 0.6f : 1.05f), 0), mix);
             above[i] = cage.Add(middle + new Vector3(isWeb ? -0.004f : -0.006f, height * (end ? 0.55f : isWeb ? 0.55f : 1.05f), 0), mix);
@@ -171,7 +174,8 @@ public static class Hand
                 var (from, to) = (s, i);
                 var after = (i + 1) % 8;
                 Vector2 Place(int ring, int column) => new(column * 0.0085f, ring * 0.013f);
-                cage.Add(Chart.Thumb, [last[i], last[after], next[after], next[i]], Place(from, to), Place(from, to + 1), Place(from + 1, to + 1), Place(from + 1, to));
+                cage.Add(Chart.Thumb, [last[i], last[after], next[after], next[i]], Place(from, to),
+                    Place(from, to + 1), Place(from + 1, to + 1), Place(from + 1, to));
             }
             last = next;
             if (s == 0) start = next;

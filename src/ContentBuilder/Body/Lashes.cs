@@ -42,7 +42,8 @@ public static class Lashes
                 for (var row = 0; row < Rows; row++)
                 {
                     var up = row / (Rows - 1f);
-                    points.Add(root + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, (0.45f + 0.45f * up) * rise, 0)) * up * height);
+                    points.Add(root
+                        + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, (0.45f + 0.45f * up) * rise, 0)) * up * height);
                     uvs.Add(new(along, up * Painted));
                     if (i == 0 || row == 0) continue;
                     var a = points.Count - 1;

@@ -34,7 +34,8 @@ public sealed record RefittingPoints(string Vector, (string Mesh, Vector3[] Poin
             var places = bodies.Select(body => candidates.Select(i => body.Skin.Points[i]).ToArray()).ToArray();
             return (region.Mesh, Indices: Pick(places[0], places[1..]).ToArray(), Places: places);
         }).ToArray();
-        return [.. bodies.Select((body, i) => new RefittingPoints(body.Name, [.. chosen.Select(region => (region.Mesh, region.Indices.Select(point => region.Places[i][point]).ToArray()))]))];
+        return [.. bodies.Select((body, i) => new RefittingPoints(body.Name,
+            [.. chosen.Select(region => (region.Mesh, region.Indices.Select(point => region.Places[i][point]).ToArray()))]))];
     }
 
     /// <summary>Each next point is far from all before, and where clothes that are fitted by those would miss the skin most.</summary>

@@ -64,7 +64,8 @@ public static class Skeleton
 
     /// <summary>The bones as a mesh knows them. At rest none of them is turned.</summary>
     public static MeshBone[] MeshBones { get; } =
-        [.. Bones.Select(bone => new MeshBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, Vector3.One, Matrix4x4.CreateTranslation(-bone.Position)))];
+        [.. Bones.Select(bone => new MeshBone(bone.Name, bone.Parent, Below(bone),
+            Quaternion.Identity, Vector3.One, Matrix4x4.CreateTranslation(-bone.Position)))];
 
     /// <summary>The skeleton as an asset. Parts of the human body and bones have the same names.</summary>
     public static TPose TPose(string name) => new()

@@ -20,29 +20,46 @@ internal static class Colors
 
     private static readonly (string Id, int Inner, int Outer)[] eyes =
     [
-        ("NewBrown", 0x8A5630, 0x4A2A14), ("RegBrownMedium", 0x7A4A24, 0x45240F), ("RegBrownDark", 0x4B2B17, 0x24130A), ("RegHazel", 0x9A7434, 0x4F5A2C), ("RegGreen", 0x7FA05A, 0x2F5A3A),
+        ("NewBrown", 0x8A5630, 0x4A2A14), ("RegBrownMedium", 0x7A4A24, 0x45240F),
+        ("RegBrownDark", 0x4B2B17, 0x24130A), ("RegHazel", 0x9A7434, 0x4F5A2C), ("RegGreen", 0x7FA05A, 0x2F5A3A),
         ("RegBlue", 0x86B4DC, 0x2F5F94), ("RegGrey", 0xA9B4BE, 0x55626E), ("NewAmber", 0xE0A040, 0x8A4A12), ("NewViolet", 0xB49AE8, 0x5A3C9E),
     ];
 
     private static readonly (string Id, int Color)[] brows =
     [
-        ("Black", 0x15100F), ("BrownDark", 0x2A1A12), ("BrownMedium", 0x4A2F1F), ("BrownLight", 0x73502F), ("Blonde", 0x9C7A48), ("Auburn", 0x6B2A16), ("Grey", 0x7C7F84), ("Rose", 0xB85278),
+        ("Black", 0x15100F), ("BrownDark", 0x2A1A12), ("BrownMedium", 0x4A2F1F), ("BrownLight", 0x73502F),
+        ("Blonde", 0x9C7A48), ("Auburn", 0x6B2A16), ("Grey", 0x7C7F84), ("Rose", 0xB85278),
     ];
 
     /// <summary>From fair to deep, by number.</summary>
-    private static readonly int[] skins = [0xF3D3BE, 0xEEC5AA, 0xE9BB9B, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x6E4028, 0x5C3522, 0x482A1C];
+    private static readonly int[] skins =
+    [
+        0xF3D3BE, 0xEEC5AA, 0xE9BB9B, 0xE3B08E, 0xD9A07C, 0xE6B594, 0xDFAA88, 0xC78B63, 0xB27649, 0x98603A, 0x7E4C2E, 0x6E4028, 0x5C3522,
+        0x482A1C,
+    ];
 
     private static readonly (MakeupPresetCategory Category, string Id, int First, int Second, int Third)[] makeup =
     [
-        (MakeupPresetCategory.Lipstick, "Lip_1", 0xB8405A, 0x8A2A42, 0xE88AA0), (MakeupPresetCategory.Lipstick, "Lip_2", 0xC4122F, 0x8E0C22, 0xF05A70), (MakeupPresetCategory.Lipstick, "Lip_3", 0xC98873, 0x9C604E, 0xECC0AE),
+        (MakeupPresetCategory.Lipstick, "Lip_1", 0xB8405A, 0x8A2A42, 0xE88AA0),
+        (MakeupPresetCategory.Lipstick, "Lip_2", 0xC4122F, 0x8E0C22, 0xF05A70), (MakeupPresetCategory.Lipstick, "Lip_3", 0xC98873, 0x9C604E, 0xECC0AE),
         (MakeupPresetCategory.Lipstick, "Lip_4", 0x6B2A4A, 0x431530, 0xA45A82), (MakeupPresetCategory.Lipstick, "Lip_5", 0xF07A5A, 0xC05038, 0xFFB49C),
-        (MakeupPresetCategory.Freckles, "Freckles_1", 0x8A5233, 0x8A5233, 0x8A5233), (MakeupPresetCategory.Freckles, "Freckles_2", 0xA8683F, 0xA8683F, 0xA8683F), (MakeupPresetCategory.Freckles, "Freckles_3", 0x5A3320, 0x5A3320, 0x5A3320),
-        (MakeupPresetCategory.Freckles, "Freckles_4", 0xC98858, 0xC98858, 0xC98858), (MakeupPresetCategory.Freckles, "Freckles_5", 0x3C2218, 0x3C2218, 0x3C2218),
-        (MakeupPresetCategory.FaceGems, "FaceGems_1", 0x9EE7F2, 0xE9B8FF, 0xFFFFFF), (MakeupPresetCategory.FaceGems, "FaceGems_2", 0xFFD76A, 0xFFB03A, 0xFFF2C0), (MakeupPresetCategory.FaceGems, "FaceGems_3", 0xFF8FB8, 0xFF5A92, 0xFFD0E0),
-        (MakeupPresetCategory.FaceGems, "FaceGems_4", 0x8AF0B0, 0x3CC07A, 0xD8FFE6), (MakeupPresetCategory.FaceGems, "FaceGems_5", 0xC8CCD4, 0x8A909C, 0xFFFFFF),
-        (MakeupPresetCategory.Eyeshadow, "Shadow_10", 0x6A4A7C, 0xB08AC4, 0xE8D4F2), (MakeupPresetCategory.Eyeshadow, "Shadow_11", 0x3C3230, 0x6A5A54, 0xB8A8A0), (MakeupPresetCategory.Eyeshadow, "Shadow_12", 0xA0502C, 0xD88A50, 0xFFD09A),
-        (MakeupPresetCategory.Eyeshadow, "Shadow_13", 0x2A5A8A, 0x62A0D8, 0xC0E2FF), (MakeupPresetCategory.Eyeshadow, "Shadow_14", 0x2F6B4A, 0x74B48A, 0xCCF0D8),
-        (MakeupPresetCategory.Blush, "Blush_1", 0xE87A78, 0xE87A78, 0xF4A8A4), (MakeupPresetCategory.Blush, "Blush_2", 0xF09A80, 0xF09A80, 0xFFC4B0), (MakeupPresetCategory.Blush, "Blush_3", 0xC85A7A, 0xC85A7A, 0xE890A8),
+        (MakeupPresetCategory.Freckles, "Freckles_1", 0x8A5233, 0x8A5233, 0x8A5233),
+        (MakeupPresetCategory.Freckles, "Freckles_2", 0xA8683F, 0xA8683F, 0xA8683F),
+        (MakeupPresetCategory.Freckles, "Freckles_3", 0x5A3320, 0x5A3320, 0x5A3320),
+        (MakeupPresetCategory.Freckles, "Freckles_4", 0xC98858, 0xC98858, 0xC98858),
+        (MakeupPresetCategory.Freckles, "Freckles_5", 0x3C2218, 0x3C2218, 0x3C2218),
+        (MakeupPresetCategory.FaceGems, "FaceGems_1", 0x9EE7F2, 0xE9B8FF, 0xFFFFFF),
+        (MakeupPresetCategory.FaceGems, "FaceGems_2", 0xFFD76A, 0xFFB03A, 0xFFF2C0),
+        (MakeupPresetCategory.FaceGems, "FaceGems_3", 0xFF8FB8, 0xFF5A92, 0xFFD0E0),
+        (MakeupPresetCategory.FaceGems, "FaceGems_4", 0x8AF0B0, 0x3CC07A, 0xD8FFE6),
+        (MakeupPresetCategory.FaceGems, "FaceGems_5", 0xC8CCD4, 0x8A909C, 0xFFFFFF),
+        (MakeupPresetCategory.Eyeshadow, "Shadow_10", 0x6A4A7C, 0xB08AC4, 0xE8D4F2),
+        (MakeupPresetCategory.Eyeshadow, "Shadow_11", 0x3C3230, 0x6A5A54, 0xB8A8A0),
+        (MakeupPresetCategory.Eyeshadow, "Shadow_12", 0xA0502C, 0xD88A50, 0xFFD09A),
+        (MakeupPresetCategory.Eyeshadow, "Shadow_13", 0x2A5A8A, 0x62A0D8, 0xC0E2FF),
+        (MakeupPresetCategory.Eyeshadow, "Shadow_14", 0x2F6B4A, 0x74B48A, 0xCCF0D8),
+        (MakeupPresetCategory.Blush, "Blush_1", 0xE87A78, 0xE87A78, 0xF4A8A4),
+        (MakeupPresetCategory.Blush, "Blush_2", 0xF09A80, 0xF09A80, 0xFFC4B0), (MakeupPresetCategory.Blush, "Blush_3", 0xC85A7A, 0xC85A7A, 0xE890A8),
         (MakeupPresetCategory.Blush, "Blush_4", 0xB0603C, 0xB0603C, 0xD89070), (MakeupPresetCategory.Blush, "Blush_5", 0xF4A0C4, 0xF4A0C4, 0xFFD0E4),
     ];
 
@@ -66,7 +83,8 @@ internal static class Colors
         foreach (var (id, inner, outer) in eyes)
         {
             var iris = Make("EyeMaterialData_" + id, "Custom/Eyes", ("_InnerColor", inner), ("_OuterColor", outer));
-            Add(new MaterialDataEyeContainer { InnerIconColor = Color.FromRgb(inner), OuterIconColor = Color.FromRgb(outer) }, iris, "EyeColor", isForThisBody: true);
+            Add(new MaterialDataEyeContainer { InnerIconColor = Color.FromRgb(inner), OuterIconColor = Color.FromRgb(outer) },
+                iris, "EyeColor", isForThisBody: true);
         }
         var browHairs = FacePainter.Brow();
         foreach (var (id, color) in brows)
@@ -79,7 +97,14 @@ internal static class Colors
         {
             var (id, color) = ($"SkinMaterialData_skin{i + 1:0000}", Color.FromRgb(skins[i]));
             Add(new MaterialDataSkinContainer { SkinColor = color, IconColor = color }, Make(id, "Custom/Skin", ("_SkinColor", skins[i])), "SkinColor");
-            var icon = new MaterialDataIconColor { Name = $"SkinColorIcon_{i + 1}", Order = i + 1, IconColor = color, MaterialName = id, TargetContainerType = nameof(MaterialDataSkinContainer) };
+            var icon = new MaterialDataIconColor
+            {
+                Name = $"SkinColorIcon_{i + 1}",
+                Order = i + 1,
+                IconColor = color,
+                MaterialName = id,
+                TargetContainerType = nameof(MaterialDataSkinContainer),
+            };
             icon.AssetId = icon.Name;
             part.Add(icon);
             rows.AddFeature(icon.Name, "SkinColorIcon", $"Skin {i + 1}");

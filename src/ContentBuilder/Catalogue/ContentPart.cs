@@ -25,7 +25,8 @@ internal sealed class ContentPart(string root, string kind)
 
     /// <summary>How a body stands is put in elsewhere, with the other movements.</summary>
     public void Add(CharacterPackage package, string type, params string[] labels) =>
-        Add(package.Name, type, package.Name + ".package", labels, [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
+        Add(package.Name, type, package.Name + ".package", labels,
+            [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
         {
             // One lost point would make everyone who wears this invisible.
             if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
@@ -59,14 +60,21 @@ internal sealed class ContentPart(string root, string kind)
     public void AddSetups(IEnumerable<Shader> shaders)
     {
         foreach (var shader in shaders.Distinct())
-            Add(new ShadersContainer { Name = ShadersContainer.KeyOf(shader), AssetId = ShadersContainer.KeyOf(shader), Material = new(shader) { Name = ShadersContainer.KeyOf(shader) + "_material" } });
+            Add(new ShadersContainer
+            {
+                Name = ShadersContainer.KeyOf(shader),
+                AssetId = ShadersContainer.KeyOf(shader),
+                Material = new(shader) { Name = ShadersContainer.KeyOf(shader) + "_material" },
+            });
     }
 
     /// <summary>A picture that is asked for by its labels.</summary>
-    public void AddPicture(Texture picture, params string[] labels) => Add(picture.Name, nameof(Sprite), picture.Name + ".png", labels, [], () => ImageCodec.EncodePng(picture));
+    public void AddPicture(Texture picture, params string[] labels) =>
+        Add(picture.Name, nameof(Sprite), picture.Name + ".png", labels, [], () => ImageCodec.EncodePng(picture));
 
     /// <summary>A texture that materials are given by its labels.</summary>
-    public void AddTexture(Texture texture, params string[] labels) => Add(texture.Name, nameof(Texture), texture.Name + ".png", labels, [], () => ImageCodec.EncodePng(texture));
+    public void AddTexture(Texture texture, params string[] labels) =>
+        Add(texture.Name, nameof(Texture), texture.Name + ".png", labels, [], () => ImageCodec.EncodePng(texture));
 
     /// <summary>How settings name an asset without loading it.</summary>
     public static AssetReference Reference(string address) => new(IdOf(address));
@@ -83,7 +91,9 @@ internal sealed class ContentPart(string root, string kind)
             return SHA256.HashData(bytes);
         }).ToArray();
         var list = Path.Combine(folder, "catalog_moxaris.json");
-        CatalogEntry[] others = keepsOthers && File.Exists(list) ? [.. CatalogFile.Parse(File.ReadAllText(list)).Entries.Where(entry => !assets.ContainsKey(entry.Address))] : [];
+        CatalogEntry[] others = keepsOthers && File.Exists(list)
+            ? [.. CatalogFile.Parse(File.ReadAllText(list)).Entries.Where(entry => !assets.ContainsKey(entry.Address))]
+            : [];
         var catalogue = new CatalogFile { Entries = [.. assets.Values.Select(asset => asset.Entry), .. others] }.ToJson();
         File.WriteAllText(list, catalogue);
         // The same content has the same version, whenever it was built.
@@ -141,7 +151,8 @@ internal sealed class ContentPart(string root, string kind)
         if (!assets.ContainsKey(material.Name))
         {
             var json = MaterialFile.Write(material);
-            Add(material.Name, nameof(Material), material.Name + ".material", [], [.. MaterialFile.Textures(material).Select(texture => Use(texture.Texture))], () => Encoding.UTF8.GetBytes(json));
+            Add(material.Name, nameof(Material), material.Name + ".material", [],
+                [.. MaterialFile.Textures(material).Select(texture => Use(texture.Texture))], () => Encoding.UTF8.GetBytes(json));
         }
         return material.Name;
     }

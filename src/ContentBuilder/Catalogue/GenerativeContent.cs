@@ -13,8 +13,11 @@ internal static class GenerativeContent
         var made = TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)).AsParallel().AsOrdered().Select(template =>
         {
             var (splits, hides) = template.Make(body);
-            return (template, splits, hides, Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.Subcategory, template.AssetId + "_icon"),
-                Pictures: splits.SelectMany(elements => elements).Select(element => Thumbnails.OfDesign([element], template.Subcategory, element.Name + "_thumbnail")).ToArray());
+            return (template, splits, hides,
+                Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.Subcategory, template.AssetId + "_icon"),
+                Pictures: splits.SelectMany(elements => elements)
+                    .Select(element => Thumbnails.OfDesign([element], template.Subcategory, element.Name + "_thumbnail"))
+                    .ToArray());
         }).ToArray();
         foreach (var (template, splits, hides, icon, pictures) in made)
         {

@@ -30,7 +30,12 @@ internal static class LibraryContent
             rows.AddSurface(texture.Name, surface.Name, surface.Category);
             if (library.children.Find(shelf => shelf.displayName == surface.Category) is not { } shelf)
                 library.children.Add(shelf = new() { displayName = surface.Category, thumbnail = ContentPart.Reference(texture.Name) });
-            shelf.assets.Add(new() { displayName = surface.Name, thumbnail = ContentPart.Reference(texture.Name), asset = ContentPart.Reference(texture.Name) });
+            shelf.assets.Add(new()
+            {
+                displayName = surface.Name,
+                thumbnail = ContentPart.Reference(texture.Name),
+                asset = ContentPart.Reference(texture.Name),
+            });
         }
         part.Add(library);
     }
@@ -49,27 +54,41 @@ internal static class LibraryContent
             rows.AddPicture(texture.Name, ImageLibraryAssetType.pattern, pattern.Category, pattern.Creator);
             var name = ContentRows.ReadableName(pattern.Category.ToString());
             if (shelves.Find(shelf => shelf.displayName == name) is not { } shelf)
-                shelves.Add(shelf = new() { Name = $"patterns-{shelves.Count + 1:0000}-{pattern.Category}", displayName = name, thumbnail = ContentPart.Reference(thumbnail.Name) });
+                shelves.Add(shelf = new()
+                {
+                    Name = $"patterns-{shelves.Count + 1:0000}-{pattern.Category}",
+                    displayName = name,
+                    thumbnail = ContentPart.Reference(thumbnail.Name),
+                });
             // Shelves are matched with the rows by address, not by a name to show.
-            shelf.assets.Add(new() { displayName = texture.Name, thumbnail = ContentPart.Reference(thumbnail.Name), asset = ContentPart.Reference(texture.Name) });
+            shelf.assets.Add(new()
+            {
+                displayName = texture.Name,
+                thumbnail = ContentPart.Reference(thumbnail.Name),
+                asset = ContentPart.Reference(texture.Name),
+            });
         }
         foreach (var shelf in shelves) part.Add(shelf, "pattern");
     }
 
     /// <summary>Half the size, and on cloth where a colour is given.</summary>
-    private static Texture Thumbnail(string name, Texture picture, Color? cloth = null) => TexturePainter.Paint(name + "_thumbnail", ThumbnailSize, ThumbnailSize, (x, y) =>
-    {
-        // The place where four pixels meet.
-        var color = picture.Sample((x + 0.25f) / ThumbnailSize, (y + 0.25f) / ThumbnailSize);
-        return cloth is { } ground ? Color.Lerp(ground, color, color.A).WithAlpha(1) : color;
-    });
+    private static Texture Thumbnail(string name, Texture picture, Color? cloth = null) =>
+        TexturePainter.Paint(name + "_thumbnail", ThumbnailSize, ThumbnailSize, (x, y) =>
+        {
+            // The place where four pixels meet.
+            var color = picture.Sample((x + 0.25f) / ThumbnailSize, (y + 0.25f) / ThumbnailSize);
+            return cloth is { } ground ? Color.Lerp(ground, color, color.A).WithAlpha(1) : color;
+        });
 
     private static void AddPictures(ContentPart part, ContentRows rows)
     {
         // Prints are flat, a little glossy, and of one region.
         Texture flat = Plain("print_normal", 128, 128, 255, 255), gloss = Plain("print_gloss", 0, 0, 0, 90), mask = Plain("print_mask", 255, 0, 0, 0);
-        var pictures = Decals.All.Select((design, i) => Printed<DecalTemplate>($"decal-{i + 1:0000}-{design.Name}", ImageLibraryAssetType.decal, ImageLibraryCategory.gnrldecal, design.Draw))
-            .Concat(Tattoos.All.Select((design, i) => Printed<LibraryAssetTemplate>($"tattooPicture-{i + 1:0000}-{design.Name}", ImageLibraryAssetType.tattoo, ImageLibraryCategory.gnrltat, design.Draw)))
+        var pictures = Decals.All
+            .Select((design, i) => Printed<DecalTemplate>($"decal-{i + 1:0000}-{design.Name}",
+                ImageLibraryAssetType.decal, ImageLibraryCategory.gnrldecal, design.Draw))
+            .Concat(Tattoos.All.Select((design, i) => Printed<LibraryAssetTemplate>($"tattooPicture-{i + 1:0000}-{design.Name}",
+                ImageLibraryAssetType.tattoo, ImageLibraryCategory.gnrltat, design.Draw)))
             .Concat(Patches.All.Select((patch, i) => (Func<LibraryAssetTemplate>)(() =>
             {
                 var name = $"patch-{i + 1:0000}-{patch.Name}";
@@ -84,18 +103,20 @@ internal static class LibraryContent
             rows.AddPicture(picture.Name, Enum.Parse<ImageLibraryAssetType>(picture.AssetType!), Enum.Parse<ImageLibraryCategory>(picture.Category!));
         }
 
-        Func<LibraryAssetTemplate> Printed<T>(string name, ImageLibraryAssetType type, ImageLibraryCategory category, Action<SKCanvas> draw) where T : LibraryAssetTemplate, new() =>
+        Func<LibraryAssetTemplate> Printed<T>(string name, ImageLibraryAssetType type,
+            ImageLibraryCategory category, Action<SKCanvas> draw) where T : LibraryAssetTemplate, new() =>
             () => Make<T>(name, type, category, Drawing.Draw(name + "_albedo", Size, draw), flat);
 
-        T Make<T>(string name, ImageLibraryAssetType type, ImageLibraryCategory category, Texture albedo, Texture normal) where T : LibraryAssetTemplate, new() => new()
-        {
-            Name = name, AssetId = name, AssetType = type.ToString(), Category = category.ToString(),
-            Maps =
+        T Make<T>(string name, ImageLibraryAssetType type, ImageLibraryCategory category,
+            Texture albedo, Texture normal) where T : LibraryAssetTemplate, new() => new()
+            {
+                Name = name, AssetId = name, AssetType = type.ToString(), Category = category.ToString(),
+                Maps =
             [
                 new() { Type = TextureMapType.AlbedoTransparency, Texture = albedo }, new() { Type = TextureMapType.Normal, Texture = normal },
                 new() { Type = TextureMapType.MetallicSmoothness, Texture = gloss }, new() { Type = TextureMapType.RgbaMask, Texture = mask },
             ],
-        };
+            };
     }
 
     private static Texture Plain(string name, byte red, byte green, byte blue, byte alpha) =>

@@ -16,7 +16,8 @@ internal static class SkinArt
     private const int TattooSize = 512, IconSize = 256;
 
     /// <summary>Each kind with its label, the part of the face that its icons show, the size of its maps, and its designs.</summary>
-    private static readonly (MakeupPresetCategory Category, string Label, string Area, int Size, Func<MakeupTemplate> Make, (string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
+    private static readonly (MakeupPresetCategory Category, string Label, string Area, int Size,
+        Func<MakeupTemplate> Make, (string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
     [
         (MakeupPresetCategory.Stickers, "stickers", "cheeks", 2048, () => new StickersTemplate(), Stickers.All),
         (MakeupPresetCategory.Lipstick, "lipstick", "lips", 1024, () => new LipstickTemplate(), Lipsticks.All),

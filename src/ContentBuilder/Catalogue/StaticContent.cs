@@ -37,7 +37,10 @@ internal static class StaticContent
     private static void AddFaces(CharacterPackage species, ContentPart part, ContentRows rows)
     {
         var names = Faces.Shapes.Select(shape => shape.Name).ToArray();
-        var shapes = names.AsParallel().AsOrdered().Select((id, i) => (Id: id, Type: TypeOf(id), Icon: Thumbnails.OfFace(species, id.Split('_')[0], [id], "FaceShapeIcon_" + id), Order: i + 1)).ToArray();
+        var shapes = names.AsParallel()
+            .AsOrdered()
+            .Select((id, i) => (Id: id, Type: TypeOf(id), Icon: Thumbnails.OfFace(species, id.Split('_')[0], [id], "FaceShapeIcon_" + id), Order: i + 1))
+            .ToArray();
         foreach (var (id, type, icon, order) in shapes)
         {
             var data = new BlendShapeDataContainer
@@ -51,7 +54,13 @@ internal static class StaticContent
         foreach (var (face, i) in names.Select(id => id[id.IndexOf('_')..]).Distinct().Select((face, i) => (face, i)))
         {
             var icon = Thumbnails.OfFace(species, "face", [.. names.Where(id => id.EndsWith(face, StringComparison.Ordinal))], "FacePresetIcon" + face);
-            part.Add(new BlendshapeDataFacePresetContainer { Name = "FacePreset" + face, Order = i + 1, UnifiedIcon = icon, FacePresetIdentifier = face }, "facepreset", "gen6");
+            part.Add(new BlendshapeDataFacePresetContainer
+            {
+                Name = "FacePreset" + face,
+                Order = i + 1,
+                UnifiedIcon = icon,
+                FacePresetIdentifier = face,
+            }, "facepreset", "gen6");
             rows.AddFeature("FacePreset" + face, "FacePreset", $"Face {i + 1}", isForThisBody: true);
         }
     }

@@ -41,7 +41,8 @@ internal static partial class Thumbnails
         for (var i = 0; i < vertices.Length; i++)
         {
             var weight = mesh.Weights[i];
-            var matrix = own[weight.Bone0] * weight.Weights.X + own[weight.Bone1] * weight.Weights.Y + own[weight.Bone2] * weight.Weights.Z + own[weight.Bone3] * weight.Weights.W;
+            var matrix = own[weight.Bone0] * weight.Weights.X + own[weight.Bone1] * weight.Weights.Y
+                + own[weight.Bone2] * weight.Weights.Z + own[weight.Bone3] * weight.Weights.W;
             (vertices[i], normals[i]) = (Vector3.Transform(vertices[i], matrix), Vector3.TransformNormal(normals[i], matrix));
         }
         return (vertices, normals);
@@ -52,7 +53,8 @@ internal static partial class Thumbnails
         var at = 0;
         return hidden.Count == 0 ? mesh : new()
         {
-            Vertices = mesh.Vertices, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv0, Bones = mesh.Bones, Weights = mesh.Weights, BlendShapes = mesh.BlendShapes,
+            Vertices = mesh.Vertices, Normals = mesh.Normals, Tangents = mesh.Tangents,
+            Uv0 = mesh.Uv0, Bones = mesh.Bones, Weights = mesh.Weights, BlendShapes = mesh.BlendShapes,
             Submeshes = [.. mesh.Submeshes.Select(triangles => triangles.Chunk(3).Where(_ => !hidden.Contains(at++)).SelectMany(corners => corners).ToArray())],
         };
     }

@@ -36,7 +36,8 @@ internal static partial class Thumbnails
 
     public static Texture OfWearable(CharacterPackage package, string name)
     {
-        return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, PaintOf(package, slot)))], package.Facts["subcategory"], name);
+        return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, PaintOf(package, slot)))],
+            package.Facts["subcategory"], name);
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
@@ -50,7 +51,8 @@ internal static partial class Thumbnails
             return uv =>
             {
                 var (own, weights) = (albedo.Sample(uv.X, uv.Y), mask.Sample(uv.X, uv.Y));
-                var tint = regions[0] * weights.R + regions[1] * weights.G + regions[2] * weights.B + regions[3] * weights.A + Vector3.One * (1 - weights.R - weights.G - weights.B - weights.A);
+                var tint = regions[0] * weights.R + regions[1] * weights.G + regions[2] * weights.B
+                    + regions[3] * weights.A + Vector3.One * (1 - weights.R - weights.G - weights.B - weights.A);
                 return new(own.R * tint.X, own.G * tint.Y, own.B * tint.Z);
             };
         }
@@ -66,7 +68,8 @@ internal static partial class Thumbnails
             if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
             var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female");
             var paint = PaintOf(species, slot);
-            picture.Draw(mesh, vertices, normals, decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
+            picture.Draw(mesh, vertices, normals,
+                decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
         }
         return picture.Finish(name);
     }
@@ -97,10 +100,13 @@ internal static partial class Thumbnails
     private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, (float Turn, float Tilt) angles, bool isPair)
     {
         // Who looks at people sees their right side on the left.
-        var view = Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(angles.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(angles.Tilt * MathF.PI / 180);
+        var view =
+            Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(angles.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(angles.Tilt * MathF.PI / 180);
         var hasArms = mesh.Bones == Skeleton.MeshBones;
         var ways = mesh.Vertices.Zip(mesh.Weights, (vertex, weight) =>
-            (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view * Matrix4x4.CreateTranslation(isPair && vertex.X < 0 ? -Aside : 0, 0, 0)).ToArray();
+            (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view
+                * Matrix4x4.CreateTranslation(isPair && vertex.X < 0 ? -Aside : 0, 0, 0))
+                .ToArray();
         return ([.. mesh.Vertices.Zip(ways, Vector3.Transform)], [.. mesh.Normals.Zip(ways, Vector3.TransformNormal)]);
     }
 
@@ -115,13 +121,17 @@ internal static partial class Thumbnails
             (_, not null) => uv => texture.Sample(uv.X, uv.Y),
             ("Custom/Skin", _) => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
             ("Custom/Eyes", _) => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
-            ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair ? new(0.16f, 0.1f, 0.08f, hair.A) : default,
+            ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair
+                ? new(0.16f, 0.1f, 0.08f, hair.A)
+                : default,
             _ => _ => Color.White,
         };
     }
 
     private static Color Eye(float out1, Material eye) =>
-        out1 < eye.GetFloat("_PupilSize") ? new(0.03f, 0.02f, 0.02f) : out1 < eye.GetFloat("_IrisSize") ? eye.GetColor("_InnerColor") : eye.GetColor("_WhiteColor");
+        out1 < eye.GetFloat("_PupilSize") ? new(0.03f, 0.02f, 0.02f)
+            : out1 < eye.GetFloat("_IrisSize") ? eye.GetColor("_InnerColor")
+            : eye.GetColor("_WhiteColor");
 
     private static Color Strands(Color weights)
     {
@@ -149,7 +159,8 @@ internal static partial class Thumbnails
         public void Draw(MeshData mesh, Vector3[] vertices, Vector3[] normals, Func<Vector2, Color> paint)
         {
             var (middle, height) = Frame!.Value;
-            var places = Array.ConvertAll(vertices, vertex => new Vector3(((vertex.X - middle.X) / height + 0.5f) * Fine, ((vertex.Y - middle.Y) / height + 0.5f) * Fine, vertex.Z + 10));
+            var places = Array.ConvertAll(vertices,
+                vertex => new Vector3(((vertex.X - middle.X) / height + 0.5f) * Fine, ((vertex.Y - middle.Y) / height + 0.5f) * Fine, vertex.Z + 10));
             foreach (var triangles in mesh.Submeshes)
                 for (var i = 0; i < triangles.Length; i += 3)
                     DrawTriangle(triangles[i], triangles[i + 1], triangles[i + 2]);
@@ -179,7 +190,8 @@ internal static partial class Thumbnails
                         // What is seen from inside lies in the shade.
                         var shade = normal.Z < 0 ? 0.55f : 1;
                         if (normal.Z < 0) normal = -normal;
-                        var light = shade * (0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f))) + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f))));
+                        var light = shade * (0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f)))
+                            + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f))));
                         colors[at] = new(color.R * light, color.G * light, color.B * light, 1);
                     }
             }

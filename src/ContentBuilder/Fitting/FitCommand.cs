@@ -20,7 +20,10 @@ internal static class FitCommand
     public static int Run(string[] names)
     {
         var watch = Stopwatch.StartNew();
-        var clips = Clips.All().Append(Clips.Idle()).Concat(Idles.Variations.Concat(AnimationContent.Movements).Select(movement => movement.ToClip())).ToArray();
+        var clips = Clips.All()
+            .Append(Clips.Idle())
+            .Concat(Idles.Variations.Concat(AnimationContent.Movements).Select(movement => movement.ToClip()))
+            .ToArray();
         string[] wanted = [.. names.Where(name => clips.Any(clip => clip.Name.Contains(name, StringComparison.Ordinal)))];
         Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(clip.Name.Contains)).SelectMany(Still.Of)];
         string[][] outfits = [.. names.Except(wanted).DefaultIfEmpty("").SelectMany(Outfits)];
@@ -40,11 +43,17 @@ internal static class FitCommand
                         let worst = spot.MaxBy(entry => entry.fault.Area)
                         where worst.fault.Area > Spot
                         orderby worst.fault.Area descending
-                        select (spot.Key, worst, Share: spot.Count(entry => entry.fault.Area > Spot) / (float)stills.Length, Mean: spot.Sum(entry => entry.fault.Area) / stills.Length)).ToArray();
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{string.Join(" + ", styles)}: {seen.Sum(spot => spot.Mean) * 1e4f:F2} cm² in a moment"));
+                        select (spot.Key, worst, Share: spot.Count(entry => entry.fault.Area > Spot) / (float)stills.Length,
+                            Mean: spot.Sum(entry => entry.fault.Area) / stills.Length))
+                            .ToArray();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{string.Join(" + ", styles)}: {seen.Sum(spot => spot.Mean) * 1e4f:F2} cm² in a moment"));
             foreach (var ((build, what, bone), (still, fault), share, _) in seen)
-                Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                    $"  {fault.Area * 1e4f,6:F1} cm² {fault.Depth * 1e3f,4:F0} mm  {build,-6}  {what}, {bone}, {still.Clip} {still.Time:F1} s from {fault.From}°, {share:P0} of the time"));
+            {
+                var size = string.Create(CultureInfo.InvariantCulture, $"{fault.Area * 1e4f,6:F1} cm² {fault.Depth * 1e3f,4:F0} mm");
+                var moment = string.Create(CultureInfo.InvariantCulture, $"{still.Clip} {still.Time:F1} s from {fault.From}°, {share:P0} of the time");
+                Console.WriteLine($"  {size}  {build,-6}  {what}, {bone}, {moment}");
+            }
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"({stills.Length} moments, {watch.Elapsed.TotalSeconds:F0} s)"));
         return 0;
@@ -53,17 +62,29 @@ internal static class FitCommand
     /// <summary>Adds the underwear that the app gives to those who wear nothing else there, or only an open jacket.</summary>
     private static string[] Decent(string[] styles)
     {
-        return [.. styles, .. Missing("underwearBottom-0001-boxers", "underwearBottom", "pants", "shorts", "skirt", "dress"), .. Missing("underwearTop-0002-tankTop", "underwearTop", "shirt", "hoodie", "jacket", "dress")];
+        return [
+            .. styles,
+            .. Missing("underwearBottom-0001-boxers", "underwearBottom", "pants", "shorts", "skirt", "dress"),
+            .. Missing("underwearTop-0002-tankTop", "underwearTop", "shirt", "hoodie", "jacket", "dress"),
+        ];
 
         string[] Missing(string underwear, params string[] instead) =>
-            styles.Any(style => instead.Any(style.StartsWith) && WardrobeContent.Garments.Single(garment => garment.Style == style).Collision.IsClosed) ? [] : [underwear];
+            styles.Any(style => instead.Any(style.StartsWith) && WardrobeContent.Garments.Single(garment => garment.Style == style).Collision.IsClosed)
+                ? []
+                : [underwear];
     }
 
     /// <summary>Every garment with such a name, each with all others that are named beside it.</summary>
     private static IEnumerable<string[]> Outfits(string name)
     {
-        string[] all = [.. WardrobeContent.Garments.Select(garment => garment.Style), .. Bags.All.Concat(Trinkets.All).Select(accessory => accessory.Style), .. Hairstyles.All.Select(hair => hair.Style)];
+        string[] all =
+        [
+            .. WardrobeContent.Garments.Select(garment => garment.Style),
+            .. Bags.All.Concat(Trinkets.All).Select(accessory => accessory.Style),
+            .. Hairstyles.All.Select(hair => hair.Style),
+        ];
         return name.Split('+').Select(part => all.Where(style => style.Contains(part, StringComparison.Ordinal)).ToArray())
-            .Aggregate((IEnumerable<string[]>)[[]], (outfits, styles) => outfits.SelectMany(outfit => styles.Select(style => (string[])[.. outfit, style]))).Select(Decent);
+            .Aggregate((IEnumerable<string[]>)[[]], (outfits, styles) => outfits.SelectMany(outfit => styles.Select(style => (string[])[.. outfit, style])))
+            .Select(Decent);
     }
 }

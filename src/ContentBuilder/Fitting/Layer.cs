@@ -19,7 +19,11 @@ internal sealed class Layer
         (Name, Height, this.mesh) = (name, height, mesh);
         this.shapes = [.. mesh.BlendShapes.Select(shape => shape.On(shapes)).OfType<BlendShape>()];
         places = Shaped(mesh.Vertices, shapes);
-        var triangles = mesh.Submeshes.SelectMany(list => list).Chunk(3).Index().ToLookup(triangle => hidden.Contains(triangle.Index), triangle => triangle.Item);
+        var triangles = mesh.Submeshes
+            .SelectMany(list => list)
+            .Chunk(3)
+            .Index()
+            .ToLookup(triangle => hidden.Contains(triangle.Index), triangle => triangle.Item);
         (shown, this.hidden) = ([.. triangles[false].SelectMany(corners => corners)], [.. triangles[true].SelectMany(corners => corners)]);
     }
 
@@ -34,7 +38,8 @@ internal sealed class Layer
         for (var i = 0; i < positions.Length; i++)
         {
             var (weight, bones) = (mesh.Weights[i], still.Bones);
-            positions[i] = Vector3.Transform(positions[i], bones[weight.Bone0] * weight.Weights.X + bones[weight.Bone1] * weight.Weights.Y + bones[weight.Bone2] * weight.Weights.Z + bones[weight.Bone3] * weight.Weights.W);
+            positions[i] = Vector3.Transform(positions[i], bones[weight.Bone0] * weight.Weights.X + bones[weight.Bone1] * weight.Weights.Y
+                + bones[weight.Bone2] * weight.Weights.Z + bones[weight.Bone3] * weight.Weights.W);
         }
         return new(this, positions, Tree(positions, shown), Tree(positions, hidden));
     }

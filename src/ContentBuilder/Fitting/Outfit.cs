@@ -35,7 +35,8 @@ internal sealed class Outfit
 
     private static readonly string[] skin = ["headOnly_geo", "body_geo"];
 
-    private static readonly Vector3[] views = [.. Enumerable.Range(0, 2 * Around).Select(i => MathF.SinCos(i * MathF.Tau / Around) is var (sin, cos) ? Vector3.Normalize(new(-sin, i < Around ? 0 : 0.3f, cos)) : default)];
+    private static readonly Vector3[] views = [.. Enumerable.Range(0, 2 * Around)
+        .Select(i => MathF.SinCos(i * MathF.Tau / Around) is var (sin, cos) ? Vector3.Normalize(new(-sin, i < Around ? 0 : 0.3f, cos)) : default)];
 
     private static readonly Vector3[] spots = [new(2 / 3f, 1 / 6f, 1 / 6f), new(1 / 6f, 2 / 3f, 1 / 6f), new(1 / 6f, 1 / 6f, 2 / 3f)];
 
@@ -86,16 +87,24 @@ internal sealed class Outfit
                     // Hoods and collars fall over straps.
                     if (upper.Layer.Height == Carried && Meets([lower.Shown], place - normal * (depth + Least), -normal, Reach)) continue;
                     // Cloth beyond the limb, or on the next one, is where it should be, and so is what lies behind the inside of a collar.
-                    if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth) || Meets(body, place, normal, Reach)) continue;
-                    if (isSkin && Arm(lower.Layer.BoneOf(vertex)) is { } arm && arm != Arm(upper.Layer.BoneOf(upper.Shown.Corners[hit * 3])) && Meets(body, place - normal * (depth + Contact), normal, Contact)) continue;
+                    if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth) || Meets(body, place, normal, Reach))
+                        continue;
+                    if (isSkin && Arm(lower.Layer.BoneOf(vertex)) is { } arm && arm != Arm(upper.Layer.BoneOf(upper.Shown.Corners[hit * 3]))
+                        && Meets(body, place - normal * (depth + Contact), normal, Contact)) continue;
                     Add($"{(isSkin ? "skin" : lower.Layer.Name)} through {upper.Layer.Name}", lower.Layer.BoneOf(vertex), depth,
-                        view => Vector3.Dot(view, normal) > 0.1f && !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far - Least) ? area * Vector3.Dot(view, normal) : 0);
+                        view => Vector3.Dot(view, normal) > 0.1f && !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far - Least)
+                            ? area * Vector3.Dot(view, normal)
+                            : 0);
                 }
             foreach (var (place, normal, area, vertex) in Spots(lower.Hidden, [new(1 / 3f)]))
                 Add($"hole in {(isSkin ? "skin" : lower.Layer.Name)}", lower.Layer.BoneOf(vertex), 0,
-                    view => Vector3.Dot(view, normal) > 0.5f && IsOpen(place, view) && IsOpen(place + new Vector3(0.0007f, 0.0005f, 0.0006f), view) ? area * Vector3.Dot(view, normal) : 0);
+                    view => Vector3.Dot(view, normal) > 0.5f && IsOpen(place, view) && IsOpen(place + new Vector3(0.0007f, 0.0005f, 0.0006f), view)
+                        ? area * Vector3.Dot(view, normal)
+                        : 0);
         }
-        return found.Select(entry => entry.Value.Areas.Index().MaxBy(area => area.Item) is var (view, area) ? new Fault(entry.Key.What, entry.Key.Bone, area, entry.Value.Depth, view % Around * 360 / Around) : default);
+        return found.Select(entry => entry.Value.Areas.Index().MaxBy(area => area.Item) is var (view, area)
+            ? new Fault(entry.Key.What, entry.Key.Bone, area, entry.Value.Depth, view % Around * 360 / Around)
+            : default);
 
         // One ray alone may slip through between two triangles.
         bool IsOpen(Vector3 place, Vector3 view) => !Meets(posed.Select(one => one.Shown), place + view * Far, -view, Far + Reach) && LooksInside(place, -view);

@@ -19,7 +19,8 @@ internal sealed record Still(string Clip, float Time, Matrix4x4[] Bones, (string
         for (var i = 0; i < count; i++)
         {
             var time = clip.Length * i / count;
-            yield return new(clip.Name, time, BonesAt(tracks, time), [.. shapes.Select(track => (track.Name, track.At(time).X / 100)).Where(shape => shape.Item2 > 0)]);
+            yield return new(clip.Name, time, BonesAt(tracks, time),
+                [.. shapes.Select(track => (track.Name, track.At(time).X / 100)).Where(shape => shape.Item2 > 0)]);
         }
     }
 
@@ -29,7 +30,9 @@ internal sealed record Still(string Clip, float Time, Matrix4x4[] Bones, (string
         for (var i = 0; i < rest.Length; i++)
         {
             var bone = rest[i];
-            var turn = tracks.TryGetValue((bone.Name, TrackKind.Rotation), out var rotation) && rotation.At(time) is var value ? new(value.X, value.Y, value.Z, value.W) : bone.Rotation;
+            var turn = tracks.TryGetValue((bone.Name, TrackKind.Rotation), out var rotation) && rotation.At(time) is var value
+                ? new(value.X, value.Y, value.Z, value.W)
+                : bone.Rotation;
             var move = tracks.TryGetValue((bone.Name, TrackKind.Offset), out var offset) ? offset.At(time).AsVector3() : default;
             places[i] = Matrix4x4.CreateScale(bone.Scale) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(bone.Position + move)
                 * (bone.Parent == null ? Matrix4x4.Identity : places[Skeleton.Index(bone.Parent)]);

@@ -7,7 +7,10 @@ namespace Moxaris.ContentBuilder.Movement;
 internal static class AnimationContent
 {
     /// <summary>Who shows them on their pictures, and in what.</summary>
-    private static readonly string[] model = ["unified", "hair-0001-bob_skin0000", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
+    private static readonly string[] model =
+    [
+        "unified", "hair-0001-bob_skin0000", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000",
+    ];
 
     // The picture shows the best moment, from the hips up where that says it all.
     private static readonly (string Name, Pose Picture, float Lowest, bool IsOnGround, Choreography[] Montage)[] collections =

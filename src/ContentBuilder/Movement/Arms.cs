@@ -66,9 +66,13 @@ public static class Arms
             turns[name + "LowerArm"] = new(Bend: bend / VectorMath.DegreesToRadians, Twist: reach.Roll);
             turns[name + "Hand"] = reach.Wrist;
             var grip = reach.Grip;
-            foreach (var (finger, closed) in (ReadOnlySpan<(string, float)>)[("Index", grip.Index), ("Middle", grip.Middle), ("Ring", grip.Ring), ("Little", grip.Little)])
-                (turns[$"{name}{finger}1"], turns[$"{name}{finger}2"], turns[$"{name}{finger}3"]) = (new(Bend: 4 + 76 * closed), new(Bend: 5 + 95 * closed), new(Bend: 3 + 60 * closed));
-            (turns[name + "Thumb1"], turns[name + "Thumb2"], turns[name + "Thumb3"]) = (new(Bend: -14 - 26 * grip.Thumb, Raise: -4 - 26 * grip.Thumb), new(Bend: -5 - 40 * grip.Thumb), new(Bend: -3 - 50 * grip.Thumb));
+            foreach (var (finger, closed) in (ReadOnlySpan<(string, float)>)[
+                ("Index", grip.Index), ("Middle", grip.Middle), ("Ring", grip.Ring), ("Little", grip.Little),
+            ])
+                (turns[$"{name}{finger}1"], turns[$"{name}{finger}2"], turns[$"{name}{finger}3"]) =
+                    (new(Bend: 4 + 76 * closed), new(Bend: 5 + 95 * closed), new(Bend: 3 + 60 * closed));
+            (turns[name + "Thumb1"], turns[name + "Thumb2"], turns[name + "Thumb3"]) =
+                (new(Bend: -14 - 26 * grip.Thumb, Raise: -4 - 26 * grip.Thumb), new(Bend: -5 - 40 * grip.Thumb), new(Bend: -3 - 50 * grip.Thumb));
         }
     }
 }

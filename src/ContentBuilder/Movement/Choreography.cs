@@ -76,16 +76,21 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         var (spine, chest, head) = (Turn(moment => moment.Spine, 0.03f), Turn(moment => moment.Chest, 0.05f), Turn(moment => moment.Head, 0.07f));
         return Pose.Relaxed.With(new()
         {
-            ["Hips"] = Turn(moment => moment.Hips, 0), ["Spine"] = spine, ["Chest"] = chest with { Bend = chest.Bend - 1.2f * breath }, ["Neck"] = new(head.Bend * 0.4f, head.Raise * 0.4f, head.Twist * 0.4f),
+            ["Hips"] = Turn(moment => moment.Hips, 0), ["Spine"] = spine, ["Chest"] = chest with { Bend = chest.Bend - 1.2f * breath },
+            ["Neck"] = new(head.Bend * 0.4f, head.Raise * 0.4f, head.Twist * 0.4f),
             ["Head"] = new(head.Bend * 0.6f + 0.8f * breath, head.Raise * 0.6f, head.Twist * 0.6f), ["LeftShoulder"] = shoulders, ["RightShoulder"] = shoulders,
-        }, Vector(moment => moment.Place, 0)).OnFeet(Foot(moment => moment.LeftFoot), Foot(moment => moment.RightFoot)).Reaching(Hand(moment => moment.LeftHand), Hand(moment => moment.RightHand));
+        }, Vector(moment => moment.Place, 0))
+            .OnFeet(Foot(moment => moment.LeftFoot), Foot(moment => moment.RightFoot))
+            .Reaching(Hand(moment => moment.LeftHand), Hand(moment => moment.RightHand));
 
         Vector3 Vector(Func<Moment, Vector3> part, float delay) => Between(time, part, delay);
 
         float Number(Func<Moment, float> part, float delay) => Vector(moment => new(part(moment)), delay).X;
 
         Pose.Turn Turn(Func<Moment, Pose.Turn> part, float delay) =>
-            Vector(moment => part(moment) is var turn ? new(turn.Bend, turn.Raise, turn.Twist) : default, delay) is var value ? new(value.X, value.Y, value.Z) : default;
+            Vector(moment => part(moment) is var turn ? new(turn.Bend, turn.Raise, turn.Twist) : default, delay) is var value
+                ? new(value.X, value.Y, value.Z)
+                : default;
 
         Foothold Foot(Func<Moment, Foothold> part)
         {
@@ -98,7 +103,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         {
             var fingers = Vector(moment => part(moment).Grip is var grip ? new(grip.Thumb, grip.Index, grip.Middle) : default, 0.12f);
             var others = Vector(moment => part(moment).Grip is var grip ? new(grip.Ring, grip.Little, 0) : default, 0.14f);
-            return new(Vector(moment => part(moment).Hand, 0.07f), Vector(moment => part(moment).Elbow, 0.05f), new(fingers.X, fingers.Y, fingers.Z, others.X, others.Y),
+            return new(Vector(moment => part(moment).Hand, 0.07f), Vector(moment => part(moment).Elbow, 0.05f),
+                new(fingers.X, fingers.Y, fingers.Z, others.X, others.Y),
                 Number(moment => part(moment).Roll, 0.08f), Turn(moment => part(moment).Wrist, 0.13f));
         }
     }
@@ -111,7 +117,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
     }
 
     // The eyes are there before the head.
-    private (Vector2, float) FaceAt(float time) => Between(time, moment => new(moment.Gaze, moment.Smile), -0.08f) is var face ? (new(face.X, face.Y), face.Z) : default;
+    private (Vector2, float) FaceAt(float time) =>
+        Between(time, moment => new(moment.Gaze, moment.Smile), -0.08f) is var face ? (new(face.X, face.Y), face.Z) : default;
 
     public AnimationClip ToClip()
     {

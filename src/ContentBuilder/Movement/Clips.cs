@@ -24,14 +24,16 @@ public static class Clips
         ["Shoulder"] = new(Raise: -12), ["LeftUpperArm"] = new(Bend: -20, Raise: -66, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
         ["RightUpperArm"] = new(Bend: 24, Raise: -67, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
         ["RightToes"] = new(Bend: 30),
-    }, new(0, -0.022f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.26f, Outwards: 4, Down: -14), right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.25f, Outwards: 4, Down: 34)) with
+    }, new(0, -0.022f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.26f, Outwards: 4, Down: -14),
+        right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.25f, Outwards: 4, Down: 34)) with
     { Drape = "drape.walking" };
 
     private static Pose Seated { get; } = Pose.Relaxed.With(new()
     {
         ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
         // the hands lie on the thighs
-        ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10), ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
+        ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10),
+        ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
     }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with
     { Drape = "drape.seated" };
 
@@ -45,18 +47,21 @@ public static class Clips
             ["Hips"] = new(Raise: 5, Twist: -6), ["Spine"] = new(Raise: -5, Twist: 3), ["Chest"] = new(Raise: -3, Twist: 3), ["Head"] = new(Bend: 3, Raise: 5),
             ["LeftUpperArm"] = new(Bend: 2, Raise: -72, Twist: 14),
             // waves
-            ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44), ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
+            ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44),
+            ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
         }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)), smile: 1);
         // Turned a little aside, and looks into the camera.
         yield return Still("pose_portrait", Pose.Relaxed.With(new()
         {
-            ["Hips"] = new(Twist: 10), ["Spine"] = new(Twist: 4), ["Chest"] = new(Twist: 4), ["Neck"] = new(Twist: -8), ["Head"] = new(Bend: 2, Raise: -4, Twist: -10),
+            ["Hips"] = new(Twist: 10), ["Spine"] = new(Twist: 4), ["Chest"] = new(Twist: 4),
+            ["Neck"] = new(Twist: -8), ["Head"] = new(Bend: 2, Raise: -4, Twist: -10),
         }).OnFeet(LeftAtEase, RightAtEase), smile: 1);
         yield return Still("pose_walking", Walking);
         yield return Still("pose_seated", Seated);
         yield return Still("pose_arms_up", Pose.Relaxed.With(new()
         {
-            ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48), ["LowerArm"] = new(Bend: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
+            ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48),
+            ["LowerArm"] = new(Bend: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
         }).OnFeet(left: new(Aside: 0.08f, Outwards: 8), right: new(Aside: 0.08f, Outwards: 8)));
     }
 
@@ -114,10 +119,14 @@ public static class Clips
         }
         var drapes = poses.Select(Drapes).ToArray();
         foreach (var (i, pose) in OfLegs.Index())
-            if (drapes.Any(shares => shares[i] > 0)) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
+            if (drapes.Any(shares => shares[i] > 0))
+                clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
     }
 
-    /// <summary>How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Small ones count as none: bones alone carry clothes well then.</summary>
+    /// <summary>
+    /// How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Small ones count
+    /// as none: bones alone carry clothes well then.
+    /// </summary>
     private static float[] Drapes(Pose pose)
     {
         const float Least = 0.75f;

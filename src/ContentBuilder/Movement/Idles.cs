@@ -38,7 +38,8 @@ internal static class Idles
         {
             Place = pose.Hips, Hips = pose.Turns["Hips"], Spine = pose.Turns["Spine"], Chest = pose.Turns["Chest"],
             Head = new(neck.Bend + head.Bend, neck.Raise + head.Raise, neck.Twist + head.Twist), Shoulders = pose.Turns["Shoulder"].Raise,
-            LeftFoot = Clips.LeftAtEase, RightFoot = Clips.RightAtEase, LeftHand = pose.HandOf("Left"), RightHand = pose.HandOf("Right"), Smile = Clips.SmileAtEase,
+            LeftFoot = Clips.LeftAtEase, RightFoot = Clips.RightAtEase, LeftHand = pose.HandOf("Left"),
+            RightHand = pose.HandOf("Right"), Smile = Clips.SmileAtEase,
         };
     }
 
@@ -56,10 +57,25 @@ internal static class Idles
             Smile = 1,
         };
         return new("unified-idle-alt-1", 4.4f, ease,
-            ease with { Time = 0.4f, Place = new(0.01f, -0.02f, 0), Hips = new(Raise: 1.5f, Twist: -8), Chest = new(Bend: 2, Twist: -4), Head = new(Bend: 6, Twist: -6), Gaze = new(0.1f, -0.3f) },
+            ease with
+            {
+                Time = 0.4f,
+                Place = new(0.01f, -0.02f, 0),
+                Hips = new(Raise: 1.5f, Twist: -8),
+                Chest = new(Bend: 2, Twist: -4),
+                Head = new(Bend: 6, Twist: -6),
+                Gaze = new(0.1f, -0.3f),
+            },
             turned with { Time = 1.2f },
             turned with { Time = 2.6f, Head = new(Bend: 0, Raise: 10, Twist: -39), Shoulders = -4, Chest = new(Bend: -4, Raise: -4, Twist: 16) },
-            ease with { Time = 3.45f, Place = ease.Place with { Y = -0.016f }, Hips = ease.Hips with { Twist = -6 }, Head = new(Bend: 3, Raise: 2, Twist: 4), Smile = 0.35f },
+            ease with
+            {
+                Time = 3.45f,
+                Place = ease.Place with { Y = -0.016f },
+                Hips = ease.Hips with { Twist = -6 },
+                Head = new(Bend: 3, Raise: 2, Twist: 4),
+                Smile = 0.35f,
+            },
             ease with { Time = 3.95f })
         { Blinks = [0.5f, 3.1f] };
     }
@@ -70,9 +86,38 @@ internal static class Idles
         Reach Aside(float up, float back) => ease.LeftHand with { Hand = new(0.33f, 0.95f + up, -0.02f - back), Elbow = new(0.6f, 0.1f, -1) };
         Reach Front(float up) => new(new(0.2f, 0.95f + up, 0.2f), new(1, 0.1f, -0.5f), Grip.Easy);
         return new("unified-idle-alt-2", 4.8f, ease,
-            ease with { Time = 0.45f, Place = new(0.015f, -0.02f, 0), Chest = new(Bend: 5), Spine = new(Bend: 3), Head = new(Bend: 7), Shoulders = -13, Gaze = new(0, -0.3f) },
-            ease with { Time = 1.1f, Place = new(0.005f, -0.004f, 0.012f), Chest = new(Bend: -7), Spine = new(Bend: -4), Head = new(Bend: -9, Raise: 4), Shoulders = 9, LeftHand = Aside(0.05f, 0.04f), RightHand = Aside(0.05f, 0.04f) },
-            ease with { Time = 1.7f, Place = new(0.005f, -0.01f, 0.015f), Chest = new(Bend: -9), Spine = new(Bend: -4), Head = new(Bend: -5, Raise: -5), Shoulders = -2, LeftHand = Aside(0.02f, 0.1f), RightHand = Aside(0.02f, 0.1f) },
+            ease with
+            {
+                Time = 0.45f,
+                Place = new(0.015f, -0.02f, 0),
+                Chest = new(Bend: 5),
+                Spine = new(Bend: 3),
+                Head = new(Bend: 7),
+                Shoulders = -13,
+                Gaze = new(0, -0.3f),
+            },
+            ease with
+            {
+                Time = 1.1f,
+                Place = new(0.005f, -0.004f, 0.012f),
+                Chest = new(Bend: -7),
+                Spine = new(Bend: -4),
+                Head = new(Bend: -9, Raise: 4),
+                Shoulders = 9,
+                LeftHand = Aside(0.05f, 0.04f),
+                RightHand = Aside(0.05f, 0.04f),
+            },
+            ease with
+            {
+                Time = 1.7f,
+                Place = new(0.005f, -0.01f, 0.015f),
+                Chest = new(Bend: -9),
+                Spine = new(Bend: -4),
+                Head = new(Bend: -5, Raise: -5),
+                Shoulders = -2,
+                LeftHand = Aside(0.02f, 0.1f),
+                RightHand = Aside(0.02f, 0.1f),
+            },
             ease with { Time = 2.4f, Chest = new(Bend: 3), Head = new(Bend: 14), Gaze = new(0, -0.5f), LeftHand = Front(0.12f), RightHand = Front(0.12f) },
             ease with { Time = 3.0f, Chest = new(Bend: 2), Head = new(Bend: 13), Gaze = new(0, -0.5f), LeftHand = Front(0), RightHand = Front(0) },
             ease with { Time = 3.7f, Place = ease.Place with { Y = -0.014f }, Head = new(Bend: -1, Raise: 3), Smile = 0.6f },
@@ -98,7 +143,12 @@ internal static class Idles
             ease with { Time = 0.25f, Place = new(0.01f, -0.05f, 0), Chest = new(Bend: 3), Head = new(Bend: 4), Smile = 0.3f },
             ease with { Time = 0.5f, Place = new(0.02f, -0.004f, 0), Head = new(Bend: -2, Raise: 4), Shoulders = -6, Smile = 0.5f },
             ease with { Time = 0.75f, Place = new(0.03f, -0.05f, 0), Chest = new(Bend: 3), Head = new(Bend: 4), Smile = 0.5f },
-            look with { Time = 1.4f }, look with { Time = 2.4f, Head = new(Bend: 11, Raise: 4, Twist: 12), RightHand = look.RightHand with { Wrist = new(Bend: -6, Raise: 24), Grip = Grip.Open } },
+            look with { Time = 1.4f }, look with
+            {
+                Time = 2.4f,
+                Head = new(Bend: 11, Raise: 4, Twist: 12),
+                RightHand = look.RightHand with { Wrist = new(Bend: -6, Raise: 24), Grip = Grip.Open },
+            },
             ease with { Time = 3.1f, Head = new(Bend: -2, Raise: 6, Twist: 2), Smile = 1 },
             ease with { Time = 4.1f, Smile = 0.2f })
         { Blinks = [1.05f, 2.75f] };

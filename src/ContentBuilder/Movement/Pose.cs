@@ -64,7 +64,8 @@ public sealed record Pose
         for (var i = 0; i < turned.Length; i++)
         {
             var bone = Skeleton.Bones[i];
-            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(bone.Position + (bone.Name == "Hips" ? Hips : Vector3.Zero))
+            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(RotationOf(bone))
+                * Matrix4x4.CreateTranslation(bone.Position + (bone.Name == "Hips" ? Hips : Vector3.Zero))
                 * (bone.Parent == null ? Matrix4x4.Identity : turned[Skeleton.Index(bone.Parent)]);
         }
         return turned;

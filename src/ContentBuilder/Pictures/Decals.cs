@@ -5,11 +5,13 @@ namespace Moxaris.ContentBuilder.Pictures;
 /// <summary>Prints for the front of a shirt.</summary>
 internal static class Decals
 {
-    private const int White = 0xFFFFFF, Cream = 0xFFF3DC, Ink = 0x2A2340, Violet = 0x7C55FF, Lilac = 0xC9B6FF, Pink = 0xFF5E9E, Blush = 0xFFB7D0, Red = 0xE5484D, Orange = 0xFF8A4C, Yellow = 0xFFC53D, Green = 0x3FA873, Teal = 0x2FB7B0, Blue = 0x4D8FF0;
+    private const int White = 0xFFFFFF, Cream = 0xFFF3DC, Ink = 0x2A2340, Violet = 0x7C55FF, Lilac = 0xC9B6FF, Pink = 0xFF5E9E,
+        Blush = 0xFFB7D0, Red = 0xE5484D, Orange = 0xFF8A4C, Yellow = 0xFFC53D, Green = 0x3FA873, Teal = 0x2FB7B0, Blue = 0x4D8FF0;
 
     public static readonly (string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("bloom", Bloom), ("palms", Palms), ("planet", Planet), ("mushroom", Mushroom), ("strawberry", Strawberry), ("rainbow", Rainbow), ("disco", Disco), ("bolt", Bolt),
+        ("bloom", Bloom), ("palms", Palms), ("planet", Planet), ("mushroom", Mushroom),
+        ("strawberry", Strawberry), ("rainbow", Rainbow), ("disco", Disco), ("bolt", Bolt),
     ];
 
     private static void Bloom(SKCanvas canvas)
@@ -53,7 +55,8 @@ internal static class Decals
             using var trunk = Shapes.Sweep("M0,0 C2,-18 8,-34 4,-56", along => 4.4f - 2 * along);
             canvas.Fill(trunk, Ink);
             foreach (var (turn, length) in ((float, float)[])[(-105, 22), (-70, 25), (-36, 20), (28, 21), (62, 26), (98, 23)])
-                canvas.At(4, -56, length, turn, () => canvas.Fill("M0,0 C-.06,-.4 -.02,-.74 .12,-1.02 C.2,-.8 .24,-.74 .3,-.78 C.24,-.6 .26,-.54 .32,-.54 C.24,-.4 .22,-.34 .28,-.32 C.18,-.2 .1,-.08 0,0Z", Ink));
+                canvas.At(4, -56, length, turn, () => canvas.Fill("M0,0 C-.06,-.4 -.02,-.74 .12,-1.02 C.2,-.8 .24,-.74 .3,-.78 "
+                    + "C.24,-.6 .26,-.54 .32,-.54 C.24,-.4 .22,-.34 .28,-.32 C.18,-.2 .1,-.08 0,0Z", Ink));
         });
     }
 
@@ -77,8 +80,12 @@ internal static class Decals
             Ring(isNear: true);
         });
         using var star = Shapes.Star(5, 0.46f);
-        foreach (var (x, y, size, color) in ((float, float, float, int)[])[(18, 22, 6, Yellow), (82, 80, 5, Yellow), (78, 16, 4, Pink)]) canvas.At(x, y, size, 12, () => canvas.Fill(star, color));
-        foreach (var (x, y, size) in ((float, float, float)[])[(32, 10, 3.4f), (90, 34, 3), (12, 66, 3), (34, 90, 4), (62, 92, 2.4f)]) canvas.At(x, y, size, 0, () => canvas.Fill(Shapes.Sparkle, Blue));
+        foreach (var (x, y, size, color) in ((float, float, float, int)[])[
+            (18, 22, 6, Yellow), (82, 80, 5, Yellow), (78, 16, 4, Pink),
+        ]) canvas.At(x, y, size, 12, () => canvas.Fill(star, color));
+        foreach (var (x, y, size) in ((float, float, float)[])[
+            (32, 10, 3.4f), (90, 34, 3), (12, 66, 3), (34, 90, 4), (62, 92, 2.4f),
+        ]) canvas.At(x, y, size, 0, () => canvas.Fill(Shapes.Sparkle, Blue));
 
         // The half of the ring that is nearer lies over the ball.
         void Ring(bool isNear)
@@ -105,7 +112,9 @@ internal static class Decals
         canvas.Fill(shape, Red);
         canvas.Inside(shape, () =>
         {
-            foreach (var (x, y, size) in ((float, float, float)[])[(34, 30, 7.4f), (62, 24, 5.4f), (74, 42, 7), (50, 45, 5.6f), (20, 47, 5.4f), (46, 14, 3.6f), (90, 56, 5)]) canvas.Dot(x, y, size, White);
+            foreach (var (x, y, size) in ((float, float, float)[])[
+                (34, 30, 7.4f), (62, 24, 5.4f), (74, 42, 7), (50, 45, 5.6f), (20, 47, 5.4f), (46, 14, 3.6f), (90, 56, 5),
+            ]) canvas.Dot(x, y, size, White);
             canvas.Fill("M10,50 C24,55 76,55 90,50 L90,62 L10,62Z", Ink, 0.18f);
         });
         canvas.Line(shape, Ink, 2.4f);
@@ -125,7 +134,9 @@ internal static class Decals
         canvas.Inside(berry, () =>
         {
             canvas.Fill("M70,14 C78,40 70,70 44,94 L96,94 L96,14Z", 0xB92F45, 0.5f);
-            foreach (var (x, y) in ((float, float)[])[(28, 40), (44, 44), (60, 42), (75, 42), (22, 54), (36, 57), (52, 58), (68, 56), (32, 70), (46, 72), (60, 70), (50, 84)])
+            foreach (var (x, y) in ((float, float)[])[
+                (28, 40), (44, 44), (60, 42), (75, 42), (22, 54), (36, 57), (52, 58), (68, 56), (32, 70), (46, 72), (60, 70), (50, 84),
+            ])
                 canvas.At(x, y, 2.9f, 0, () => canvas.Fill(Shapes.Drop, 0xFFE08A));
         });
         canvas.Line("M22,36 C23,31 27,28 32,28", White, 2.6f, 0.75f);
@@ -182,7 +193,8 @@ internal static class Decals
                     var (a, b) = (Across(column), Across(column + 1));
                     var (top, bottom) = (Half(low), Half(high));
                     var color = colors[(int)(Surfaces.Noise.Hash(column, row, 4) * 6.99f)];
-                    canvas.Fill(FormattableString.Invariant($"M{50 + a * top + 0.5f},{low + 0.5f} L{50 + b * top - 0.5f},{low + 0.5f} L{50 + b * bottom - 0.5f},{high - 0.5f} L{50 + a * bottom + 0.5f},{high - 0.5f}Z"), color);
+                    canvas.Fill(FormattableString.Invariant($"M{50 + a * top + 0.5f},{low + 0.5f} L{50 + b * top - 0.5f},{low + 0.5f} ")
+                        + FormattableString.Invariant($"L{50 + b * bottom - 0.5f},{high - 0.5f} L{50 + a * bottom + 0.5f},{high - 0.5f}Z"), color);
                 }
             }
 
@@ -191,7 +203,9 @@ internal static class Decals
             static float Across(int column) => -MathF.Cos(MathF.PI * column / Columns);
         });
         canvas.Line(ball, Ink, 2.4f);
-        foreach (var (x, y, size, color) in ((float, float, float, int)[])[(36, 40, 11, White), (82, 26, 9, Yellow), (16, 84, 8, Pink), (88, 84, 6, Yellow), (12, 30, 5, Pink)])
+        foreach (var (x, y, size, color) in ((float, float, float, int)[])[
+            (36, 40, 11, White), (82, 26, 9, Yellow), (16, 84, 8, Pink), (88, 84, 6, Yellow), (12, 30, 5, Pink),
+        ])
             canvas.At(x, y, size, 0, () => canvas.Fill(Shapes.Sparkle, color));
     }
 
@@ -204,6 +218,8 @@ internal static class Decals
                 canvas.Fill(Shapes.Bolt, color);
             });
         using var star = Shapes.Star(4, 0.36f);
-        foreach (var (x, y, size) in ((float, float, float)[])[(18, 26, 8), (84, 70, 8), (80, 18, 5), (16, 76, 5)]) canvas.At(x, y, size, 0, () => canvas.Fill(star, Pink));
+        foreach (var (x, y, size) in ((float, float, float)[])[
+            (18, 26, 8), (84, 70, 8), (80, 18, 5), (16, 76, 5),
+        ]) canvas.At(x, y, size, 0, () => canvas.Fill(star, Pink));
     }
 }

@@ -5,7 +5,8 @@ namespace Moxaris.ContentBuilder.Pictures;
 /// <summary>Flowers, leaves and fruit on clear ground.</summary>
 internal static class FloralPatterns
 {
-    private const int White = 0xFFFFFF, Cream = 0xFFF4E0, Yellow = 0xFFC23C, Pink = 0xFF8FB4, Rose = 0xE8557F, Red = 0xE5484D, Green = 0x4E9A6B, DeepGreen = 0x2F6B52, Violet = 0x8E74F0;
+    private const int White = 0xFFFFFF, Cream = 0xFFF4E0, Yellow = 0xFFC23C, Pink = 0xFF8FB4,
+        Rose = 0xE8557F, Red = 0xE5484D, Green = 0x4E9A6B, DeepGreen = 0x2F6B52, Violet = 0x8E74F0;
 
     public static void Daisies(SKCanvas canvas)
     {
@@ -60,12 +61,17 @@ internal static class FloralPatterns
         canvas.Line("M-4,62 C20,54 34,72 54,58 C70,46 84,56 104,44", 0x6B4A46, 2.4f);
         canvas.Line("M34,64 C40,46 34,34 44,20 M66,50 C74,62 70,78 80,88 M14,58 C16,46 8,36 12,24", 0x6B4A46, 1.5f);
         foreach (var (x, y, size, turn) in ((float, float, float, float)[])
-            [(44, 18, 11, 0), (32, 38, 8, 30), (56, 56, 12, 12), (80, 90, 11, 40), (72, 70, 8, 10), (12, 22, 10, 24), (20, 60, 9, 50), (90, 46, 10, 5), (47, 34, 6, 0)])
+            [
+                (44, 18, 11, 0), (32, 38, 8, 30), (56, 56, 12, 12), (80, 90, 11, 40), (72, 70, 8, 10), (12, 22, 10, 24), (20, 60, 9, 50),
+                (90, 46, 10, 5), (47, 34, 6, 0),
+            ])
         {
             Flower(canvas, x, y, size, turn, 5, turn > 20 ? 0xFFB4CC : 0xFFCFDF, Rose, 1);
             for (var i = 0; i < 5; i++) canvas.At(x, y, size, turn + i * 72 + 36, () => canvas.Line("M0,-.16 L0,-.44", Rose, 0.05f));
         }
-        foreach (var (x, y) in ((float, float)[])[(62, 30), (28, 84), (92, 20), (52, 86), (70, 8)]) canvas.At(x, y, 3.4f, x * 7, () => canvas.Fill(Shapes.Petal, 0xFFB4CC));
+        foreach (var (x, y) in ((float, float)[])[
+            (62, 30), (28, 84), (92, 20), (52, 86), (70, 8),
+        ]) canvas.At(x, y, 3.4f, x * 7, () => canvas.Fill(Shapes.Petal, 0xFFB4CC));
     }
 
     public static void Cherries(SKCanvas canvas)
@@ -99,7 +105,9 @@ internal static class FloralPatterns
                 {
                     canvas.Dot(0, 0, 14.5f, Yellow);
                     canvas.Dot(0, 0, 12.8f, Cream);
-                    for (var i = 0; i < 8; i++) canvas.At(0, 0, 11.8f, i * 45, () => canvas.Fill("M0,-.08 C-.22,-.4 -.36,-.78 -.28,-.9 C-.14,-1.02 .14,-1.02 .28,-.9 C.36,-.78 .22,-.4 0,-.08Z", 0xFFD65C));
+                    for (var i = 0; i < 8; i++)
+                        canvas.At(0, 0, 11.8f, i * 45,
+                            () => canvas.Fill("M0,-.08 C-.22,-.4 -.36,-.78 -.28,-.9 C-.14,-1.02 .14,-1.02 .28,-.9 C.36,-.78 .22,-.4 0,-.08Z", 0xFFD65C));
                     return;
                 }
                 canvas.Fill("M-19,0 C-16,-2 -15,-12 0,-12 C12,-12 15,-4 19,-1 C20,0 20,1 19,1.6 C15,4 12,12 0,12 C-14,12 -16,3 -19,0Z", Yellow);
@@ -108,14 +116,15 @@ internal static class FloralPatterns
             });
     }
 
-    internal static void Flower(SKCanvas canvas, float x, float y, float size, float turn, int petals, int color, int middle, float width) => canvas.At(x, y, size, turn, () =>
-    {
-        for (var i = 0; i < petals; i++)
-            canvas.At(0, 0, 1, i * 360f / petals, () =>
-            {
-                canvas.Scale(width, 1);
-                canvas.Fill(Shapes.Petal, color);
-            });
-        canvas.Dot(0, 0, 0.26f, middle);
-    });
+    internal static void Flower(SKCanvas canvas, float x, float y, float size, float turn, int petals, int color, int middle, float width) =>
+        canvas.At(x, y, size, turn, () =>
+        {
+            for (var i = 0; i < petals; i++)
+                canvas.At(0, 0, 1, i * 360f / petals, () =>
+                {
+                    canvas.Scale(width, 1);
+                    canvas.Fill(Shapes.Petal, color);
+                });
+            canvas.Dot(0, 0, 0.26f, middle);
+        });
 }

@@ -6,7 +6,8 @@ namespace Moxaris.ContentBuilder.Pictures;
 /// <summary>Stripes, checks and simple shapes.</summary>
 internal static class GraphicPatterns
 {
-    private const int White = 0xFFFFFF, Ink = 0x2A2340, Violet = 0x7C55FF, Pink = 0xFF5E9E, Blush = 0xFFC6DC, Yellow = 0xFFC53D, Green = 0x2FBF8A, Orange = 0xFF8A4C;
+    private const int White = 0xFFFFFF, Ink = 0x2A2340, Violet = 0x7C55FF, Pink = 0xFF5E9E,
+        Blush = 0xFFC6DC, Yellow = 0xFFC53D, Green = 0x2FBF8A, Orange = 0xFF8A4C;
 
     public static void Dots(SKCanvas canvas)
     {
@@ -34,7 +35,10 @@ internal static class GraphicPatterns
         canvas.Box(0, 0, 100, 100, 0x7E2536);
         foreach (var isUpright in (bool[])[true, false])
             foreach (var (at, width, color, alpha) in ((float, float, int, float)[])
-                [(6, 30, 0x1F3A34, 0.62f), (14, 14, 0x16233E, 0.6f), (60, 2, 0xF2D9A0, 0.8f), (72, 8, 0x16233E, 0.55f), (86, 2, 0xF2D9A0, 0.8f), (20, 2, 0xD9604C, 0.85f)])
+                [
+                    (6, 30, 0x1F3A34, 0.62f), (14, 14, 0x16233E, 0.6f), (60, 2, 0xF2D9A0, 0.8f), (72, 8, 0x16233E, 0.55f),
+                    (86, 2, 0xF2D9A0, 0.8f), (20, 2, 0xD9604C, 0.85f),
+                ])
                 if (isUpright) canvas.Box(at, 0, width, 100, color, alpha);
                 else canvas.Box(0, at, 100, width, color, alpha * 0.8f);
         for (var i = 0; i < 100; i++) canvas.Line($"M{i * 2 - 100},0 L{i * 2},100", 0x000000, 0.5f, 0.10f);
@@ -48,7 +52,10 @@ internal static class GraphicPatterns
     public static void Hearts(SKCanvas canvas)
     {
         foreach (var (x, y, size, turn, color) in ((float, float, float, float, int)[])
-            [(25, 25, 13, -10, Pink), (75, 25, 8.5f, 12, White), (25, 75, 8.5f, 14, White), (75, 75, 13, 8, Pink), (50, 50, 5, 0, Blush), (0, 50, 5, 0, Blush), (50, 0, 5, 0, Blush), (0, 0, 5, 0, Blush)])
+            [
+                (25, 25, 13, -10, Pink), (75, 25, 8.5f, 12, White), (25, 75, 8.5f, 14, White), (75, 75, 13, 8, Pink),
+                (50, 50, 5, 0, Blush), (0, 50, 5, 0, Blush), (50, 0, 5, 0, Blush), (0, 0, 5, 0, Blush),
+            ])
             canvas.At(x, y, size, turn, () => canvas.Fill(Shapes.Heart, color));
     }
 
@@ -56,9 +63,14 @@ internal static class GraphicPatterns
     {
         using var star = Shapes.Star(5, 0.46f);
         foreach (var (x, y, size, turn, color) in ((float, float, float, float, int)[])
-            [(22, 24, 12, -12, Yellow), (70, 14, 7, 18, White), (84, 54, 11, 8, Yellow), (46, 60, 7.5f, -6, White), (14, 78, 8, 22, White), (62, 88, 10, -16, Yellow)])
+            [
+                (22, 24, 12, -12, Yellow), (70, 14, 7, 18, White), (84, 54, 11, 8, Yellow), (46, 60, 7.5f, -6, White),
+                (14, 78, 8, 22, White), (62, 88, 10, -16, Yellow),
+            ])
             canvas.At(x, y, size, turn, () => canvas.Fill(star, color));
-        foreach (var (x, y) in ((float, float)[])[(48, 32), (6, 50), (34, 90), (90, 80), (94, 28), (64, 40), (26, 52)]) canvas.At(x, y, 3.4f, 0, () => canvas.Fill(Shapes.Sparkle, White));
+        foreach (var (x, y) in ((float, float)[])[
+            (48, 32), (6, 50), (34, 90), (90, 80), (94, 28), (64, 40), (26, 52),
+        ]) canvas.At(x, y, 3.4f, 0, () => canvas.Fill(Shapes.Sparkle, White));
     }
 
     public static void Confetti(SKCanvas canvas)
@@ -102,7 +114,8 @@ internal static class GraphicPatterns
         for (var i = -2; i < 12; i++)
         {
             var y = i * 10f;
-            canvas.Fill(FormattableString.Invariant($"M0,{y} C17,{y - 17} 33,{y - 17} 50,{y} C67,{y + 17} 83,{y + 17} 100,{y} L100,130 L0,130Z"), colors[(i + 10) % 5]);
+            canvas.Fill(FormattableString.Invariant($"M0,{y} C17,{y - 17} 33,{y - 17} 50,{y} C67,{y + 17} 83,{y + 17} 100,{y} L100,130 L0,130Z"),
+                colors[(i + 10) % 5]);
         }
     }
 
@@ -158,7 +171,8 @@ internal static class GraphicPatterns
                 // A brown heart in two or three dark strokes that don't meet.
                 canvas.Fill("M-.7,-.3 C-.5,-.8 .4,-.8 .7,-.3 C.9,.3 .3,.8 -.2,.7 C-.7,.6 -.9,.2 -.7,-.3Z", 0xB9733A, 0.85f);
                 using var first = Shapes.Sweep("M-.62,.5 C-1.05,-.1 -.7,-.95 .1,-.9", along => 0.5f * MathF.Sin(MathF.PI * (0.12f + 0.76f * along)));
-                using var second = Shapes.Sweep(i % 3 == 0 ? "M.52,-.72 C1.05,-.3 .95,.45 .42,.74" : "M.5,-.7 C.95,-.4 1,0 .86,.3", along => 0.5f * MathF.Sin(MathF.PI * (0.12f + 0.76f * along)));
+                using var second = Shapes.Sweep(i % 3 == 0 ? "M.52,-.72 C1.05,-.3 .95,.45 .42,.74" : "M.5,-.7 C.95,-.4 1,0 .86,.3",
+                    along => 0.5f * MathF.Sin(MathF.PI * (0.12f + 0.76f * along)));
                 canvas.Fill(first, 0x2B1B14);
                 canvas.Fill(second, 0x2B1B14);
                 if (i % 3 != 0) canvas.Dot(0.2f, 0.82f, 0.27f, 0x2B1B14);

@@ -8,7 +8,8 @@ namespace Moxaris.ContentBuilder.Pictures;
 /// <summary>Embroidered badges with a thick rim.</summary>
 internal static class Patches
 {
-    private const int Cream = 0xFFF3DC, Ink = 0x2E2A4F, Pink = 0xF2578F, Red = 0xD8434E, Yellow = 0xF5B93A, Green = 0x3F9A6E, Blue = 0x4A86D8, Violet = 0x7250E0;
+    private const int Cream = 0xFFF3DC, Ink = 0x2E2A4F, Pink = 0xF2578F, Red = 0xD8434E,
+        Yellow = 0xF5B93A, Green = 0x3F9A6E, Blue = 0x4A86D8, Violet = 0x7250E0;
 
     /// <summary>The badge's outline, the colours of its rim and its ground, and what is sewn onto it.</summary>
     public static readonly (string Name, SKPath Outline, float Reach, int Rim, int Ground, Action<SKCanvas> Draw)[] All =
@@ -22,7 +23,9 @@ internal static class Patches
         ("night", Circle(), 44, Violet, Ink, canvas =>
         {
             canvas.At(47, 51, 25, 0, () => canvas.Fill(Shapes.Moon, Yellow));
-            foreach (var (x, y, size) in ((float, float, float)[])[(62, 38, 9), (72, 56, 5), (50, 22, 4), (28, 28, 4)]) canvas.At(x, y, size, 0, () => canvas.Fill(Shapes.Sparkle, Cream));
+            foreach (var (x, y, size) in ((float, float, float)[])[
+                (62, 38, 9), (72, 56, 5), (50, 22, 4), (28, 28, 4),
+            ]) canvas.At(x, y, size, 0, () => canvas.Fill(Shapes.Sparkle, Cream));
         }),
         ("star", Rounded(), 46, Blue, Cream, canvas =>
         {

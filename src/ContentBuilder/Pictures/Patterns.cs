@@ -17,8 +17,10 @@ internal static class Patterns
     /// <summary>The ground is the cloth's colour in the pattern's small picture; creators are named where they are somebody.</summary>
     public static readonly (ImageLibraryCategory Category, string Name, int Ground, string Creator, Func<string, Texture> Make)[] All =
     [
-        (floral, "daisies", 0x8FC7E8, "", Strewn(Daisies)), (floral, "meadow", 0xFFF1D6, "Ines Varga", Strewn(Meadow)), (floral, "leaves", 0xF4EFE4, "", Strewn(Leaves)),
-        (floral, "blossom", 0xBFD9D3, "Ines Varga", Strewn(Blossom)), (graphic, "hearts", 0xB9A0FF, "", Strewn(Hearts)), (graphic, "stars", 0x3B3470, "", Strewn(Stars)),
+        (floral, "daisies", 0x8FC7E8, "", Strewn(Daisies)),
+        (floral, "meadow", 0xFFF1D6, "Ines Varga", Strewn(Meadow)), (floral, "leaves", 0xF4EFE4, "", Strewn(Leaves)),
+        (floral, "blossom", 0xBFD9D3, "Ines Varga", Strewn(Blossom)),
+        (graphic, "hearts", 0xB9A0FF, "", Strewn(Hearts)), (graphic, "stars", 0x3B3470, "", Strewn(Stars)),
         (graphic, "cherries", 0xFFF4F0, "Ines Varga", Strewn(Cherries)), (graphic, "lemons", 0xCBE6F2, "Ines Varga", Strewn(Lemons)),
         (grid, "gingham", 0xFFFFFF, "", Whole(Gingham)), (grid, "tartan", 0xFFFFFF, "", Whole(Tartan)), (grid, "checker", 0xF4EFE4, "", Whole(Checker)),
         (minimal, "dots", 0xF0708F, "", Strewn(Dots)), (minimal, "breton", 0xFBF7EF, "", Whole(Breton)),

@@ -34,7 +34,8 @@ internal static class SurfaceTextures
         {
             var slope = new Vector2(Height(x + 1, y) - Height(x - 1, y), Height(x, y + 1) - Height(x, y - 1)) * relief * 6;
             var (height, shade) = spots[y * Size + x];
-            var bright = Math.Clamp(0.89f - 0.19f * MathF.Tanh(Vector2.Dot(slope, Light)) + 0.08f * (height - 0.5f) * MathF.Min(1, relief) + 0.17f * shade, 0.3f, 1);
+            var bright = Math.Clamp(0.89f - 0.19f * MathF.Tanh(Vector2.Dot(slope, Light)) + 0.08f * (height - 0.5f) * MathF.Min(1, relief) + 0.17f * shade,
+                0.3f, 1);
             return new(bright, bright, bright);
         });
     }
@@ -115,7 +116,8 @@ internal static class SurfaceTextures
             if (away > 0.72f && row <= (int)(v * Count) + 1) continue;
             var tilt = Noise.Hash(((int)column + Count) % Count, (row + Count) % Count, 19);
             var shine = tilt > 0.8f ? 0.7f : 0.5f * (tilt - 0.5f);
-            return (0.7f - MathF.Pow(away / 0.72f, 6) * 0.5f, shine + 0.6f * (x * (tilt - 0.5f) + y * 0.4f) - (away > 0.64f ? 0.45f : 0) - (away < 0.1f ? 0.9f : 0));
+            return (0.7f - MathF.Pow(away / 0.72f, 6) * 0.5f,
+                shine + 0.6f * (x * (tilt - 0.5f) + y * 0.4f) - (away > 0.64f ? 0.45f : 0) - (away < 0.1f ? 0.9f : 0));
         }
     }
 

@@ -227,7 +227,8 @@ internal static class Tattoos
             for (var i = 0; i < 13; i++)
             {
                 var height = 8 + 7 * ((i * 5 + 3) % 7) / 6f;
-                canvas.At(7 + i * 7.2f, 78, height, 0, () => canvas.Fill("M0,-1.3 L.24,-.82 L.13,-.84 L.36,-.36 L.2,-.4 L.46,.1 L-.46,.1 L-.2,-.4 L-.36,-.36 L-.13,-.84 L-.24,-.82Z", Ink));
+                canvas.At(7 + i * 7.2f, 78, height, 0,
+                    () => canvas.Fill("M0,-1.3 L.24,-.82 L.13,-.84 L.36,-.36 L.2,-.4 L.46,.1 L-.46,.1 L-.2,-.4 L-.36,-.36 L-.13,-.84 L-.24,-.82Z", Ink));
             }
             canvas.Line("M22,86 L54,86 M36,90 L74,90 M60,84 L82,84", Pale, 0.9f, 0.8f);
         });

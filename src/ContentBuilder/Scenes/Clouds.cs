@@ -15,7 +15,15 @@ internal static class Clouds
         var scene = new Scenery("scenes-0007-clouds_skin0000")
         {
             Collection = "Places",
-            Lighting = new Mood { Key = new(0xFFF0E0, 0.95f), Rim = new(0xFFD6F0, 0.9f), Background = new(0xFFE6F2, 0.17f), Sky = 0xC2B4DE, Equator = 0xC9A3BE, Ground = 0xC78FAE }.ToLighting(),
+            Lighting = new Mood
+            {
+                Key = new(0xFFF0E0, 0.95f),
+                Rim = new(0xFFD6F0, 0.9f),
+                Background = new(0xFFE6F2, 0.17f),
+                Sky = 0xC2B4DE,
+                Equator = 0xC9A3BE,
+                Ground = 0xC78FAE,
+            }.ToLighting(),
             Finish = new() { Bloom = true, BloomThreshold = 0.85f, BloomSoftness = 0.2f, BloomAmount = 0.3f, BloomColor = Color.FromRgb(0xFFE0F0) },
         };
         scene.AddSky(Sky(), lowest: -73);
@@ -35,13 +43,17 @@ internal static class Clouds
             var (sin, cos) = MathF.SinCos(MathF.Tau * (cloud + 0.5f * Noise.Hash(cloud, 5, 4)) / 16);
             var middle = new Vector3(sin, 0, cos) * (3.6f + 4 * Noise.Hash(cloud, 6, 4)) + new Vector3(0, -1.1f + 2.1f * Noise.Hash(cloud, 7, 4), 0);
             for (var i = 0; i < 6; i++)
-                Puff(island, middle + new Vector3(cos, 0, -sin) * (i - 2.5f) * 0.38f + new Vector3(0, 0.13f * Noise.Hash(i, cloud, 8), 0), 0.3f + 0.25f * MathF.Sin(MathF.PI * (i + 0.5f) / 6), cloud * 7 + i);
+                Puff(island, middle + new Vector3(cos, 0, -sin) * (i - 2.5f) * 0.38f + new Vector3(0, 0.13f * Noise.Hash(i, cloud, 8), 0),
+                    0.3f + 0.25f * MathF.Sin(MathF.PI * (i + 0.5f) / 6), cloud * 7 + i);
         }
         // Nobody sees where the rainbow ends.
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             for (var i = 0; i < 5; i++) Puff(island, new(side * (1.95f + 0.42f * (i - 2)), 0.12f + 0.16f * (i % 2), -4.05f), 0.42f, i + 90);
         var things = scene.Backdrop("Balloons");
-        foreach (var (place, color) in (ReadOnlySpan<(Vector3, int)>)[(new(0.5f, 2.27f, -1.5f), 0), (new(0.7f, 1.98f, -1.62f), 1), (new(0.56f, 1.68f, -1.7f), 2), (new(-0.66f, 2.2f, -2), 3), (new(-0.84f, 1.86f, -2.1f), 0)])
+        foreach (var (place, color) in (ReadOnlySpan<(Vector3, int)>)[
+            (new(0.5f, 2.27f, -1.5f), 0), (new(0.7f, 1.98f, -1.62f), 1), (new(0.56f, 1.68f, -1.7f), 2), (new(-0.66f, 2.2f, -2), 3),
+            (new(-0.84f, 1.86f, -2.1f), 0),
+        ])
             AddBalloon(things, place, balloons[color], place.X > 0 ? new(0.72f, -0.3f, -1.35f) : new(-0.8f, -0.3f, -1.5f));
         return scene;
     }
@@ -76,12 +88,14 @@ internal static class Clouds
             return middle + new Vector3(cos * out1, up < 0 ? 1.6f * up : up, sin * out1) * (0.145f + 0.012f * MathF.Min(0, up)) + new Vector3(0, 0.02f, 0);
         });
         var knot = middle - new Vector3(0, 0.22f, 0);
-        things.Tube(0xFFF6EC, _ => 0.0025f, 4, [.. Enumerable.Range(0, 9).Select(i => i / 8f).Select(t => Vector3.Lerp(knot, hand, t) + new Vector3(0.03f * MathF.Sin(t * 7), 0, 0) * (1 - t))]);
+        things.Tube(0xFFF6EC, _ => 0.0025f, 4,
+            [.. Enumerable.Range(0, 9).Select(i => i / 8f).Select(t => Vector3.Lerp(knot, hand, t) + new Vector3(0.03f * MathF.Sin(t * 7), 0, 0) * (1 - t))]);
     }
 
     private static Texture Sky() => TexturePainter.Paint("", 64, 512, (_, y) =>
     {
         var up = y / 511f;
-        return Color.Lerp(Color.Lerp(Color.FromRgb(0xFFC3D2), Color.FromRgb(0xFFDDE0), up * 2.4f), Color.Lerp(Color.FromRgb(0xE3C2F2), Color.FromRgb(0x9DB7F2), (up - 0.6f) * 3.2f), (up - 0.42f) * 5);
+        return Color.Lerp(Color.Lerp(Color.FromRgb(0xFFC3D2), Color.FromRgb(0xFFDDE0), up * 2.4f),
+            Color.Lerp(Color.FromRgb(0xE3C2F2), Color.FromRgb(0x9DB7F2), (up - 0.6f) * 3.2f), (up - 0.42f) * 5);
     });
 }

@@ -11,16 +11,25 @@ internal static class LivingRoom
 {
     private const float Side = 2.3f, Back = -2.1f, Front = 2.7f, Height = 2.8f, Dado = 0.95f;
 
-    private const int Cream = 0xFFF4E6, Wall = 0xF2B8A8, Panel = 0xF9E3D5, Wood = 0xB9794B, DarkWood = 0x8A5634, Leaf = 0x4E9B6B, YoungLeaf = 0x78BF83, Sofa = 0x3F8F8B, Mustard = 0xF4B740, Pink = 0xF07C9B;
+    private const int Cream = 0xFFF4E6, Wall = 0xF2B8A8, Panel = 0xF9E3D5, Wood = 0xB9794B, DarkWood = 0x8A5634,
+        Leaf = 0x4E9B6B, YoungLeaf = 0x78BF83, Sofa = 0x3F8F8B, Mustard = 0xF4B740, Pink = 0xF07C9B;
 
     public static Scenery Build()
     {
         var scene = new Scenery("scenes-0004-livingRoom_skin0000")
         {
             Collection = "Places",
-            Lighting = new Mood { Key = new(0xFFE9CC, 1.05f), Background = new(0xFFEBD6, 0.27f), Sky = 0xB8A49C, Equator = 0xAD938C, Ground = 0x94705C }.ToLighting(),
+            Lighting = new Mood
+            {
+                Key = new(0xFFE9CC, 1.05f),
+                Background = new(0xFFEBD6, 0.27f),
+                Sky = 0xB8A49C,
+                Equator = 0xAD938C,
+                Ground = 0x94705C,
+            }.ToLighting(),
         };
-        scene.Painted("Floor", Planks(), smoothness: 0.45f).Sheet(36, 36, (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(Front, Back, v)), (u, v) => new(u * 2.5f, v * 2.5f));
+        scene.Painted("Floor", Planks(), smoothness: 0.45f).Sheet(36, 36,
+            (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(Front, Back, v)), (u, v) => new(u * 2.5f, v * 2.5f));
         var walls = scene.Backdrop("Walls");
         AddWall(walls, new(Side, 0, Back), new(-Side, 0, Back));
         AddWall(walls, new(Side, 0, Front), new(Side, 0, Back));
@@ -29,7 +38,8 @@ internal static class LivingRoom
         // Measured from outside: who stands nearer looks in.
         var outside = new Vector3(0, 1.4f, 9);
         AddWall(scene.Solid("FrontWall", node => node.Add<SeeThroughController>(wall =>
-            (wall.UseCameraPosition, wall.CameraDirection, wall.MaxCameraDistance) = (true, CameraDirection.Behind, outside.Z - Front)), outside), new(-Side, 0, Front), new(Side, 0, Front));
+            (wall.UseCameraPosition, wall.CameraDirection, wall.MaxCameraDistance) = (true, CameraDirection.Behind, outside.Z - Front)), outside),
+                new(-Side, 0, Front), new(Side, 0, Front));
 
         var things = scene.Solid("Furniture");
         AddSofa(things);
@@ -38,11 +48,13 @@ internal static class LivingRoom
         AddWindow(scene, things);
         AddLamp(scene, things, new(-0.98f, 0, -1.1f));
         AddBunting(things);
-        scene.Painted("Rug", Rug(), smoothness: 0.05f).Sheet(32, 6, (u, v) => Ring(u, v * 1.12f, 0.008f), (u, v) => Ring(u, v * 0.49f, 0) is var at ? new(0.5f + at.X, 0.5f + at.Z) : default);
+        scene.Painted("Rug", Rug(), smoothness: 0.05f).Sheet(32, 6, (u, v) => Ring(u, v * 1.12f, 0.008f),
+            (u, v) => Ring(u, v * 0.49f, 0) is var at ? new(0.5f + at.X, 0.5f + at.Z) : default);
         return scene;
     }
 
-    private static Vector3 Ring(float u, float radius, float height) => MathF.SinCos(MathF.Tau * u) is var (sin, cos) ? new(radius * sin, height, radius * cos) : default;
+    private static Vector3 Ring(float u, float radius, float height) =>
+        MathF.SinCos(MathF.Tau * u) is var (sin, cos) ? new(radius * sin, height, radius * cos) : default;
 
     /// <summary>From the left to the right of who looks at it.</summary>
     private static void AddWall(Sculpture walls, Vector3 left, Vector3 right)
@@ -50,7 +62,9 @@ internal static class LivingRoom
         var inwards = Vector3.Cross(Vector3.UnitY, right - left).Normalized();
         walls.Sheet(24, 5, Panel, (u, v) => Vector3.Lerp(left, right, u) + new Vector3(0, v * Dado, 0));
         walls.Sheet(24, 10, Wall, (u, v) => Vector3.Lerp(left, right, u) + new Vector3(0, float.Lerp(Dado, Height, v), 0));
-        foreach (var (foot, size) in (ReadOnlySpan<(float, Vector2)>)[(0, new(0.022f, 0.11f)), (Dado - 0.02f, new(0.03f, 0.045f)), (Height - 0.05f, new(0.035f, 0.05f))])
+        foreach (var (foot, size) in (ReadOnlySpan<(float, Vector2)>)[
+            (0, new(0.022f, 0.11f)), (Dado - 0.02f, new(0.03f, 0.045f)), (Height - 0.05f, new(0.035f, 0.05f)),
+        ])
         {
             var (middle, along) = ((left + right) / 2 + new Vector3(0, foot, 0), MathF.Abs(right.X - left.X) > 0.1f);
             walls.Box(middle, along ? new(2 * Side, size.Y, 2 * size.X) : new(2 * size.X, size.Y, Front - Back), Cream, 0.008f);
@@ -88,7 +102,8 @@ internal static class LivingRoom
 
     private static void AddPlant(Sculpture things, Vector3 foot)
     {
-        things.Turned(foot, 0xF7F1EA, 24, new(0, 0), new(0.11f, 0), new(0.155f, 0.3f), new(0.165f, 0.3f), new(0.165f, 0.34f), new(0.14f, 0.34f), new(0.135f, 0.3f));
+        things.Turned(foot, 0xF7F1EA, 24, new(0, 0), new(0.11f, 0), new(0.155f, 0.3f),
+            new(0.165f, 0.3f), new(0.165f, 0.34f), new(0.14f, 0.34f), new(0.135f, 0.3f));
         things.Turned(foot + new Vector3(0, 0.3f, 0), 0x5A3F30, 24, new(0.135f, 0), new(0, 0.01f));
         for (var i = 0; i < 11; i++)
         {
@@ -110,7 +125,8 @@ internal static class LivingRoom
             things.Sheet(4, 8, color, (u, v) =>
             {
                 var across = (u - 0.5f) * 2 * face;
-                return start + way * length * v + side * across * width * MathF.Pow(MathF.Sin(MathF.PI * Math.Clamp(0.04f + v * 0.96f, 0, 0.999f)), 0.7f) + new Vector3(0, -0.5f * length * v * v + 0.05f * MathF.Abs(across) - face * 0.0015f, 0);
+                return start + way * length * v + side * across * width * MathF.Pow(MathF.Sin(MathF.PI * Math.Clamp(0.04f + v * 0.96f, 0, 0.999f)), 0.7f)
+                    + new Vector3(0, -0.5f * length * v * v + 0.05f * MathF.Abs(across) - face * 0.0015f, 0);
             });
     }
 
@@ -129,14 +145,16 @@ internal static class LivingRoom
                 x += width + 0.002f;
             }
         }
-        things.Turned(new(-0.68f, 1.53f, Back + 0.11f), 0x8E6BD0, 20, new(0, 0), new(0.045f, 0), new(0.065f, 0.06f), new(0.05f, 0.12f), new(0.022f, 0.16f), new(0.03f, 0.19f));
+        things.Turned(new(-0.68f, 1.53f, Back + 0.11f), 0x8E6BD0, 20, new(0, 0), new(0.045f, 0),
+            new(0.065f, 0.06f), new(0.05f, 0.12f), new(0.022f, 0.16f), new(0.03f, 0.19f));
         things.Ball(new(-0.66f, 2.05f, Back + 0.12f), new(0.075f), Mustard);
     }
 
     private static void AddWindow(Scenery scene, Sculpture things)
     {
         var (middle, size) = (new Vector3(0.98f, 1.78f, Back), new Vector2(0.86f, 1.24f));
-        scene.Painted("View", View(), isLit: false).Sheet(1, 1, (u, v) => middle + new Vector3((0.5f - u) * size.X, (v - 0.5f) * size.Y, 0.012f), (u, v) => new(u, v));
+        scene.Painted("View", View(), isLit: false).Sheet(1, 1,
+            (u, v) => middle + new Vector3((0.5f - u) * size.X, (v - 0.5f) * size.Y, 0.012f), (u, v) => new(u, v));
         foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0, 0.5f])
         {
             things.Box(middle + new Vector3(side * size.X, -size.Y / 2, 0.02f), new(0.045f, size.Y, 0.05f), Cream, 0.008f);
@@ -163,7 +181,8 @@ internal static class LivingRoom
         for (var i = 0; i < 19; i++)
         {
             var (left, right) = (Hang((i + 0.15f) / 19), Hang((i + 0.85f) / 19));
-            things.Sheet(2, 2, colors[i % colors.Length], (u, v) => Vector3.Lerp(Vector3.Lerp(left, right, 0.5f) - new Vector3(0, 0.15f, 0), Vector3.Lerp(left, right, u), v));
+            things.Sheet(2, 2, colors[i % colors.Length],
+                (u, v) => Vector3.Lerp(Vector3.Lerp(left, right, 0.5f) - new Vector3(0, 0.15f, 0), Vector3.Lerp(left, right, u), v));
         }
     }
 
@@ -175,7 +194,9 @@ internal static class LivingRoom
         var tone = Noise.Hash(plank, along / Length, 5);
         var grain = Noise.Tiled(x / 512f, y / 512f * 0.06f + tone, 96, 3) * 0.6f + Noise.Tiled(x / 512f, y / 512f * 0.25f, 40, 8) * 0.4f;
         var gap = x % Width < 1 || along % Length < 1 ? 0.72f : 1;
-        return Color.Lerp(Color.FromRgb(0xC58B5C), Color.FromRgb(0xE2B184), 0.55f * tone + 0.45f * grain) is var wood ? new(wood.R * gap, wood.G * gap, wood.B * gap) : default;
+        return Color.Lerp(Color.FromRgb(0xC58B5C), Color.FromRgb(0xE2B184), 0.55f * tone + 0.45f * grain) is var wood
+            ? new(wood.R * gap, wood.G * gap, wood.B * gap)
+            : default;
     });
 
     private static Texture Rug() => TexturePainter.Paint("", 512, 512, (x, y) =>
@@ -183,7 +204,13 @@ internal static class LivingRoom
         var at = new Vector2(x - 255.5f, y - 255.5f) / 256;
         var (out1, angle) = (at.Length(), MathF.Atan2(at.Y, at.X));
         var petal = 0.34f + 0.07f * MathF.Cos(angle * 12);
-        var color = out1 > 0.92f ? 0xFFF4E6 : out1 > 0.84f ? Pink : out1 > 0.62f ? 0xFFF4E6 : out1 > 0.585f ? Mustard : out1 < petal * 0.55f ? Mustard : out1 < petal ? 0xFFF4E6 : 0xF2A7B8;
+        var color = out1 > 0.92f ? 0xFFF4E6
+            : out1 > 0.84f ? Pink
+            : out1 > 0.62f ? 0xFFF4E6
+            : out1 > 0.585f ? Mustard
+            : out1 < petal * 0.55f ? Mustard
+            : out1 < petal ? 0xFFF4E6
+            : 0xF2A7B8;
         var wool = 0.94f + 0.06f * Noise.Hash(x, y, 2);
         return Color.FromRgb(color) is var dyed ? new(dyed.R * wool, dyed.G * wool, dyed.B * wool) : default;
     });

@@ -25,12 +25,14 @@ internal static class Meadow
             Finish = new() { Bloom = true, BloomThreshold = 0.82f, BloomSoftness = 0.2f, BloomAmount = 0.35f, BloomColor = Color.FromRgb(0xFFE4C4) },
         };
         scene.AddSky(Sky());
-        scene.Painted("Grass", Grass(), smoothness: 0.05f).Sheet(72, 40, (u, v) => Ground(u, v * v * 26), (u, v) => Ground(u, v * v * 26) is var at ? new(at.X / 3, at.Z / 3) : default);
+        scene.Painted("Grass", Grass(), smoothness: 0.05f).Sheet(72, 40, (u, v) => Ground(u, v * v * 26),
+            (u, v) => Ground(u, v * v * 26) is var at ? new(at.X / 3, at.Z / 3) : default);
 
         var trees = scene.Solid("Trees");
         foreach (var (x, z, size, crown) in (ReadOnlySpan<(float, float, float, int)>)
         [
-            (1.15f, -3.6f, 1, 0), (-1.5f, -4.6f, 1.25f, 3), (2.6f, -5.5f, 1.3f, 1), (-3.4f, -6.5f, 1.5f, 2), (0.5f, -8, 1.3f, 2), (-0.9f, -9.5f, 1.6f, 1), (1.9f, -10.5f, 1.8f, 0), (-2.6f, -11.5f, 1.9f, 4),
+            (1.15f, -3.6f, 1, 0), (-1.5f, -4.6f, 1.25f, 3), (2.6f, -5.5f, 1.3f, 1), (-3.4f, -6.5f, 1.5f, 2),
+            (0.5f, -8, 1.3f, 2), (-0.9f, -9.5f, 1.6f, 1), (1.9f, -10.5f, 1.8f, 0), (-2.6f, -11.5f, 1.9f, 4),
             (4.4f, -8, 1.5f, 3), (-5.2f, -9, 1.6f, 0), (4, 4.5f, 1.4f, 1), (-4, 5.5f, 1.5f, 2), (0.6f, 8, 1.6f, 0), (-6, 0, 1.6f, 1), (6, -1, 1.7f, 4),
         ]) AddTree(trees, Foot(x, z), size, crowns[crown]);
 
@@ -39,7 +41,8 @@ internal static class Meadow
         {
             // Thicker to the sides, where nobody stands before them.
             var ((sin, cos), out1) = (MathF.SinCos(i * 2.39996f), 0.62f + 3.2f * MathF.Pow(Noise.Hash(i, 3, 1), 1.6f));
-            AddFlower(flowers, Foot(out1 * sin, out1 * cos), 0.12f + 0.2f * Noise.Hash(i, 5, 1), petals[(int)(Noise.Hash(i, 7, 1) * petals.Length) % petals.Length], i);
+            AddFlower(flowers, Foot(out1 * sin, out1 * cos), 0.12f + 0.2f * Noise.Hash(i, 5, 1),
+                petals[(int)(Noise.Hash(i, 7, 1) * petals.Length) % petals.Length], i);
         }
         AddTufts(scene.Backdrop("Tufts"));
         return scene;
@@ -49,7 +52,8 @@ internal static class Meadow
     private static float HeightAt(float x, float z)
     {
         var away = MathF.Max(0, new Vector2(x, z).Length() - 2.2f);
-        return MathF.Min(1, away / 6) * (0.9f * (Noise.Layered(new(x * 0.16f, 3, z * 0.16f), 2) - 0.42f)) + 0.0105f * away * away * (0.45f + 0.75f * Noise.At(new(x * 0.1f, 9, z * 0.1f)));
+        return MathF.Min(1, away / 6) * (0.9f * (Noise.Layered(new(x * 0.16f, 3, z * 0.16f), 2) - 0.42f))
+            + 0.0105f * away * away * (0.45f + 0.75f * Noise.At(new(x * 0.1f, 9, z * 0.1f)));
     }
 
     private static Vector3 Foot(float x, float z) => new(x, HeightAt(x, z), z);
@@ -58,9 +62,13 @@ internal static class Meadow
 
     private static void AddTree(Sculpture trees, Vector3 foot, float size, int color)
     {
-        trees.Turned(foot - new Vector3(0, 0.1f, 0), Trunk, 10, new Vector2(0.1f, 0) * size, new Vector2(0.065f, 0.25f) * size, new Vector2(0.05f, 1.1f) * size);
+        trees.Turned(foot - new Vector3(0, 0.1f, 0), Trunk, 10, new Vector2(0.1f, 0) * size,
+            new Vector2(0.065f, 0.25f) * size, new Vector2(0.05f, 1.1f) * size);
         var seed = (int)(foot.X * 100);
-        foreach (var (place, radius) in (ReadOnlySpan<(Vector3, float)>)[(new(0, 1.55f, 0), 0.5f), (new(0.32f, 1.25f, 0.1f), 0.36f), (new(-0.33f, 1.3f, 0.08f), 0.38f), (new(0.05f, 1.2f, -0.3f), 0.36f), (new(0.1f, 1.9f, 0.05f), 0.34f)])
+        foreach (var (place, radius) in (ReadOnlySpan<(Vector3, float)>)[
+            (new(0, 1.55f, 0), 0.5f), (new(0.32f, 1.25f, 0.1f), 0.36f), (new(-0.33f, 1.3f, 0.08f), 0.38f),
+            (new(0.05f, 1.2f, -0.3f), 0.36f), (new(0.1f, 1.9f, 0.05f), 0.34f),
+        ])
         {
             var middle = foot + place * size;
             trees.Sheet(30, 18, color, (u, v) =>
@@ -113,7 +121,8 @@ internal static class Meadow
         // Behind the avatar's shoulder; the camera looks to where u is a half.
         var from = new Vector2((u - 0.535f) * 6.2f, (v - 0.27f) * 1.78f);
         var sun = Math.Clamp((0.085f - from.Length()) * 90, 0, 1) + 0.55f * MathF.Exp(-from.Length() * 5);
-        var cloud = Math.Clamp((Noise.Layered(new(MathF.Sin(u * MathF.Tau) * 2.2f, v * 13, MathF.Cos(u * MathF.Tau) * 2.2f), 4) - 0.55f) * 5, 0, 0.75f) * Math.Clamp((v - 0.2f) * 6, 0, 1);
+        var cloud = Math.Clamp((Noise.Layered(new(MathF.Sin(u * MathF.Tau) * 2.2f, v * 13, MathF.Cos(u * MathF.Tau) * 2.2f), 4) - 0.55f) * 5, 0, 0.75f)
+            * Math.Clamp((v - 0.2f) * 6, 0, 1);
         return Color.Lerp(Color.Lerp(sky, Color.FromRgb(0xFFF1E6), cloud), Color.FromRgb(0xFFF6DC), sun);
     });
 }

@@ -41,11 +41,17 @@ internal sealed record Mood
             Light("FrontFill", Fill, SceneLight.LightLocality.Camera, SceneLight.LightCullingMask.Avatar, Vector3.Zero),
             Light("Key", Key, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Everything, new(40, 205, 0), castsShadows: true),
             Light("Rim", Rim, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar, new(30, 20, 0)),
-            Light("Spot", Spot, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar, new(35, 180, 0), SceneLight.SceneLightType.Spot, new(0, 3, 2.5f)),
+            Light("Spot", Spot, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Avatar,
+                new(35, 180, 0), SceneLight.SceneLightType.Spot, new(0, 3, 2.5f)),
             Light("Background", Background, SceneLight.LightLocality.World, SceneLight.LightCullingMask.Background, new(15, 180, 0)),
         ],
         SpotLightSmoothing = new() { UseIntensitySmoothing = Spot.Strength > 0, UsePositionalSmoothing = Spot.Strength > 0, MinDistance = 1, MaxDistance = 5 },
-        EnvironmentLighting = new() { AmbientSkyColor = Color.FromRgb(Sky), AmbientEquatorColor = Color.FromRgb(Equator), AmbientGroundColor = Color.FromRgb(Ground) },
+        EnvironmentLighting = new()
+        {
+            AmbientSkyColor = Color.FromRgb(Sky),
+            AmbientEquatorColor = Color.FromRgb(Equator),
+            AmbientGroundColor = Color.FromRgb(Ground),
+        },
         Fog = new()
         {
             FogEnabled = Fog != null, FogMode = (int)FogKind.Linear, FogColor = Color.FromRgb(Fog?.Color ?? 0xFFFFFF),
@@ -56,7 +62,8 @@ internal sealed record Mood
     private static SceneLight Light(string name, Lamp lamp, SceneLight.LightLocality locality, SceneLight.LightCullingMask mask, Vector3 turn,
         SceneLight.SceneLightType type = SceneLight.SceneLightType.Directional, Vector3 place = default, bool castsShadows = false) => new()
         {
-            LightName = name, IsEnabled = lamp.Strength > 0, Locality = locality, CullingMask = mask, LightType = type, Color = Color.FromRgb(lamp.Color), LocalPosition = place,
+            LightName = name, IsEnabled = lamp.Strength > 0, Locality = locality, CullingMask = mask,
+            LightType = type, Color = Color.FromRgb(lamp.Color), LocalPosition = place,
             LocalRotationAngle = turn, Intensity = lamp.Strength, Range = 10, InnerSpotAngle = 30, OuterSpotAngle = 50, CastShadows = castsShadows,
         };
 }

@@ -53,13 +53,15 @@ internal static class Rooftop
             var ((sin, cos), lean) = (MathF.SinCos(i * 2.4f), 0.06f + 0.28f * Noise.Hash(i, seed, 3));
             var start = foot + new Vector3(sin * 0.08f, 0.32f, cos * 0.08f);
             var tip = start + new Vector3(sin * lean, 0.28f + 0.42f * Noise.Hash(i, seed, 4), cos * lean);
-            terrace.Tube(i % 3 == 0 ? 0x4FB79A : Leaf, v => 0.017f * MathF.Sin(MathF.PI * (0.12f + 0.87f * v)), 5, start, Vector3.Lerp(start, tip, 0.5f) + new Vector3(0, 0.05f, 0), tip - new Vector3(0, lean * 0.25f, 0));
+            terrace.Tube(i % 3 == 0 ? 0x4FB79A : Leaf, v => 0.017f * MathF.Sin(MathF.PI * (0.12f + 0.87f * v)), 5,
+                start, Vector3.Lerp(start, tip, 0.5f) + new Vector3(0, 0.05f, 0), tip - new Vector3(0, lean * 0.25f, 0));
         }
     }
 
     private static void AddLampStrings(Sculpture terrace, Sculpture lamps)
     {
-        foreach (var side in (ReadOnlySpan<float>)[-1, 1]) terrace.Turned(new(side * 1.85f, 0, Edge + 0.05f), Metal, 12, new(0.03f, 0), new(0.022f, 2.95f), new(0, 2.95f));
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            terrace.Turned(new(side * 1.85f, 0, Edge + 0.05f), Metal, 12, new(0.03f, 0), new(0.022f, 2.95f), new(0, 2.95f));
         foreach (var (from, to, sag) in (ReadOnlySpan<(Vector3, Vector3, float)>)
         [
             (new(1.85f, 2.9f, Edge + 0.05f), new(-1.85f, 2.75f, Edge + 0.05f), 0.42f),
@@ -84,7 +86,8 @@ internal static class Rooftop
             MathF.Pow(MathF.Sin(t), 3), (13 * MathF.Cos(t) - 5 * MathF.Cos(2 * t) - 2 * MathF.Cos(3 * t) - MathF.Cos(4 * t)) / 16, 0))];
         lamps.Tube(0xFF5FB0, 0.013f, Outline(0.27f));
         lamps.Tube(0xFFB3DA, 0.008f, Outline(0.19f));
-        foreach (var side in (ReadOnlySpan<float>)[-0.1f, 0.1f]) terrace.Turned(new(middle.X + side, 0.6f, middle.Z - 0.03f), Metal, 8, new(0.012f, 0), new(0.012f, middle.Y - 0.7f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.1f, 0.1f])
+            terrace.Turned(new(middle.X + side, 0.6f, middle.Z - 0.03f), Metal, 8, new(0.012f, 0), new(0.012f, middle.Y - 0.7f));
     }
 
     private static void AddCity(Scenery scene)
@@ -122,7 +125,9 @@ internal static class Rooftop
         var isPane = x % 16 is > 3 and < 12 && y % 16 is > 3 and < 13;
         var chance = Noise.Hash(column, row, seed);
         if (!isPane) return Color.FromRgb(wall);
-        return chance > 0.62f ? Color.Lerp(Color.FromRgb(wall), Color.FromRgb(lights[(int)(chance * 977) % lights.Length]), 0.55f + 0.45f * Noise.Hash(row, column, seed)) : Color.Lerp(Color.FromRgb(wall), Color.FromRgb(0x6A5AA8), 0.3f);
+        return chance > 0.62f
+            ? Color.Lerp(Color.FromRgb(wall), Color.FromRgb(lights[(int)(chance * 977) % lights.Length]), 0.55f + 0.45f * Noise.Hash(row, column, seed))
+            : Color.Lerp(Color.FromRgb(wall), Color.FromRgb(0x6A5AA8), 0.3f);
     });
 
     private static Texture Tiles() => TexturePainter.Paint("", 256, 256, (x, y) =>

@@ -84,7 +84,8 @@ internal sealed class ScenePicture
         var normal = (Normal(a) * first + Normal(b) * weights.X + Normal(c) * weights.Y).Normalized();
         color *= Shade(a) * first + Shade(b) * weights.X + Shade(c) * weights.Y;
         var light = Ambient(normal);
-        foreach (var lamp in lighting.SceneLights.Where(lamp => lamp is { IsEnabled: true, LightType: SceneLight.SceneLightType.Directional, CullingMask: not SceneLight.LightCullingMask.Avatar }))
+        foreach (var lamp in lighting.SceneLights.Where(lamp =>
+            lamp is { IsEnabled: true, LightType: SceneLight.SceneLightType.Directional, CullingMask: not SceneLight.LightCullingMask.Avatar }))
         {
             // Slightly to another side each time, for soft edges.
             var from = -Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(lamp.LocalRotationAngle + new Vector3(random - 0.5f, other - 0.5f, 0) * 3));
@@ -102,7 +103,8 @@ internal sealed class ScenePicture
     private Vector3 Ambient(Vector3 normal)
     {
         var ambient = lighting.EnvironmentLighting!;
-        return Vector3.Lerp(Linear(ambient.AmbientEquatorColor), Linear(normal.Y > 0 ? ambient.AmbientSkyColor : ambient.AmbientGroundColor), MathF.Abs(normal.Y));
+        return Vector3.Lerp(Linear(ambient.AmbientEquatorColor),
+            Linear(normal.Y > 0 ? ambient.AmbientSkyColor : ambient.AmbientGroundColor), MathF.Abs(normal.Y));
     }
 
     private static Vector3 Linear(Color color) => color.ToLinear() is var light ? new(light.R, light.G, light.B) : default;

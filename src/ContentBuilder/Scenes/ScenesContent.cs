@@ -17,7 +17,14 @@ internal static class ScenesContent
             // Old and new parts of the app ask for it by different names.
             part.AddPicture(picture);
             part.AddPicture(new(picture.Width, picture.Height, picture.Pixels, picture.Name + ".png"));
-            var container = new LooksScenesContainer { Name = scene.Id + "_container", AssetId = scene.Id, Order = order, ObjectTemplate = template, Thumbnail = picture };
+            var container = new LooksScenesContainer
+            {
+                Name = scene.Id + "_container",
+                AssetId = scene.Id,
+                Order = order,
+                ObjectTemplate = template,
+                Thumbnail = picture,
+            };
             part.Add(container);
             container.OnLoaded();
             rows.AddScene(scene.Id, scene.Collection, scene.Lighting, scene.Finish);

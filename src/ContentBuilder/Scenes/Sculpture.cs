@@ -37,7 +37,8 @@ internal sealed class Sculpture(PaintBox paints)
         }
         for (var row = 0; row < Rows - 1; row++)
             for (var column = 0; column < Columns; column++)
-                Quad(first + row * Columns + column, first + row * Columns + (column + 1) % Columns, first + (row + 1) * Columns + column, first + (row + 1) * Columns + (column + 1) % Columns);
+                Quad(first + row * Columns + column, first + row * Columns + (column + 1) % Columns,
+                    first + (row + 1) * Columns + column, first + (row + 1) * Columns + (column + 1) % Columns);
         foreach (var row in (ReadOnlySpan<int>)[0, Rows - 1])
         {
             var start = first + row * Columns;
@@ -126,13 +127,21 @@ internal sealed class Sculpture(PaintBox paints)
             }
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)
-                Quad(first + row * (columns + 1) + column, first + row * (columns + 1) + column + 1, first + (row + 1) * (columns + 1) + column, first + (row + 1) * (columns + 1) + column + 1);
+                Quad(first + row * (columns + 1) + column, first + row * (columns + 1) + column + 1,
+                    first + (row + 1) * (columns + 1) + column, first + (row + 1) * (columns + 1) + column + 1);
     }
 
     /// <param name="origin">Where the mesh's own middle is.</param>
     public Mesh ToMesh(string name, uint[] colors, Vector3 origin = default)
     {
-        var mesh = new Mesh { Name = name, Positions = [.. positions.Select(position => position - origin)], Normals = [.. normals], Uv = [.. uvs], Colors = colors };
+        var mesh = new Mesh
+        {
+            Name = name,
+            Positions = [.. positions.Select(position => position - origin)],
+            Normals = [.. normals],
+            Uv = [.. uvs],
+            Colors = colors,
+        };
         mesh.Submeshes.Add([.. triangles]);
         mesh.RecalculateTangents();
         return mesh;

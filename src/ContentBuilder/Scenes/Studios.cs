@@ -12,7 +12,8 @@ internal static class Studios
     {
         var scene = new Scenery("scenes-0002-cylinderStandard_skin0000") { Collection = "Studio", Lighting = new Mood().ToLighting() };
         scene.Backdrop("Backdrop").Sheet(48, 24, 0xA89CC9, Cove(-0.13f));
-        scene.Solid("Platform").Turned(new(0, -0.13f, 0), 0x9C8BC9, 96, new(0.98f, 0), new(0.98f, 0.045f), new(0.965f, 0.06f), new(0.74f, 0.06f), new(0.74f, 0.112f), new(0.735f, 0.122f), new(0.72f, 0.13f), new(0.4f, 0.13f), new(0, 0.13f));
+        scene.Solid("Platform").Turned(new(0, -0.13f, 0), 0x9C8BC9, 96, new(0.98f, 0), new(0.98f, 0.045f), new(0.965f, 0.06f),
+            new(0.74f, 0.06f), new(0.74f, 0.112f), new(0.735f, 0.122f), new(0.72f, 0.13f), new(0.4f, 0.13f), new(0, 0.13f));
         return scene;
     }
 
@@ -22,7 +23,8 @@ internal static class Studios
         var lit = Color.FromRgb(color);
         var scene = new Scenery(name) { Collection = "Studio", Lighting = new Mood { Ground = bounced, Background = new(0xFFFFFF, 0.1f) }.ToLighting() };
         // Paler behind the avatar, as if a lamp stood there.
-        var paper = TexturePainter.Paint("", 16, 256, (_, y) => Color.Lerp(lit, Color.Lerp(lit, Color.White, 0.35f), MathF.Exp(-MathF.Pow((y / 255f - 0.62f) / 0.16f, 2))));
+        var paper = TexturePainter.Paint("", 16, 256,
+            (_, y) => Color.Lerp(lit, Color.Lerp(lit, Color.White, 0.35f), MathF.Exp(-MathF.Pow((y / 255f - 0.62f) / 0.16f, 2))));
         scene.Painted("Paper", paper, smoothness: 0.1f).Sheet(48, 32, Cove(0), (_, v) => new(0.5f, Math.Clamp(v, 0.01f, 0.99f)));
         return scene;
     }
@@ -34,7 +36,9 @@ internal static class Studios
         var (sin, cos) = MathF.SinCos(MathF.Tau * u);
         var (arc, flat) = (Bend * MathF.PI / 2, Radius - Bend);
         var way = v * (flat + arc + Height);
-        var (out1, up) = way < flat ? (way, 0) : way < flat + arc ? (flat + Bend * MathF.Sin((way - flat) / Bend), Bend - Bend * MathF.Cos((way - flat) / Bend)) : (Radius, Bend + way - flat - arc);
+        var (out1, up) = way < flat ? (way, 0)
+            : way < flat + arc ? (flat + Bend * MathF.Sin((way - flat) / Bend), Bend - Bend * MathF.Cos((way - flat) / Bend))
+            : (Radius, Bend + way - flat - arc);
         return new(sin * out1, floor + up, cos * out1);
     };
 }

@@ -49,7 +49,9 @@ public static class UnifiedSpecies
             Dna = new()
             {
                 Name = Name + "_Dna",
-                Entries = [.. Variations.All.Where(variation => !variation.IsMovement).Select(variation => new DnaEntry(variation.Name, [new ShapeEffect(variation.Name)]))],
+                Entries = [.. Variations.All
+                    .Where(variation => !variation.IsMovement)
+                    .Select(variation => new DnaEntry(variation.Name, [new ShapeEffect(variation.Name)]))],
             },
         };
     }

@@ -12,7 +12,8 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f), fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f), shade = new(0.82f, 0.70f, 0.67f);
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f),
+        fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f), shade = new(0.82f, 0.70f, 0.67f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
@@ -36,9 +37,11 @@ public static class SkinPainter
         Vector3 Place(int x, int y) => map.Positions[y * 2 * Size + x * 2];
         Vector3 Normal(int x, int y) => map.Normals[y * 2 * Size + x * 2];
         return (
-            TexturePainter.Paint("skin_detail", Size, Size, (x, y) => map.IsUsed[y * Size + x] ? ColorAt(map.Positions[y * Size + x], map.Normals[y * Size + x]) : Color.White),
+            TexturePainter.Paint("skin_detail", Size, Size,
+                (x, y) => map.IsUsed[y * Size + x] ? ColorAt(map.Positions[y * Size + x], map.Normals[y * Size + x]) : Color.White),
             TexturePainter.Paint("skin_gloss", Size / 2, Size / 2, (x, y) => new(0, 0, 0, GlossAt(Place(x, y), Normal(x, y))), isLinear: true),
-            TexturePainter.Paint("skin_translucency", Size / 2, Size / 2, (x, y) => ThinnessAt(Place(x, y)) is var thin ? new(thin, thin, thin) : default, isLinear: true));
+            TexturePainter.Paint("skin_translucency", Size / 2, Size / 2,
+                (x, y) => ThinnessAt(Place(x, y)) is var thin ? new(thin, thin, thin) : default, isLinear: true));
     }
 
     private static Color ColorAt(Vector3 place, Vector3 normal)
@@ -70,13 +73,15 @@ public static class SkinPainter
     {
         var side = place with { X = MathF.Abs(place.X) };
         if (FromNail(place, normal) < 1) return 1;
-        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f) + 0.16f * LipShare(side) - 0.5f * SmileShare(side) - 0.7f * JawShare(side with { Y = side.Y - 0.010f }));
+        return Math.Min(1, 0.76f + 0.08f * Near(side, 0, 1.60f, 0.17f, 0.03f) + 0.12f * Near(side, 0.058f, 1.603f, 0.12f, 0.02f)
+            + 0.16f * LipShare(side) - 0.5f * SmileShare(side) - 0.7f * JawShare(side with { Y = side.Y - 0.010f }));
     }
 
     private static float ThinnessAt(Vector3 place)
     {
         var side = place with { X = MathF.Abs(place.X) };
-        return Math.Min(1, 0.4f + Near(side, 0.094f, 1.60f, 0.02f, 0.045f) + Near(side, 0, 1.585f, 0.18f, 0.018f) + 0.6f * Near(side, 0.84f, 1.385f, 0.01f, 0.06f));
+        return Math.Min(1,
+            0.4f + Near(side, 0.094f, 1.60f, 0.02f, 0.045f) + Near(side, 0, 1.585f, 0.18f, 0.018f) + 0.6f * Near(side, 0.84f, 1.385f, 0.01f, 0.06f));
     }
 
     /// <summary>0 in the middle of the nearest nail, 1 at its edge.</summary>

@@ -28,7 +28,8 @@ public sealed class SurfaceMap
         {
             foreach (var mesh in meshes)
                 foreach (var triangles in mesh.Submeshes)
-                    for (var i = 0; i < triangles.Length; i += 3) map.Draw(mesh, size / side, triangles[i], triangles[i + 1], triangles[i + 2], size * band / Bands, size * (band + 1) / Bands - 1);
+                    for (var i = 0; i < triangles.Length; i += 3)
+                        map.Draw(mesh, size / side, triangles[i], triangles[i + 1], triangles[i + 2], size * band / Bands, size * (band + 1) / Bands - 1);
         });
         // Filtering reaches over the edges of the charts.
         for (var round = 0; round < 6; round++) map.Spread();

@@ -12,7 +12,8 @@ internal static partial class Designs
 
     private const float DressWaist = 1.10f, Yoke = 1.30f, SkirtJoint = 0.925f;
 
-    private static readonly Func<Vector3, float, bool> body = (place, sewnOn) => sewnOn == 0 && !IsSleeve(place), sleeves = (place, sewnOn) => sewnOn == 0 && IsSleeve(place), collar = (_, sewnOn) => sewnOn > 0;
+    private static readonly Func<Vector3, float, bool> body = (place, sewnOn) => sewnOn == 0 && !IsSleeve(place),
+        sleeves = (place, sewnOn) => sewnOn == 0 && IsSleeve(place), collar = (_, sewnOn) => sewnOn > 0;
 
     public static Element YokedBody { get; } = new()
     {
@@ -42,7 +43,12 @@ internal static partial class Designs
 
     public static Element CanvasCollar { get; } = new() { Part = collar, Region = spot => spot.Hem < 0.008f ? 2 : 1, Paint = Canvas };
 
-    public static Element RibbedCollar { get; } = new() { Part = collar, Region = spot => spot.Hem is > 0.010f and < 0.018f ? 2 : 1, Paint = (spot, color) => Fabrics.Rib(spot, color) };
+    public static Element RibbedCollar { get; } = new()
+    {
+        Part = collar,
+        Region = spot => spot.Hem is > 0.010f and < 0.018f ? 2 : 1,
+        Paint = (spot, color) => Fabrics.Rib(spot, color),
+    };
 
     /// <summary>Short sleeves above a skirt that swings.</summary>
     public static Garment Dress { get; } = Cut("dress-0001-summer") with
@@ -57,7 +63,12 @@ internal static partial class Designs
         BoneBlending = SkirtBlending,
     };
 
-    public static Element ShortSleeves { get; } = new() { Part = (place, sewnOn) => sewnOn == 0, Region = spot => IsNeckline(spot) ? 3 : spot.Piece == 2 ? 2 : 1, Paint = Satin };
+    public static Element ShortSleeves { get; } = new()
+    {
+        Part = (place, sewnOn) => sewnOn == 0,
+        Region = spot => IsNeckline(spot) ? 3 : spot.Piece == 2 ? 2 : 1,
+        Paint = Satin,
+    };
 
     public static Element NoSleeves { get; } = new() { Part = body, Region = spot => spot.Hem < 0.014f ? 2 : 1, Paint = Satin };
 
@@ -80,7 +91,12 @@ internal static partial class Designs
 
     public static Element Long { get; } = new() { Part = longPart, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Canvas };
 
-    public static Element Short { get; } = new() { Part = (place, _) => place.Y is < SkirtJoint and > 0.77f, Region = spot => spot.Hem < 0.02f ? 2 : 1, Paint = Canvas };
+    public static Element Short { get; } = new()
+    {
+        Part = (place, _) => place.Y is < SkirtJoint and > 0.77f,
+        Region = spot => spot.Hem < 0.02f ? 2 : 1,
+        Paint = Canvas,
+    };
 
     public static Element Tiered { get; } = new()
     {
@@ -89,7 +105,8 @@ internal static partial class Designs
         Paint = (spot, color) => Canvas(spot, color).Seamed(MathF.Min(MathF.Abs(spot.Place.Y - 0.84f), MathF.Abs(spot.Place.Y - 0.745f)), 0.005f),
     };
 
-    private static Element Swing(float hem) => new() { Part = (place, sewnOn) => sewnOn > 0 && place.Y > hem, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Satin };
+    private static Element Swing(float hem) =>
+        new() { Part = (place, sewnOn) => sewnOn > 0 && place.Y > hem, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Satin };
 
     private static bool IsSleeve(Vector3 place) => Cuts.Armhole(place) > 0 && place.Y > 1.2f;
 
@@ -99,16 +116,25 @@ internal static partial class Designs
     private static bool IsHemBand(Spot spot) => spot.Hem < Trim && spot.Place.Y < 1.005f;
 
     /// <summary>Buttons beside the opening in front.</summary>
-    private static bool IsButton(Spot spot) => spot is { Piece: 0, Place.X: < 0.07f, Place.Y: < 1.36f } && new Vector2(spot.Hem - 0.014f, (spot.Place.Y - 0.985f) % 0.07f - 0.035f).Length() < 0.0065f;
+    private static bool IsButton(Spot spot) =>
+        spot is { Piece: 0, Place.X: < 0.07f, Place.Y: < 1.36f } && new Vector2(spot.Hem - 0.014f, (spot.Place.Y - 0.985f) % 0.07f - 0.035f).Length() < 0.0065f;
 
     /// <summary>The distance to the flap of the pocket on the chest; negative inside.</summary>
-    private static float Flap(Vector3 place) => MathF.Max(MathF.Abs(place.X - 0.098f) - 0.04f, MathF.Abs(place.Y - 1.255f) - 0.018f + 0.25f * MathF.Abs(place.X - 0.098f));
+    private static float Flap(Vector3 place) =>
+        MathF.Max(MathF.Abs(place.X - 0.098f) - 0.04f, MathF.Abs(place.Y - 1.255f) - 0.018f + 0.25f * MathF.Abs(place.X - 0.098f));
 
     private static float SidePanel(Vector3 place) => place.X - 0.088f - 0.03f * Soft.Step(1.0f, 1.35f, place.Y);
 
     private static Ink Canvas(Spot spot, Vector3 color) =>
-        Fabrics.Canvas(spot, color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f).Hemmed(spot.Hem, 0.010f).Stitch(spot.Hem, 0.0085f, spot.Along, color * 0.7f);
+        Fabrics.Canvas(spot, color)
+            .Seamed(spot.Seam, 0.006f)
+            .Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)
+            .Hemmed(spot.Hem, 0.010f)
+            .Stitch(spot.Hem, 0.0085f, spot.Along, color * 0.7f);
 
     private static Ink Satin(Spot spot, Vector3 color) =>
-        (Fabrics.Satin(spot, color) with { Gloss = 0.3f }).Seamed(spot.Seam, 0.005f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.75f);
+        (Fabrics.Satin(spot, color) with { Gloss = 0.3f })
+            .Seamed(spot.Seam, 0.005f)
+            .Hemmed(spot.Hem, 0.012f)
+            .Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.75f);
 }

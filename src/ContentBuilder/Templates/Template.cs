@@ -60,12 +60,16 @@ public sealed record Template
     {
         var cloth = Garment.Hung(body);
         var held = Splits.SelectMany(elements => elements).Select(element => element.Part).Distinct().ToDictionary(part => part, part => Held(cloth, part));
-        var patterns = Splits.SelectMany((elements, split) => elements.Select(element => (element.Part, split))).DistinctBy(element => element.Part).AsParallel()
-            .ToDictionary(element => element.Part, element => Lay(cloth, held[element.Part], Splits.Where((_, i) => i != element.split).SelectMany(elements => elements).Select(other => held[other.Part]).ToArray()));
+        var patterns = Splits.SelectMany((elements, split) => elements.Select(element => (element.Part, split)))
+            .DistinctBy(element => element.Part)
+            .AsParallel()
+            .ToDictionary(element => element.Part, element => Lay(cloth, held[element.Part],
+                Splits.Where((_, i) => i != element.split).SelectMany(elements => elements).Select(other => held[other.Part]).ToArray()));
         // Prints have the same size on all of them.
         var size = patterns.Values.Max(pattern => pattern.Pattern.Size);
         foreach (var (_, pattern) in patterns.Values) pattern.Size = size;
-        var meshes = patterns.AsParallel().ToDictionary(part => part.Key, part => Tailor.Sew(part.Value.Cloth, part.Value.Pattern, body, Garment.Thickness, Garment.Hem, Garment.Fit, Garment.IsLined));
+        var meshes = patterns.AsParallel().ToDictionary(part => part.Key,
+            part => Tailor.Sew(part.Value.Cloth, part.Value.Pattern, body, Garment.Thickness, Garment.Hem, Garment.Fit, Garment.IsLined));
 
         var (finer, halves) = cloth.Divided();
         var folds = Garment.Fit.Hangs ? Drape.Crease(cloth, finer, body.Common, Garment.Fit) : null;
@@ -78,13 +82,15 @@ public sealed record Template
         }).ToArray())];
 
         // Only what the smallest choice covers is never seen.
-        var smallest = Splits.Select(elements => elements.Select(element => held[element.Part]).MinBy(triangles => triangles.Count(isHeld => isHeld))!).ToArray();
+        var smallest =
+            Splits.Select(elements => elements.Select(element => held[element.Part]).MinBy(triangles => triangles.Count(isHeld => isHeld))!).ToArray();
         return (splits, Garment.Hides(body, cloth.Part(triangle => smallest.Any(triangles => triangles[triangle]), _ => false)));
     }
 
     /// <summary>Whether each triangle of the cloth belongs to the part.</summary>
     private static bool[] Held(Cloth cloth, Func<Vector3, float, bool> part) => [.. Enumerable.Range(0, cloth.Corners.Count / 3).Select(triangle =>
-        part(cloth.Middle(triangle) is var middle ? middle with { X = MathF.Abs(middle.X) } : default, Enumerable.Range(triangle * 3, 3).Average(i => cloth.Points[cloth.Corners[i]].SewnOn)))];
+        part(cloth.Middle(triangle) is var middle ? middle with { X = MathF.Abs(middle.X) } : default,
+            Enumerable.Range(triangle * 3, 3).Average(i => cloth.Points[cloth.Corners[i]].SewnOn)))];
 
     private (Cloth Cloth, Pattern Pattern) Lay(Cloth cloth, bool[] own, bool[][] others)
     {
@@ -99,7 +105,8 @@ public sealed record Template
     private static (Texture Albedo, Texture Mask, int Regions) Divide(string id, GarmentPainter painter, Texture painted, Func<Spot, int> regionAt)
     {
         var size = painted.Width / 2;
-        var albedo = TexturePainter.Paint(id + "_albedo", size, size, (x, y) => Mean(x, y, (color, _) => (color * MathF.Pow(Lightness(color), LineContrast)) with { W = 1 }));
+        var albedo = TexturePainter.Paint(id + "_albedo", size, size,
+            (x, y) => Mean(x, y, (color, _) => (color * MathF.Pow(Lightness(color), LineContrast)) with { W = 1 }));
         var mask = TexturePainter.Paint(id + "_mask", size, size, (x, y) => Mean(x, y, (color, region) =>
             (region == 0 ? default : Vector4.Zero.WithElement(region - 1, 1)) * (1 - LineShare * (1 - Lightness(color)))), isLinear: true);
         return (albedo, mask, Enumerable.Range(1, 4).Last(region => mask.Pixels.Where((_, i) => i % 4 == region - 1).Any(weight => weight > 0)));
@@ -107,7 +114,8 @@ public sealed record Template
         Color Mean(int x, int y, Func<Vector4, int, Vector4> of)
         {
             var sum = Vector4.Zero;
-            for (var i = 0; i < 4; i++) sum += of(painted.GetPixel(x * 2 + i % 2, y * 2 + i / 2).ToVector4(), regionAt(painter.At(x * 2 + i % 2, y * 2 + i / 2)));
+            for (var i = 0; i < 4; i++)
+                sum += of(painted.GetPixel(x * 2 + i % 2, y * 2 + i / 2).ToVector4(), regionAt(painter.At(x * 2 + i % 2, y * 2 + i / 2)));
             return new(sum.X / 4, sum.Y / 4, sum.Z / 4, sum.W / 4);
         }
 

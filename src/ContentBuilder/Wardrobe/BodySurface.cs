@@ -10,7 +10,8 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// A build of the body: how far places are from its skin, with straight arms and in each stance, how the skin differs from that
 /// of the common build, and where cloth hangs on it.
 /// </summary>
-public sealed record BodyForm(Vector3[] Points, DistanceField Distance, Func<Stance, DistanceField> Posed, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
+public sealed record BodyForm(Vector3[] Points, DistanceField Distance,
+    Func<Stance, DistanceField> Posed, Func<ClothPoint, Vector3> Move, Func<ClothPoint, Vector3> Hung)
 {
     private readonly ConcurrentDictionary<Stance, Lazy<DistanceField>> stances = [];
 
@@ -105,8 +106,12 @@ public sealed class BodySurface
     {
         Vector3[] places = [.. build.Points.Zip(Bones, (point, bones) => Vector3.Transform(point, stance.Of(bones)))];
         bool IsLower(int point) => MathF.Abs(Points[point].X) < 0.22f && Points[point].Y < 1.25f;
-        var edges = Triangles.Chunk(3).Where(corners => corners.All(IsLower)).SelectMany(corners => new[] { Cloth.Edge(corners[0], corners[1]), Cloth.Edge(corners[1], corners[2]), Cloth.Edge(corners[2], corners[0]) }).Distinct();
-        return new([.. edges.Select(edge => (places[edge.Item1], places[edge.Item2]))], stance.Joint("RightUpperLeg"), (stance.Joint("RightLowerLeg") + stance.Joint("LeftLowerLeg")) / 2);
+        var edges = Triangles.Chunk(3)
+            .Where(corners => corners.All(IsLower))
+            .SelectMany(corners => new[] { Cloth.Edge(corners[0], corners[1]), Cloth.Edge(corners[1], corners[2]), Cloth.Edge(corners[2], corners[0]) })
+            .Distinct();
+        return new([.. edges.Select(edge => (places[edge.Item1], places[edge.Item2]))],
+            stance.Joint("RightUpperLeg"), (stance.Joint("RightLowerLeg") + stance.Joint("LeftLowerLeg")) / 2);
     }
 
     public BodyForm Common { get; }
@@ -150,7 +155,8 @@ public sealed class BodySurface
         new(places, new(places, Normals, Triangles, 0.048f), stance => Posed(places, stance), move, hung);
 
     // Hands that rest on the thighs lie on the cloth.
-    private DistanceField Posed(Vector3[] places, Stance stance) => Posed(places, stance, stance == Stance.Upright ? _ => true : point => MathF.Abs(point.X) <= 0.22f);
+    private DistanceField Posed(Vector3[] places, Stance stance) =>
+        Posed(places, stance, stance == Stance.Upright ? _ => true : point => MathF.Abs(point.X) <= 0.22f);
 
     public DistanceField HandsOf(BodyForm build, Stance stance) => Posed(build.Points, stance, point => MathF.Abs(point.X) > 0.66f);
 
@@ -160,7 +166,9 @@ public sealed class BodySurface
         int[] triangles = [.. Triangles.Chunk(3).Where(corners => corners.All(corner => isAsked(Points[corner]))).SelectMany(corners => corners)];
         int[] used = [.. triangles.Distinct()];
         var indices = used.Index().ToDictionary(point => point.Item, point => point.Index);
-        return new([.. used.Select(point => Vector3.Transform(places[point], carries[point]))], [.. used.Select(point => Vector3.Normalize(Vector3.TransformNormal(Normals[point], carries[point])))], [.. triangles.Select(point => indices[point])], 0.048f);
+        return new([.. used.Select(point => Vector3.Transform(places[point], carries[point]))],
+            [.. used.Select(point => Vector3.Normalize(Vector3.TransformNormal(Normals[point], carries[point])))],
+            [.. triangles.Select(point => indices[point])], 0.048f);
     }
 
     private Vector3[] Moved(Vector3[] by) => [.. Points.Zip(by, (point, move) => point + move)];

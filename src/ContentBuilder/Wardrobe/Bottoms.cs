@@ -92,14 +92,16 @@ public static class Bottoms
         },
     ];
 
-    private static Cloth Legs(BodySurface body, float hem, Func<Vector3, Vector3>? form = null) => new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
-        .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();
+    private static Cloth Legs(BodySurface body, float hem, Func<Vector3, Vector3>? form = null) =>
+        new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
+            .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();
 
     /// <summary>Legs that fall in one line from the thighs onto the shoes, and reach down further behind them than in front.</summary>
     private static Vector3 Straight(Vector3 place)
     {
         var down = Soft.Step(0.45f, Ankle, place.Y);
-        place = Widen(place, Shin(place.Y) with { Z = -0.004f }, Vector2.Lerp(new(0.062f, 0.076f), new(0.058f, 0.077f), down), Soft.Step(0.68f, 0.54f, place.Y));
+        place = Widen(place, Shin(place.Y) with { Z = -0.004f },
+            Vector2.Lerp(new(0.062f, 0.076f), new(0.058f, 0.077f), down), Soft.Step(0.68f, 0.54f, place.Y));
         return place + Vector3.UnitY * (0.24f * place.Z) * Soft.Step(0.3f, Ankle, place.Y);
     }
 
@@ -124,7 +126,8 @@ public static class Bottoms
         var place = spot.Place;
         // Its dye bleeds into the yarn that it is sewn with.
         var thread = Vector3.Lerp(color, yarn, 0.5f);
-        var wear = 0.20f * MathF.Exp(-MathF.Pow((place.Y - 0.68f) / 0.16f, 2) - MathF.Pow((place.X - 0.10f) / 0.045f, 2)) + 0.12f * MathF.Exp(-spot.Edge / 0.004f);
+        var wear = 0.20f * MathF.Exp(-MathF.Pow((place.Y - 0.68f) / 0.16f, 2) - MathF.Pow((place.X - 0.10f) / 0.045f, 2))
+            + 0.12f * MathF.Exp(-spot.Edge / 0.004f);
         var ink = Fabrics.Denim(spot, color, wear);
         if (IsBand(spot, 0.038f))
         {
@@ -136,7 +139,10 @@ public static class Bottoms
         }
         // The outer seam is plain below the hip.
         var isPlain = place.X > 0.11f && place.Y < 0.90f;
-        ink = ink.Seamed(spot.Seam, 0.006f).Stitch(isPlain ? 1 : spot.Seam, 0.004f, spot.Along, thread).Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, thread);
+        ink = ink.Seamed(spot.Seam, 0.006f)
+            .Stitch(isPlain ? 1 : spot.Seam, 0.004f, spot.Along, thread)
+            .Hemmed(spot.Hem, 0.016f)
+            .Stitch(spot.Hem, 0.014f, spot.Along, thread);
         if (place.Y < 0.8f) return ink;
         if (spot.Piece == 1)
         {
@@ -150,14 +156,17 @@ public static class Bottoms
         ink = ink.Stitch(MathF.Abs(new Vector2(place.X, 0.7f * MathF.Max(0, 0.965f - place.Y)).Length() - Fly), 0, place.Y, thread);
         // The front pocket opens in a curve below the band.
         var opening = new Vector2((place.X - 0.165f) / 0.085f, (place.Y - 1.012f) / 0.085f).Length() - 1;
-        return ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(opening * 0.085f / 0.0016f, 2))).Stitch(opening * 0.085f, 0.005f, place.X + place.Y, thread).Stitch(opening * 0.085f, 0.009f, place.X + place.Y, thread)
-            with
-        { Height = ink.Height + (opening < 0 ? -0.8f : 0) };
+        var sewn = ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(opening * 0.085f / 0.0016f, 2)))
+            .Stitch(opening * 0.085f, 0.005f, place.X + place.Y, thread)
+            .Stitch(opening * 0.085f, 0.009f, place.X + place.Y, thread);
+        return sewn with { Height = ink.Height + (opening < 0 ? -0.8f : 0) };
     }
 
     private static Ink Pocket(Ink ink, float distance, float along, Vector3 thread)
     {
-        ink = ink.Shade(1 - 0.3f * MathF.Exp(-MathF.Pow(distance / 0.0014f, 2))).Stitch(-distance, 0.003f, along, thread).Stitch(-distance, 0.007f, along, thread);
+        ink = ink.Shade(1 - 0.3f * MathF.Exp(-MathF.Pow(distance / 0.0014f, 2)))
+            .Stitch(-distance, 0.003f, along, thread)
+            .Stitch(-distance, 0.007f, along, thread);
         return distance < 0 ? ink with { Height = ink.Height + 1.3f } : ink;
     }
 
@@ -170,7 +179,9 @@ public static class Bottoms
         if (spot.Piece == 0 && place.Y > 0.86f && MathF.Abs(place.X - 0.012f - 0.05f * (1.0f - place.Y)) is < 0.003f and var off)
             return new(new Vector3(0.92f) * (0.8f + 0.2f * MathF.Cos(place.Y * 2200)), 2.4f * MathF.Sqrt(1 - MathF.Pow(off / 0.003f, 2)));
         var pocket = place.X - 0.128f - 0.35f * (1.0f - place.Y);
-        return spot.Piece == 0 && place.Y is > 0.86f and < 1.0f ? ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(pocket / 0.0016f, 2))).Stitch(-pocket, 0.005f, place.Y, color * 0.75f) : ink;
+        return spot.Piece == 0 && place.Y is > 0.86f and < 1.0f
+            ? ink.Shade(1 - 0.35f * MathF.Exp(-MathF.Pow(pocket / 0.0016f, 2))).Stitch(-pocket, 0.005f, place.Y, color * 0.75f)
+            : ink;
     }
 
     private static Ink Sport(Spot spot, Vector3 color)

@@ -10,9 +10,12 @@ public sealed partial class Cloth
     /// Sews cloth onto a hem, ring by ring, with points at even distances. The shape gives the place for a place of the hem, and
     /// for a share of the way to the new hem; the body gives its bones. A second shape is that below something open.
     /// </summary>
-    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings, Func<Vector3, float, Vector3> shape, float spacing = 0.012f, Func<Vector3, float, Vector3>? below = null)
+    public Cloth Extend(BodySurface body, Func<Vector3, bool> where, int rings,
+        Func<Vector3, float, Vector3> shape, float spacing = 0.012f, Func<Vector3, float, Vector3>? below = null)
     {
-        var last = Chain(Rim().Where(edge => Points[edge.From].Place.X + Points[edge.To].Place.X > 2e-4f && where(Points[edge.From].Place) && where(Points[edge.To].Place)).ToDictionary(edge => edge.From, edge => edge.To));
+        var last = Chain(Rim()
+            .Where(edge => Points[edge.From].Place.X + Points[edge.To].Place.X > 2e-4f && where(Points[edge.From].Place) && where(Points[edge.To].Place))
+            .ToDictionary(edge => edge.From, edge => edge.To));
         var shares = Along([.. last.Select(point => Points[point].Place)], out var length);
         var count = (int)MathF.Ceiling(length / spacing);
         var hem = Enumerable.Range(0, count + 1).Select(i => Between((float)i / count)).ToArray();

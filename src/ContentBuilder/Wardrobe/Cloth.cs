@@ -33,9 +33,12 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
     /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfLegs"/>.</summary>
     public (Vector3 OnMan, Vector3 OnWoman)[] InStances { get; set; } = [];
 
-    public ClothPoint Mirrored() => new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn, DrawnIn = Flip(DrawnIn) };
+    public ClothPoint Mirrored() =>
+        new(Flip(Place), Flip(Normal), Bones.Mirrored(), Flip(Male), Flip(Female)) { Position = Flip(Position), SewnOn = SewnOn, DrawnIn = Flip(DrawnIn) };
 
-    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 }, Female with { X = 0 }) { Position = Position with { X = 0 }, SewnOn = SewnOn, DrawnIn = DrawnIn with { X = 0 } };
+    public ClothPoint Centred() => new(Place with { X = 0 }, Vector3.Normalize(Normal with { X = 0 }), Bones.Centred(), Male with { X = 0 },
+        Female with { X = 0 })
+    { Position = Position with { X = 0 }, SewnOn = SewnOn, DrawnIn = DrawnIn with { X = 0 } };
 
     private static Vector3 Flip(Vector3 value) => value with { X = -value.X };
 
@@ -109,7 +112,9 @@ public sealed partial class Cloth
             Points.Add(Points[i].Mirrored());
         }
         Twins = [.. Twins, .. Enumerable.Range(0, count).Where(i => Twins[i] != i)];
-        Corners.AddRange(Enumerable.Range(0, Corners.Count / 3).SelectMany(t => new[] { Twins[Corners[t * 3]], Twins[Corners[t * 3 + 2]], Twins[Corners[t * 3 + 1]] }).ToArray());
+        Corners.AddRange(Enumerable.Range(0, Corners.Count / 3)
+            .SelectMany(t => new[] { Twins[Corners[t * 3]], Twins[Corners[t * 3 + 2]], Twins[Corners[t * 3 + 1]] })
+            .ToArray());
         return this;
     }
 
@@ -123,7 +128,8 @@ public sealed partial class Cloth
     public Cloth Part(Func<int, bool> holds, Func<int, bool> isWornWith)
     {
         var part = new Cloth(Points, Triangles(holds).SelectMany(t => Corners.GetRange(t * 3, 3))) { Twins = Twins, Whole = this };
-        part.joints.UnionWith(Triangles(t => isWornWith(t) && !holds(t)).SelectMany(t => Enumerable.Range(0, 3).Select(i => Edge(Corners[t * 3 + i], Corners[t * 3 + (i + 1) % 3]))));
+        part.joints.UnionWith(Triangles(t => isWornWith(t) && !holds(t))
+            .SelectMany(t => Enumerable.Range(0, 3).Select(i => Edge(Corners[t * 3 + i], Corners[t * 3 + (i + 1) % 3]))));
         return part;
 
         IEnumerable<int> Triangles(Func<int, bool> which) => Enumerable.Range(0, Corners.Count / 3).Where(which);
@@ -200,7 +206,8 @@ public sealed partial class Cloth
 
         HashSet<int> Ring(int point) => [.. around[point].SelectMany(t => new[] { Corners[t], Corners[t + 1], Corners[t + 2] }).Where(other => other != point)];
 
-        Vector3 Normal(int[] corners) => Vector3.Cross(Points[corners[1]].Place - Points[corners[0]].Place, Points[corners[2]].Place - Points[corners[0]].Place);
+        Vector3 Normal(int[] corners) =>
+            Vector3.Cross(Points[corners[1]].Place - Points[corners[0]].Place, Points[corners[2]].Place - Points[corners[0]].Place);
     }
 
     /// <summary>Makes the line run along edges of the triangles, at least of those that are asked for.</summary>
@@ -216,7 +223,8 @@ public sealed partial class Cloth
         foreach (var (point, to, share) in edges.Where(edge => sides[edge.Item1] * sides[edge.Item2] < 0)
             .Select(edge => (edge.Item1, edge.Item2, Share: sides[edge.Item1] / (sides[edge.Item1] - sides[edge.Item2])))
             .Select(edge => edge.Share < 0.5f ? edge : (edge.Item2, edge.Item1, 1 - edge.Share))
-            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2)) && (Points[edge.Item1].Place.X > 1e-5f || Points[edge.Item2].Place.X < 1e-5f))
+            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2))
+                && (Points[edge.Item1].Place.X > 1e-5f || Points[edge.Item2].Place.X < 1e-5f))
             .OrderBy(edge => edge.Item3).ToArray())
         {
             // a triangle with all its corners on the line would belong to neither side
@@ -273,7 +281,9 @@ public sealed partial class Cloth
                 edges[Edge(from, to)] = (from, to, opposite, count + 1);
             }
         }
-        return [.. edges.Values.Where(edge => edge.Count == 1 && !joints.Contains(Edge(edge.From, edge.To))).Select(edge => (edge.From, edge.To, edge.Opposite))];
+        return [.. edges.Values
+            .Where(edge => edge.Count == 1 && !joints.Contains(Edge(edge.From, edge.To)))
+            .Select(edge => (edge.From, edge.To, edge.Opposite))];
     }
 
     /// <summary>

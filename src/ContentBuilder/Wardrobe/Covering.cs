@@ -11,7 +11,8 @@ public static class Covering
     private const float Reach = 0.09f, Sunk = 0.025f;
 
     /// <summary>Who stands around a skirt sees nothing above its hem, wherever the legs are.</summary>
-    private static readonly Vector3[] around = [.. Enumerable.Range(0, 8).Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
+    private static readonly Vector3[] around = [.. Enumerable.Range(0, 8)
+        .Select(i => MathF.SinCos(i * MathF.PI / 4) is var (sin, cos) ? new Vector3(sin, 0, cos) : default)];
 
     /// <summary>From where people are looked at.</summary>
     private static readonly Vector3[] cameras = [.. around, .. around.Select(way => Vector3.Normalize(way with { Y = 0.35f }))];
@@ -24,10 +25,12 @@ public static class Covering
     {
         const float Far = 2, Deep = 0.07f, Edge = 0.008f, Slant = 0.4f;
         var covered = Enumerable.Repeat(true, points.Length).ToArray();
-        Leave([.. cover.Points.Select(point => point.Position)], (tree, i) => IsHidden(tree, points[i], normals[i], Reach, Sunk) || around.All(way => IsHidden(tree, points[i], way, 0.5f, Sunk)), margin);
+        Leave([.. cover.Points.Select(point => point.Position)],
+            (tree, i) => IsHidden(tree, points[i], normals[i], Reach, Sunk) || around.All(way => IsHidden(tree, points[i], way, 0.5f, Sunk)), margin);
         // What has cloth just beneath it came through, as skin does in the hollow of a bent knee, and isn't there to be seen.
         foreach (var (places, now, outwards) in moments)
-            Leave(places, (tree, i) => !covered[i] || IsHidden(tree, now[i], outwards[i], 0, Sunk) || cameras.All(way => Vector3.Dot(way, outwards[i]) < Slant || IsHidden(tree, now[i], way, Far, Deep)), Edge);
+            Leave(places, (tree, i) => !covered[i] || IsHidden(tree, now[i], outwards[i], 0, Sunk)
+                || cameras.All(way => Vector3.Dot(way, outwards[i]) < Slant || IsHidden(tree, now[i], way, Far, Deep)), Edge);
         return covered;
 
         void Leave(Vector3[] places, Func<TriangleTree, int, bool> isHidden, float margin)

@@ -15,7 +15,11 @@ public static class Cuts
     ];
 
     /// <summary>Front and back of a top without sleeves.</summary>
-    public static Piece[] Vest { get; } = [new(place => place.Z > SideSeam(place), new(0, 1.2f, 0.02f), Vector3.UnitY, Vector3.UnitZ), new(_ => true, new(0, 1.2f, 0.02f), Vector3.UnitY, -Vector3.UnitZ)];
+    public static Piece[] Vest { get; } =
+    [
+        new(place => place.Z > SideSeam(place), new(0, 1.2f, 0.02f), Vector3.UnitY, Vector3.UnitZ),
+        new(_ => true, new(0, 1.2f, 0.02f), Vector3.UnitY, -Vector3.UnitZ),
+    ];
 
     /// <summary>Front and back of the legs.</summary>
     public static Piece[] Legs { get; } =
@@ -73,5 +77,6 @@ public static class Cuts
     };
 
     /// <summary>Outside of an egg, as around the neck or a shoulder.</summary>
-    public static Func<Vector3, float> Egg(Vector3 middle, Vector3 size) => place => (((place - middle) / size).Length() - 1) * MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+    public static Func<Vector3, float> Egg(Vector3 middle, Vector3 size) =>
+        place => (((place - middle) / size).Length() - 1) * MathF.Min(size.X, MathF.Min(size.Y, size.Z));
 }

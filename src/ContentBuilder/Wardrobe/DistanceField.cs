@@ -44,7 +44,9 @@ public sealed class DistanceField
                             var distance = away.Length();
                             ref var value = ref values[(y * depth + z) * width + x];
                             if (distance >= MathF.Abs(value)) continue;
-                            value = !IsOpen(t, weights) && Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0 ? -distance : distance;
+                            value = !IsOpen(t, weights) && Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0
+                                ? -distance
+                                : distance;
                         }
             }
         });

@@ -21,7 +21,8 @@ public static partial class Drape
         {
             var surface = worn.Surface(point => Vector3.Transform(on(point), stance.Of(BoneMix.Of(point.Bones.Strongest()))));
             Matrix4x4[] carries = [.. low.Select(i => stance.Of(BoneMix.Of(cloth.Points[i].Bones.Strongest())))];
-            return (Field: new DistanceField(surface.Positions, surface.Normals, surface.Submeshes[0]), Carries: carries, Back: carries.Select(carry => Matrix4x4.Invert(carry, out var back) ? back : default).ToArray());
+            return (Field: new DistanceField(surface.Positions, surface.Normals, surface.Submeshes[0]), Carries: carries,
+                Back: carries.Select(carry => Matrix4x4.Invert(carry, out var back) ? back : default).ToArray());
         }).ToArray();
         for (var round = 0; round < Rounds; round++)
         {
@@ -35,7 +36,8 @@ public static partial class Drape
                 for (var n = 0; n < low.Length; n++)
                 {
                     var at = Vector3.Transform(places[low[n]] + moved[low[n]], carries[n]);
-                    if (field.At(at, out var away) is var distance && distance < gap) moved[low[n]] = Vector3.Transform(at + away * (gap - distance), back[n]) - places[low[n]];
+                    if (field.At(at, out var away) is var distance && distance < gap)
+                        moved[low[n]] = Vector3.Transform(at + away * (gap - distance), back[n]) - places[low[n]];
                 }
         }
         return [.. places.Zip(moved, (place, way) => place + way)];

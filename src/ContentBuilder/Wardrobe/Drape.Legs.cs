@@ -33,7 +33,8 @@ public static partial class Drape
         Matrix4x4[] before = [.. points.Select(point => Stance.Upright.Of(point.Bones))];
         Vector3[] hung = [.. places.Zip(before, Vector3.Transform)];
         Vector3[] start = [.. places.Zip(carries, Vector3.Transform)];
-        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(build.In(Stance.Upright), Vector3.Transform(point.Place + build.Move(point), before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
+        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place),
+            Room(build.In(Stance.Upright), Vector3.Transform(point.Place + build.Move(point), before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
         var seat = body.SeatIn(stance);
         if (seat != null)
         {
@@ -47,12 +48,14 @@ public static partial class Drape
         }
         // It hangs from its band; what reaches higher hangs from the waist. Trousers go with the shins.
         var top = MathF.Min(points.Max(point => point.Place.Y), Waist);
-        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y) * (point.IsExtension ? 1 : Soft.Step(0.54f, 0.64f, point.Place.Y)))];
+        float[] free = [.. points.Select(point => Soft.Step(top - 0.01f, top - 0.05f, point.Place.Y)
+            * (point.IsExtension ? 1 : Soft.Step(0.54f, 0.64f, point.Place.Y)))];
         float[] holds = [.. points.Select((point, i) => MathF.Max(1 - free[i], point.IsExtension ? 0.2f * fit.ExtensionHold(point.Place) : Cling))];
         var threads = Threads(cloth, hung, hung, fit with { Ease = place => Vector2.Min(fit.Ease(place), Vector2.One), Stiffness = fit.Stiffness * Softness });
         var now = (Vector3[])start.Clone();
         var isSkirt = points.Any(IsSkirt);
-        if (seat != null && isSkirt) Lay(cloth, now, [.. places.Select(place => Vector3.Transform(place, stance.Of(BoneMix.Of("Hips"))))], body.LapOf(build, stance));
+        if (seat != null && isSkirt)
+            Lay(cloth, now, [.. places.Select(place => Vector3.Transform(place, stance.Of(BoneMix.Of("Hips"))))], body.LapOf(build, stance));
         else Settle(now, start, threads, holds, Gravity, lifts, skin, seat == null ? [] : [seat.Distance], new float[now.Length], Steps, grip: 0);
         SmoothInPlace(cloth, now, fit.Smoothing);
         for (var round = 0; round < 3; round++) KeepOff(now, threads, skin, lifts);

@@ -16,7 +16,9 @@ public static partial class Drape
         var skirt = cloth.Points.Where(IsSkirt).ToArray();
         var (first, last) = (skirt.MinBy(point => MathF.Abs(point.Place.Y - lap.Waist))!, skirt.MinBy(point => point.Place.Y)!);
         var hem = lap.HemOf(lap.Waist - last.Place.Y, Aside(last).Length() / Aside(first).Length());
-        Vector3[] lying = [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist ? lap.Below(Aside(point), lap.Waist - point.Place.Y) : lap.At(Aside(point), lap.Waist - point.Place.Y, hem))];
+        Vector3[] lying = [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist
+            ? lap.Below(Aside(point), lap.Waist - point.Place.Y)
+            : lap.At(Aside(point), lap.Waist - point.Place.Y, hem))];
         foreach (var (i, place) in FallOnto(cloth, lap, onHips, lying).Index())
             if (IsSkirt(cloth.Points[i])) now[i] = place;
         EvenOut(cloth, now, lap, i => IsSkirt(cloth.Points[i]) ? Soft.Step(lap.Knees - 0.25f, lap.Knees - 0.15f, now[i].Z) : 0, _ => 0);
@@ -37,7 +39,8 @@ public static partial class Drape
             if (!IsSkirt(point) || point.Place.Y > lap.Waist) continue;
             var angle = MathF.Atan2(point.Place.X, point.Place.Z - Skirts.Middle.Z);
             var wave = 0.5f + 0.5f * MathF.Sin(Folds * angle + 2 * MathF.Sin(2.3f * angle + 0.7f));
-            var fold = FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(lap.Knees - 0.2f, lap.Knees, now[i].Z) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
+            var fold =
+                FoldHeight * MathF.Min(1, hem.Width - 1) * wave * Soft.Step(lap.Knees - 0.2f, lap.Knees, now[i].Z) * Soft.Step(-0.5f, 0.1f, mesh.Normals[i].Y);
             now[i] += mesh.Normals[i] * fold;
         }
     }

@@ -27,7 +27,8 @@ public static partial class Drape
         var (lap, hips) = (body.LapOf(build, stance), stance.Of(BoneMix.Of("Hips")));
         var surface = cloth.Surface(point => lap.Below(Aside(point), lap.Waist - point.Place.Y));
         float[] lifts = [.. points.Select(point => fit.LiftAt(point.Place) - Lap.Ease)];
-        var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))], [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
+        var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))],
+            [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
         var before = (Vector3[])now.Clone();
         EvenOut(cloth, now, lap, i => Soft.Step(Waist, Folding, points[i].Place.Y) * Soft.Step(-0.1f, -0.05f, points[i].Place.Y - lap.Waist), i => lifts[i]);
         StayInPlace(cloth, now, before);
@@ -46,7 +47,8 @@ public static partial class Drape
         {
             Level(near, now, i => shares[i]);
             for (var i = 0; i < now.Length; i++)
-                if (shares[i] > 0 && cloth.Points[i].Place.Y < lap.Waist && lift(i) - lap.Distance.At(now[i], out var away) is > 0 and var less) now[i] += away * less;
+                if (shares[i] > 0 && cloth.Points[i].Place.Y < lap.Waist && lift(i) - lap.Distance.At(now[i], out var away) is > 0 and var less)
+                    now[i] += away * less;
         }
     }
 
@@ -54,7 +56,9 @@ public static partial class Drape
     private static Vector3[] FallOnto(Cloth cloth, Lap lap, Vector3[] falling, Vector3[] lying)
     {
         var off = Around(cloth, lap.Waist, i => falling[i] - lying[i]);
-        return [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist ? falling[i] : lying[i] + off(Aside(point)) * Soft.Step(Falling, 0, lap.Waist - point.Place.Y))];
+        return [.. cloth.Points.Select((point, i) => point.Place.Y > lap.Waist
+            ? falling[i]
+            : lying[i] + off(Aside(point)) * Soft.Step(Falling, 0, lap.Waist - point.Place.Y))];
     }
 
     /// <summary>What something is around the cloth at a height, by the direction from the middle.</summary>
@@ -90,7 +94,8 @@ public static partial class Drape
         {
             Level(near, now, i => shares[i]);
             for (var i = 0; i < now.Length; i++)
-                if (shares[i] > 0 && skin.At(now[i], out var away) is var distance && distance < Near) now[i] += away * ((lifts[i] - distance) * (distance < lifts[i] ? 1 : shares[i]));
+                if (shares[i] > 0 && skin.At(now[i], out var away) is var distance && distance < Near)
+                    now[i] += away * ((lifts[i] - distance) * (distance < lifts[i] ? 1 : shares[i]));
         }
     }
 }

@@ -24,7 +24,8 @@ public sealed record Fit
     private const float OnArms = 0.5f;
 
     public float LiftAt(Vector3 place) =>
-        float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y)) * float.Lerp(1, OnArms, Soft.Step(0.09f, 0.16f, MathF.Abs(place.X)) * Soft.Step(1.22f, 1.30f, place.Y));
+        float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y))
+            * float.Lerp(1, OnArms, Soft.Step(0.09f, 0.16f, MathF.Abs(place.X)) * Soft.Step(1.22f, 1.30f, place.Y));
 
     /// <summary>How much wider (x) and longer (y) the cloth is cut than the body at a place. Below 1 it grips.</summary>
     public Func<Vector3, Vector2> Ease { get; init; } = _ => Vector2.One;
@@ -73,7 +74,8 @@ public static partial class Drape
     {
         var (points, skin) = (cloth.Points, form.In(Stance.Upright));
         var stances = points.Select(point => Stance.Upright.Of(point.Bones)).ToArray();
-        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place), Room(skin, Vector3.Transform(point.Place + form.Move(point), stances[i]), Vector3.TransformNormal(point.Normal, stances[i])))).ToArray();
+        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place),
+            Room(skin, Vector3.Transform(point.Place + form.Move(point), stances[i]), Vector3.TransformNormal(point.Normal, stances[i])))).ToArray();
         var start = points.Select((point, i) => Vector3.Transform(point.IsExtension
             ? form.Off(point.Place + form.Move(point), lifts[i])
             : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f), stances[i])).ToArray();
@@ -115,7 +117,8 @@ public static partial class Drape
     }
 
     /// <param name="grip">The friction of what else is in the way.</param>
-    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity, float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps, float grip = Friction)
+    private static void Settle(Vector3[] now, Vector3[] start, Thread[] threads, float[] holds, float gravity,
+        float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps, float grip = Friction)
     {
         var before = (Vector3[])now.Clone();
         for (var step = 0; step < steps; step++)
@@ -147,7 +150,9 @@ public static partial class Drape
     private static float[] Gaps(Cloth cloth)
     {
         Vector3[] hems = [.. cloth.Rim().Select(edge => cloth.Points[edge.From].Place)];
-        return [.. cloth.Points.Select(point => IsAtNeck(point) ? -1 : float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.18f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
+        return [.. cloth.Points.Select(point => IsAtNeck(point)
+            ? -1
+            : float.Lerp(Gap, HiddenGap, Soft.Step(0.05f, 0.18f, hems.Min(hem => Vector3.Distance(hem, point.Place)))))];
     }
 
     /// <summary>Half the way to the next skin in front of this one, as between the thighs.</summary>
@@ -203,13 +208,15 @@ public static partial class Drape
         return [.. threads];
 
         // One size for all: cut for whichever is larger here, the common body or this one. Sleeves fit everyone's arms.
-        float Length(int a, int b) => MathF.Max(Cut(a, b, start[b] - start[a]), common == null || Cuts.IsSleeve(cloth.Points[a].Place) ? 0 : Cut(a, b, common[b] - common[a]));
+        float Length(int a, int b) =>
+            MathF.Max(Cut(a, b, start[b] - start[a]), common == null || Cuts.IsSleeve(cloth.Points[a].Place) ? 0 : Cut(a, b, common[b] - common[a]));
 
         float Cut(int a, int b, Vector3 way)
         {
             var middle = (cloth.Points[a].Place + cloth.Points[b].Place) / 2;
             var ease = fit.Ease(middle);
-            if (Cuts.Armhole(middle) > 0 && middle.Y > 1.2f) ease = Vector2.Lerp(Vector2.Min(ease, Vector2.One), ease, Soft.Step(0.22f, 0.48f, MathF.Abs(middle.X)));
+            if (Cuts.Armhole(middle) > 0 && middle.Y > 1.2f)
+                ease = Vector2.Lerp(Vector2.Min(ease, Vector2.One), ease, Soft.Step(0.22f, 0.48f, MathF.Abs(middle.X)));
             var along = Vector3.Normalize(limbs[a] + limbs[b]);
             var length = Vector3.Dot(way, along);
             return MathF.Sqrt(length * length * ease.Y * ease.Y + (way - along * length).LengthSquared() * ease.X * ease.X);
@@ -246,7 +253,9 @@ public static partial class Drape
     {
         var near = cloth.Neighbours();
         var rim = cloth.Rim().SelectMany(edge => new[] { edge.From, edge.To }).ToHashSet();
-        float[] shares = [.. cloth.Points.Select((point, i) => point.IsExtension || rim.Contains(i) ? 0 : Soft.Step(0.13f, 0.08f, MathF.Abs(point.Place.X)) * Soft.Step(1.0f, 1.08f, point.Place.Y))];
+        float[] shares = [.. cloth.Points.Select((point, i) => point.IsExtension || rim.Contains(i)
+            ? 0
+            : Soft.Step(0.13f, 0.08f, MathF.Abs(point.Place.X)) * Soft.Step(1.0f, 1.08f, point.Place.Y))];
         for (var round = 0; round < 40; round++)
         {
             var old = (Vector3[])positions.Clone();
@@ -291,7 +300,8 @@ public static partial class Drape
     private static int[][] AlongHems(Cloth cloth)
     {
         var near = cloth.Neighbours();
-        foreach (var group in cloth.Rim().SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1)) near[group.Key] = [.. group.Select(pair => pair.Item2)];
+        foreach (var group in cloth.Rim().SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1))
+            near[group.Key] = [.. group.Select(pair => pair.Item2)];
         return near;
     }
 }

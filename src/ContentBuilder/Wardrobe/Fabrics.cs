@@ -28,7 +28,8 @@ public static class Fabrics
         var line = Wave(spot.Flat.X + spot.Flat.Y * 0.6f, 0.0032f);
         var thread = Noise.Layered(new(spot.Flat.X * 900, spot.Flat.Y * 160, 1), 2);
         var white = 0.16f + 0.16f * thread * (1 - line) + wear;
-        return new Ink(Vector3.Lerp(color, new(0.80f, 0.84f, 0.88f), Math.Clamp(white, 0, 1)) * (0.86f + 0.10f * line + 0.08f * thread), 0.16f * line + 0.12f * thread, 0.24f);
+        return new Ink(Vector3.Lerp(color, new(0.80f, 0.84f, 0.88f), Math.Clamp(white, 0, 1)) * (0.86f + 0.10f * line + 0.08f * thread),
+            0.16f * line + 0.12f * thread, 0.24f);
     }
 
     /// <summary>Large loops in columns of V's.</summary>
@@ -87,7 +88,12 @@ public static class Fabrics
 
     /// <summary>The cloth is folded back: thicker up to the width.</summary>
     public static Ink Hemmed(this Ink ink, float hem, float width = 0.02f) =>
-        hem > width * 1.2f ? ink : ink.Shade(1 - 0.12f * MathF.Exp(-MathF.Pow((hem - width) / 0.0015f, 2))) with { Height = ink.Height + 0.5f * Math.Clamp((width - hem) / 0.002f + 0.5f, 0, 1) };
+        hem > width * 1.2f
+            ? ink
+            : ink.Shade(1 - 0.12f * MathF.Exp(-MathF.Pow((hem - width) / 0.0015f, 2))) with
+            {
+                Height = ink.Height + 0.5f * Math.Clamp((width - hem) / 0.002f + 0.5f, 0, 1),
+            };
 
     private static float Wave(float at, float length) => 0.5f + 0.5f * MathF.Cos(MathF.Tau * at / length);
 

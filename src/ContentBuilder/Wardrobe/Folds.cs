@@ -48,7 +48,8 @@ public static class Folds
     {
         if (strength == 0) return 0;
         // No fold is straight.
-        place += 0.012f * new Vector3(Noise.At(place * 17), Noise.At(place * 17 + new Vector3(40)), Noise.At(place * 17 + new Vector3(80))) - new Vector3(0.006f);
+        place += 0.012f * new Vector3(Noise.At(place * 17), Noise.At(place * 17 + new Vector3(40)), Noise.At(place * 17 + new Vector3(80)))
+            - new Vector3(0.006f);
         var x = MathF.Abs(place.X);
         if (Cuts.IsSleeve(place)) return strength * arm.Sum(x, MathF.Atan2(place.Y - 1.385f, place.Z - 0.008f));
         return place.Y < 0.95f ? strength * leg.Sum(place.Y, MathF.Atan2(x - 0.1f, place.Z)) : 0;

@@ -68,7 +68,8 @@ public sealed class GarmentPainter
             if (!pattern.HasPlace(pattern.Corners[corners[0]])) continue;
             int[] points = [.. corners.Select(corner => pattern.Corners[corner].Point)];
             var (a, b, c) = (folds[points[0]], folds[points[1]], folds[points[2]]);
-            var (ab, bc, ca) = (folds[halves[Cloth.Edge(points[0], points[1])]], folds[halves[Cloth.Edge(points[1], points[2])]], folds[halves[Cloth.Edge(points[2], points[0])]]);
+            var (ab, bc, ca) = (folds[halves[Cloth.Edge(points[0], points[1])]],
+                folds[halves[Cloth.Edge(points[1], points[2])]], folds[halves[Cloth.Edge(points[2], points[0])]]);
             Cover(pattern, t, 0, size - 1, (at, v, w) =>
             {
                 var u = 1 - v - w;
@@ -79,7 +80,11 @@ public sealed class GarmentPainter
         blurred = Blur(blurred, size);
         Parallel.For(0, spots.Length, i =>
         {
-            if (spots[i].Piece >= 0) spots[i] = spots[i] with { Fold = (blurred[i] + Folds.At(spots[i].Place, worn(spots[i].Place))) * (isFolded ? Soft.Step(0, 0.03f, spots[i].Place.X) : 1) };
+            if (spots[i].Piece >= 0)
+                spots[i] = spots[i] with
+                {
+                    Fold = (blurred[i] + Folds.At(spots[i].Place, worn(spots[i].Place))) * (isFolded ? Soft.Step(0, 0.03f, spots[i].Place.X) : 1),
+                };
         });
     }
 
@@ -118,8 +123,10 @@ public sealed class GarmentPainter
                 for (var i = y * size; i < (y + 1) * size; i++) inks[i] = spots[i].Piece < 0 ? new(color) : Folded(inkAt(spots[i], color), spots[i].Fold);
             });
             normals ??= TexturePainter.Normals($"{style}_normal", size, (x, y) => inks[y * size + x].Height, 0.0005f / pixel);
-            gloss ??= TexturePainter.Paint($"{style}_gloss", size / 2, size / 2, (x, y) => inks[y * 2 * size + x * 2] is var ink ? new(ink.Metal, ink.Metal, ink.Metal, ink.Gloss) : default, isLinear: true);
-            var albedo = TexturePainter.Paint($"{style}_{Wearable.Variant(variant)}_albedo", size, size, (x, y) => inks[y * size + x].Color is var ink ? new(ink.X, ink.Y, ink.Z) : default);
+            gloss ??= TexturePainter.Paint($"{style}_gloss", size / 2, size / 2,
+                (x, y) => inks[y * 2 * size + x * 2] is var ink ? new(ink.Metal, ink.Metal, ink.Metal, ink.Gloss) : default, isLinear: true);
+            var albedo = TexturePainter.Paint($"{style}_{Wearable.Variant(variant)}_albedo", size, size,
+                (x, y) => inks[y * size + x].Color is var ink ? new(ink.X, ink.Y, ink.Z) : default);
             return (albedo, normals, gloss);
         })];
     }
@@ -129,7 +136,8 @@ public sealed class GarmentPainter
 
     private void Fill(Cloth cloth, Pattern pattern, int first, int low, int high)
     {
-        var (a, b, c) = (pattern.Corners[pattern.Triangles[first]], pattern.Corners[pattern.Triangles[first + 1]], pattern.Corners[pattern.Triangles[first + 2]]);
+        var (a, b, c) = (pattern.Corners[pattern.Triangles[first]],
+            pattern.Corners[pattern.Triangles[first + 1]], pattern.Corners[pattern.Triangles[first + 2]]);
         var (pa, pb, pc) = (cloth.Points[a.Point].Place, cloth.Points[b.Point].Place, cloth.Points[c.Point].Place);
         var side = new Vector3(a.IsLeft ? -1 : 1, 1, 1);
         Cover(pattern, first, low, high, (at, v, w) => spots[at] = spots[at] with
@@ -143,7 +151,8 @@ public sealed class GarmentPainter
     /// <summary>Visits the pixels of a triangle, with the shares of its second and third corner.</summary>
     private void Cover(Pattern pattern, int first, int low, int high, Action<int, float, float> visit)
     {
-        var (a, b, c) = (pattern.Flat[pattern.Triangles[first]] / pixel, pattern.Flat[pattern.Triangles[first + 1]] / pixel, pattern.Flat[pattern.Triangles[first + 2]] / pixel);
+        var (a, b, c) = (pattern.Flat[pattern.Triangles[first]] / pixel,
+            pattern.Flat[pattern.Triangles[first + 1]] / pixel, pattern.Flat[pattern.Triangles[first + 2]] / pixel);
         var area = Cross(b - a, c - a);
         if (MathF.Abs(area) < 1e-9f) return;
         var (min, max) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
@@ -162,7 +171,8 @@ public sealed class GarmentPainter
 
     private void Measure(Outline outline, int low, int high)
     {
-        var (min, max) = ((Vector2.Min(outline.From, outline.To) - new Vector2(EdgeReach)) / pixel, (Vector2.Max(outline.From, outline.To) + new Vector2(EdgeReach)) / pixel);
+        var (min, max) = ((Vector2.Min(outline.From, outline.To) - new Vector2(EdgeReach)) / pixel,
+            (Vector2.Max(outline.From, outline.To) + new Vector2(EdgeReach)) / pixel);
         var way = outline.To - outline.From;
         for (var y = Math.Max(low, (int)min.Y); y <= Math.Min(high, (int)max.Y); y++)
         {

@@ -13,7 +13,9 @@ public static class Hats
     [
         new(_ => true, crown, Vector3.UnitY, Vector3.UnitZ)
         {
-            Spread = place => new Vector2(place.X, place.Z - crown.Z) is var way ? Vector2.Normalize(way + new Vector2(1e-5f, 0)) * (way.Length() + (crown.Y - place.Y) * 0.8f) : default,
+            Spread = place => new Vector2(place.X, place.Z - crown.Z) is var way
+                ? Vector2.Normalize(way + new Vector2(1e-5f, 0)) * (way.Length() + (crown.Y - place.Y) * 0.8f)
+                : default,
         },
         new(_ => true, new(0, 1.7f, 0.03f), Vector3.UnitY, Vector3.UnitZ) { Extends = -1 },
     ];
@@ -43,7 +45,7 @@ public static class Hats
             Collision = new(HatMode: "Blendshape"),
             Colors = [Palette.Of(0xD9902F), Palette.Of(0x3B3F4A), Palette.Of(0x7A8F7B)],
             Paint = (spot, color) => spot.Hem < 0.05f
-                ? Fabrics.Rib(spot with { Flat = new(spot.Along, spot.Hem) }, color, 0.0085f).Seamed(MathF.Abs(spot.Hem - 0.049f), 0.003f) with { Height = 4 + Fabrics.Rib(spot with { Flat = new(spot.Along, spot.Hem) }, color, 0.0085f).Height }
+                ? TurnUp(spot with { Flat = new(spot.Along, spot.Hem) }, color)
                 : Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X, spot.Place.Z - crown.Z) * 0.1f, 0) }, color * 0.97f, 0.0085f),
         },
     ];
@@ -64,6 +66,13 @@ public static class Hats
         return edge + new Vector3(0, -0.012f * reach - 0.05f * side * side * reach, 0.074f * reach + 0.0008f * share);
     }
 
+    /// <summary>The band of a beanie, thick as it is folded.</summary>
+    private static Ink TurnUp(Spot spot, Vector3 color)
+    {
+        var rib = Fabrics.Rib(spot, color, 0.0085f);
+        return rib.Seamed(MathF.Abs(spot.Hem - 0.049f), 0.003f) with { Height = 4 + rib.Height };
+    }
+
     private static Ink Cap(Spot spot, Vector3 color)
     {
         if (spot.Piece == 1)
@@ -76,7 +85,11 @@ public static class Hats
         var (angle, out1) = (MathF.Atan2(place.X, place.Z) / (MathF.PI / 3), new Vector2(place.X, place.Z).Length());
         var seam = MathF.Abs(angle - MathF.Round(angle)) * MathF.PI / 3 * out1;
         if (out1 < 0.009f) return new(color * 0.85f, 5 * MathF.Sqrt(1 - MathF.Pow(out1 / 0.009f, 2)));
-        var ink = Fabrics.Canvas(spot, color).Seamed(seam, 0.005f).Stitch(seam, 0.004f, out1, color * 0.75f).Hemmed(spot.Hem, 0.018f).Stitch(spot.Hem, 0.0165f, spot.Along, color * 0.75f);
+        var ink = Fabrics.Canvas(spot, color)
+            .Seamed(seam, 0.005f)
+            .Stitch(seam, 0.004f, out1, color * 0.75f)
+            .Hemmed(spot.Hem, 0.018f)
+            .Stitch(spot.Hem, 0.0165f, spot.Along, color * 0.75f);
         // An eyelet in each panel.
         var hole = new Vector2((MathF.Abs(angle - MathF.Floor(angle) - 0.5f)) * MathF.PI / 3 * out1, out1 - 0.062f).Length();
         return hole < 0.0035f ? hole < 0.0018f ? new(new(0.05f), -1) : ink.Shade(0.75f) with { Height = ink.Height + 0.8f } : ink;

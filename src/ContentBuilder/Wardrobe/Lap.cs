@@ -31,7 +31,8 @@ public sealed class Lap
     /// <summary>How far it sinks in between the thighs, and how wide that is on each side.</summary>
     private const float Sinking = 0.03f, BetweenThighs = 0.095f;
 
-    private static readonly Vector2[] aside = [.. Enumerable.Range(0, 24).Select(i => MathF.SinCos(i * MathF.Tau / 24) is var (sin, cos) ? new Vector2(sin, cos) * Ease : default)];
+    private static readonly Vector2[] aside = [.. Enumerable.Range(0, 24)
+        .Select(i => MathF.SinCos(i * MathF.Tau / 24) is var (sin, cos) ? new Vector2(sin, cos) * Ease : default)];
 
     /// <summary>From the middle of the front over one side to the middle of the back: the left side, then the right one.</summary>
     private readonly List<Vector3[][]> bands = [];
@@ -46,12 +47,15 @@ public sealed class Lap
     {
         var points = skin.Select(edge => edge.From).ToArray();
         Waist = points.Where(point => MathF.Abs(point.Z - float.Lerp(hip.Z, knee.Z, 0.5f)) < 0.02f && point.Y < hip.Y + 0.14f).Max(point => point.Y) + AboveLap;
-        var above = new Vector3(0, Waist, points.Where(point => MathF.Abs(point.Y - Waist) < 0.03f && point.Z < hip.Z + 0.2f).Max(point => point.Z) + BeforeBelly);
+        var above = new Vector3(0, Waist,
+            points.Where(point => MathF.Abs(point.Y - Waist) < 0.03f && point.Z < hip.Z + 0.2f).Max(point => point.Z) + BeforeBelly);
         (Front, Knees) = (above.Z, knee.Z);
         var below = new Vector3(0, Lowest(knee.Z - BeforeKnees) - BelowKnees, knee.Z - 0.03f);
         // On the seat the cloth lies flat, also beside what is round.
         var back = points.Where(point => point.Y < hip.Y).Min(point => point.Z) - BehindBody;
-        Vector3[] seat = [.. Enumerable.Range(0, 40).Select(i => float.Lerp(back, knee.Z - BeforeKnees, i / 39f)).Select(z => new Vector3(SeatWidth / 2, Lowest(MathF.Max(z, back + 0.04f)), z))];
+        Vector3[] seat = [.. Enumerable.Range(0, 40)
+            .Select(i => float.Lerp(back, knee.Z - BeforeKnees, i / 39f))
+            .Select(z => new Vector3(SeatWidth / 2, Lowest(MathF.Max(z, back + 0.04f)), z))];
         Vector3[] other = [.. seat.Select(place => place with { X = -place.X })];
         skin = [.. skin, .. seat.Zip(seat.Skip(1)), .. other.Zip(other.Skip(1)), (seat[0], other[0])];
 
@@ -183,11 +187,15 @@ public sealed class Lap
             var point = Vector3.Lerp(from, to, a / (a - b));
             if (Vector3.Dot(point - place, up) is var height && height * half >= 0) cut.Add(new(point.X, height));
         }
-        cut.AddRange(falling.Select(point => (point, Height: (point.Z - place.Z) / cos)).Where(fall => fall.point.Y > place.Y + sin * fall.Height).Select(fall => new Vector2(fall.point.X, fall.Height)));
+        cut.AddRange(falling.Select(point => (point, Height: (point.Z - place.Z) / cos))
+            .Where(fall => fall.point.Y > place.Y + sin * fall.Height)
+            .Select(fall => new Vector2(fall.point.X, fall.Height)));
         var hull = Hull(Hull(cut).SelectMany(point => aside.Select(way => point + way)));
         var middle = (hull.Min(point => point.Y) + hull.Max(point => point.Y)) / 2;
         var sinking = Sinking * Soft.Step(0, 45, turn) * Soft.Step(Front + 0.2f, Front + 0.1f, place.Z);
-        bands.Add([.. ((int[])[-1, 1]).Select(side => Side(hull, side).Select(point => new Vector3(point.X, 0, 0) + place + up * (point.Y - Sunk(point))).ToArray())]);
+        bands.Add([.. ((int[])[-1, 1]).Select(side => Side(hull, side)
+            .Select(point => new Vector3(point.X, 0, 0) + place + up * (point.Y - Sunk(point)))
+            .ToArray())]);
 
         float Sunk(Vector2 point) => point.Y > middle ? sinking * Soft.Step(BetweenThighs, 0, MathF.Abs(point.X)) : 0;
     }
@@ -200,7 +208,10 @@ public sealed class Lap
         mesh.Submeshes.Add([.. from band in Enumerable.Range(0, bands.Count - 1)
                                from i in Enumerable.Range(0, Around)
                                let next = (i + 1) % Around
-                               from corner in (int[])[band * Around + i, band * Around + next, (band + 1) * Around + i, band * Around + next, (band + 1) * Around + next, (band + 1) * Around + i]
+                               from corner in (int[])[
+                                   band * Around + i, band * Around + next, (band + 1) * Around + i, band * Around + next,
+                                   (band + 1) * Around + next, (band + 1) * Around + i,
+                               ]
                                select corner]);
         mesh.RecalculateNormals();
         return new(mesh.Positions, mesh.Normals, mesh.Submeshes[0], 0.048f);
@@ -233,7 +244,12 @@ public sealed class Lap
         var crossings = Enumerable.Range(0, hull.Length).Select(i => (A: hull[i], B: hull[(i + 1) % hull.Length])).Where(edge => edge.A.X < 0 != edge.B.X < 0)
             .Select(edge => float.Lerp(edge.A.Y, edge.B.Y, edge.A.X / (edge.A.X - edge.B.X))).ToArray();
         var (top, bottom) = (crossings.Max(), crossings.Min());
-        Vector2[] line = [new(0, top), .. hull.Where(point => point.X * side > 0).OrderBy(point => MathF.Atan2(point.X * side, point.Y - (top + bottom) / 2)), new(0, bottom)];
+        Vector2[] line =
+        [
+            new(0, top),
+            .. hull.Where(point => point.X * side > 0).OrderBy(point => MathF.Atan2(point.X * side, point.Y - (top + bottom) / 2)),
+            new(0, bottom),
+        ];
         var ways = new float[line.Length];
         for (var i = 1; i < line.Length; i++) ways[i] = ways[i - 1] + Vector2.Distance(line[i - 1], line[i]);
         var spots = new Vector2[Spots];
@@ -252,9 +268,11 @@ public sealed class Lap
         for (var band = 1; band < bands.Count - 1; band++)
             for (var side = 0; side < 2; side++)
                 for (var i = 0; i < Spots; i++)
-                    bands[band][side][i] = (At(band - 1, side, i) + At(band + 1, side, i) + At(band, side, i - 1) + At(band, side, i + 1) + 2 * At(band, side, i)) / 6;
+                    bands[band][side][i] =
+                        (At(band - 1, side, i) + At(band + 1, side, i) + At(band, side, i - 1) + At(band, side, i + 1) + 2 * At(band, side, i)) / 6;
 
         // Beyond its ends each side goes on as the other one.
-        Vector3 At(int band, int side, int i) => i < 0 ? before[band][1 - side][-i] : i >= Spots ? before[band][1 - side][2 * Spots - 2 - i] : before[band][side][i];
+        Vector3 At(int band, int side, int i) =>
+            i < 0 ? before[band][1 - side][-i] : i >= Spots ? before[band][1 - side][2 * Spots - 2 - i] : before[band][side][i];
     }
 }

@@ -56,10 +56,12 @@ public static class Masks
     ];
 
     /// <summary>1 at the edge of one opening for both eyes.</summary>
-    private static float Slot(Vector3 place) => place.Z < 0.06f ? 2 : MathF.Pow(MathF.Pow(MathF.Abs(place.X) / 0.066f, 4) + MathF.Pow(MathF.Abs(place.Y - eye.Y - 0.001f) / 0.0235f, 4), 0.25f);
+    private static float Slot(Vector3 place) =>
+        place.Z < 0.06f ? 2 : MathF.Pow(MathF.Pow(MathF.Abs(place.X) / 0.066f, 4) + MathF.Pow(MathF.Abs(place.Y - eye.Y - 0.001f) / 0.0235f, 4), 0.25f);
 
     /// <summary>1 at the edge of an opening that rises outwards.</summary>
-    private static float Eye(Vector3 place) => place.Z < 0.06f ? 2 : new Vector2((place.X - eye.X) / 0.027f, (place.Y - eye.Y - 0.15f * (place.X - eye.X)) / 0.0185f).Length();
+    private static float Eye(Vector3 place) =>
+        place.Z < 0.06f ? 2 : new Vector2((place.X - eye.X) / 0.027f, (place.Y - eye.Y - 0.15f * (place.X - eye.X)) / 0.0185f).Length();
 
     private static float Mouth(Vector3 place) => place.Z < 0.06f ? 2 : new Vector2(place.X / 0.036f, (place.Y - mouth.Y) / 0.0165f).Length();
 
@@ -78,7 +80,8 @@ public static class Masks
     /// <summary>The axis of head and neck.</summary>
     private static float Middle(float height) => float.Lerp(0.008f, 0.032f, Soft.Step(Neck, 1.56f, height));
 
-    private static Cloth Sew(Cloth hood) => hood.Divide(place => place.Z - Middle(place.Y)).Divide(place => place.Y - eye.Y, place => place.Z > Middle(place.Y));
+    private static Cloth Sew(Cloth hood) =>
+        hood.Divide(place => place.Z - Middle(place.Y)).Divide(place => place.Y - eye.Y, place => place.Z > Middle(place.Y));
 
     /// <summary>A close hood, from the crown down the neck. It spans what is hollow, as behind the ears.</summary>
     private static Cloth Hood(BodySurface body)
@@ -91,7 +94,8 @@ public static class Masks
                 var (from, way) = Ray(row, column);
                 ref var far = ref reach[row, column];
                 far = 0.17f;
-                for (var step = 0; step < 60 && Distance(body, from + way * far) is var distance && distance > Lift + 0.0002f; step++) far -= (distance - Lift) * 0.8f;
+                for (var step = 0; step < 60 && Distance(body, from + way * far) is var distance && distance > Lift + 0.0002f; step++)
+                    far -= (distance - Lift) * 0.8f;
             }
         reach = Softened(WithoutTips(reach));
         points.Add(body.Follow(new(0, Ray(0, 0).From.Y + reach[0, 0], Ray(0, 0).From.Z)));
@@ -111,7 +115,8 @@ public static class Masks
     }
 
     /// <summary>From the skin, or from the eyes in their holes.</summary>
-    private static float Distance(BodySurface body, Vector3 place) => MathF.Min(body.Distance.At(place, out _), Vector3.Distance(place, Skeleton.Joint("RightEye")) - EyeRadius);
+    private static float Distance(BodySurface body, Vector3 place) =>
+        MathF.Min(body.Distance.At(place, out _), Vector3.Distance(place, Skeleton.Joint("RightEye")) - EyeRadius);
 
     /// <summary>From the axis outwards: rows run from the crown down, columns from the face to the back, closer where the nose is.</summary>
     private static (Vector3 From, Vector3 Way) Ray(int row, int column)
@@ -139,7 +144,8 @@ public static class Masks
             var before = (float[,])reach.Clone();
             for (var row = 1; row < Dome + Sides - 1; row++)
                 for (var column = 0; column <= Columns; column++)
-                    reach[row, column] = MathF.Max(before[row, column], (before[row - 1, column] + before[row + 1, column] + before[row, Math.Abs(column - 1)] + before[row, column == Columns ? Columns - 1 : column + 1]) / 4);
+                    reach[row, column] = MathF.Max(before[row, column], (before[row - 1, column] + before[row + 1, column]
+                        + before[row, Math.Abs(column - 1)] + before[row, column == Columns ? Columns - 1 : column + 1]) / 4);
         }
         return reach;
     }

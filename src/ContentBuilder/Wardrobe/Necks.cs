@@ -15,7 +15,8 @@ public static class Necks
     {
         var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
         var tip = Soft.Step(0.03f, 0.09f, neck.Z);
-        var (a, b, c) = (neck + way * 0.002f + Vector3.UnitY * (height * 1.1f), neck + way * fold + Vector3.UnitY * (height * 1.3f), neck + way * (fold + 0.004f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
+        var (a, b, c) = (neck + way * 0.002f + Vector3.UnitY * (height * 1.1f), neck + way * fold + Vector3.UnitY * (height * 1.3f),
+            neck + way * (fold + 0.004f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
         var rest = 1 - share;
         return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
     }

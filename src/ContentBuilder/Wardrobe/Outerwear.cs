@@ -34,7 +34,8 @@ public static class Outerwear
         Lift = 0.010f,
         HipLift = 0.022f,
         Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.03f, 1.01f),
-        Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X)) + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
+        Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X))
+            + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.6f,
@@ -52,7 +53,8 @@ public static class Outerwear
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
                 .Thin(0.0185f)
-                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14,
+                    (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -65,7 +67,8 @@ public static class Outerwear
         new()
         {
             Style = "hoodie-0002-zip",
-            Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back).Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
+            Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back)
+                .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
                 .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft with { Filling = place => 0.004f * Soft.Step(1.34f, 1.40f, place.Y) * Soft.Step(0.14f, 0.10f, MathF.Abs(place.X)) },
@@ -75,7 +78,9 @@ public static class Outerwear
             Covers = below,
             Collision = new(2, IsClosed: false),
             Colors = [Palette.Of(0x3D4A5C), Palette.Of(0xB7543E)],
-            Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place is { X: < 0.07f, Y: > 0.926f } ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f) : Hoodie(spot, color),
+            Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place is { X: < 0.07f, Y: > 0.926f }
+                ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f)
+                : Hoodie(spot, color),
         },
         new()
         {
@@ -96,7 +101,11 @@ public static class Outerwear
             Style = "jacket-0002-denim",
             Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f), Crease = place => Creases.Of(place, 1) },
+            Fit = firm with
+            {
+                Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.04f + Cuts.Waist(place, 0.10f), 1.01f),
+                Crease = place => Creases.Of(place, 1),
+            },
             Thickness = 0.0035f,
             IsLined = IsSeenInside,
             Over = [Tops.Tee, Tops.Shirt],
@@ -108,9 +117,25 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0003-puffer",
-            Cut = body => Sweater(body, 1.41f, 1.442f).Divide(TubeSeam, place => !Cuts.IsSleeve(place)).Divide(TubeSeam, Cuts.IsSleeve).Thin(0.0185f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.06f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
+            Cut = body => Sweater(body, 1.41f, 1.442f)
+                .Divide(TubeSeam, place => !Cuts.IsSleeve(place))
+                .Divide(TubeSeam, Cuts.IsSleeve)
+                .Thin(0.0185f)
+                .Extend(body,
+                    place => place.Y > 1.38f && place.X < 0.15f, 5,
+                    (neck, share) => Necks.Turtleneck(neck, share, 0.06f)
+                        + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = firm with { Lift = 0.012f, Filling = place => 0.007f * Puff(Tube(place)), HipLift = 0.022f, Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.02f) : new(Cuts.Hips(place, 1.06f, 0.92f) + Cuts.Waist(place, 0.16f), 1.02f), Crease = place => Creases.Of(place, 0.5f) },
+            Fit = firm with
+            {
+                Lift = 0.012f,
+                Filling = place => 0.007f * Puff(Tube(place)),
+                HipLift = 0.022f,
+                Ease = place => Cuts.Armhole(place) > 0
+                    ? Cuts.Sleeve(place, 1.06f, 1.02f)
+                    : new(Cuts.Hips(place, 1.06f, 0.92f) + Cuts.Waist(place, 0.16f), 1.02f),
+                Crease = place => Creases.Of(place, 0.5f),
+            },
             Thickness = 0.006f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
@@ -126,8 +151,9 @@ public static class Outerwear
     /// <summary>The whole neckline, without the opening below it.</summary>
     private static bool IsNeckOfZip(Vector3 place) => MathF.Abs(Cuts.Neckline(NeckWidth, zipNeck.Front, zipNeck.Back)(place)) < 0.004f;
 
-    private static Cloth Sweater(BodySurface body, float front, float back) => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-        .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(NeckWidth, front, back)).SewTop();
+    private static Cloth Sweater(BodySurface body, float front, float back) =>
+        new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
+            .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(NeckWidth, front, back)).SewTop();
 
     /// <summary>Open in front, with a collar. The lapels spread from a height upwards.</summary>
     private static Cloth Jacket(BodySurface body, float hem, float opening, float lapel, float lapelFrom) =>
@@ -138,7 +164,8 @@ public static class Outerwear
             .Keep(place => place.Z < 0.02f ? 1 : place.X - opening - lapel * Soft.Step(lapelFrom, 1.42f, place.Y))
             .SewTop()
             .Thin(0.0165f)
-            .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share));
+            .Extend(body, place => place.Y > 1.37f && place.X < 0.15f, 6,
+                (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.042f), 0.018f + 0.012f * share));
 
     private static Ink Hoodie(Spot spot, Vector3 color)
     {
@@ -146,7 +173,9 @@ public static class Outerwear
         var isCuff = spot.Piece == 2 && place.X > 0.612f;
         var isWaist = spot.Piece < 2 && place.Y < 0.968f;
         if (isCuff || isWaist) return Fabrics.Rib(spot, color * 0.93f, 0.005f);
-        var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam).Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.968f) : 1, 0.003f);
+        var ink = Fabrics.Jersey(spot, color)
+            .Seamed(spot.Seam)
+            .Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.968f) : 1, 0.003f);
         if (spot.Piece == 3) return ink.Hemmed(spot.Hem, 0.024f).Stitch(spot.Hem, 0.022f, spot.Along, color * 0.8f);
         if (spot.Piece != 0) return ink;
         // One pocket for both hands, open at its slanting sides.
@@ -166,7 +195,8 @@ public static class Outerwear
             if (spot.Hem < 0.006f && place.X < 0.09f && place.Y > 1.0f) return Zip(ink, spot.Along, spot.Hem - 0.002f);
             var pocket = new Vector2(place.X - 0.095f, place.Y - 1.10f);
             var (along, across) = (pocket.Y * 0.9f + pocket.X * 0.43f, pocket.X * 0.9f - pocket.Y * 0.43f);
-            if (MathF.Abs(along) < 0.055f && MathF.Abs(across) < 0.009f) return MathF.Abs(across) < 0.004f ? Zip(ink, along, across) : ink.Stitch(MathF.Abs(across), 0.007f, along, color * 0.7f);
+            if (MathF.Abs(along) < 0.055f && MathF.Abs(across) < 0.009f)
+                return MathF.Abs(across) < 0.004f ? Zip(ink, along, across) : ink.Stitch(MathF.Abs(across), 0.007f, along, color * 0.7f);
         }
         return ink;
     }
@@ -181,7 +211,10 @@ public static class Outerwear
     private static Ink DenimJacket(Spot spot, Vector3 color)
     {
         var (place, thread) = (spot.Place, Palette.Of(0xD9A55B));
-        var ink = Fabrics.Denim(spot, color, 0.05f + 0.12f * MathF.Exp(-spot.Edge / 0.004f)).Seamed(spot.Seam, 0.008f).Stitch(spot.Seam, 0.004f, spot.Along, thread).Stitch(spot.Seam, 0.008f, spot.Along, thread)
+        var ink = Fabrics.Denim(spot, color, 0.05f + 0.12f * MathF.Exp(-spot.Edge / 0.004f))
+            .Seamed(spot.Seam, 0.008f)
+            .Stitch(spot.Seam, 0.004f, spot.Along, thread)
+            .Stitch(spot.Seam, 0.008f, spot.Along, thread)
             .Hemmed(spot.Hem, 0.03f).Stitch(spot.Hem, 0.0285f, spot.Along, thread).Stitch(spot.Hem, 0.003f, spot.Along, thread);
         if (spot.Piece != 0) return ink;
         // A yoke over the chest, a flapped pocket below it, two seams that run down to the waist, and buttons.
@@ -193,7 +226,9 @@ public static class Outerwear
         ink = ink.Shade(1 - 0.3f * MathF.Exp(-MathF.Pow(flap / 0.0014f, 2))).Stitch(-flap, 0.004f, place.X + place.Y, thread);
         if (flap < 0) ink = ink with { Height = ink.Height + 1.2f };
         var button = new Vector2(spot.Hem - 0.014f, (place.Y - 0.985f) % 0.07f - 0.035f).Length();
-        return place.X < 0.07f && button < 0.0065f && place.Y < 1.36f ? new(new Vector3(0.62f, 0.45f, 0.28f) * (button < 0.004f ? 1 : 0.8f), 1.6f, 0.7f, 1) : ink;
+        return place.X < 0.07f && button < 0.0065f && place.Y < 1.36f
+            ? new(new Vector3(0.62f, 0.45f, 0.28f) * (button < 0.004f ? 1 : 0.8f), 1.6f, 0.7f, 1)
+            : ink;
     }
 
     /// <summary>Counts the tubes of a puffer jacket, which run around body and sleeves.</summary>
@@ -208,7 +243,8 @@ public static class Outerwear
     private static Ink Puffer(Spot spot, Vector3 color)
     {
         // Down pushes the cloth out between the rows of stitches.
-        var (puff, wrinkle) = (Puff(spot.Piece == 3 ? spot.Flat.Y / 0.03f : Tube(spot.Place)), Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
+        var (puff, wrinkle) = (Puff(spot.Piece == 3 ? spot.Flat.Y / 0.03f : Tube(spot.Place)),
+            Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
         var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.34f);
         if (spot.Piece == 0 && spot.Place.X < 0.004f) return Zip(ink with { Height = 4 }, spot.Place.Y, spot.Place.X);
         return ink.Seamed(spot.Seam, 0.004f);

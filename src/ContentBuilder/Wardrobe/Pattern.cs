@@ -37,7 +37,8 @@ public sealed class Pattern
         {
             var middle = cloth.Middle(t);
             var (isLeft, place) = (middle.X < 0, middle with { X = MathF.Abs(middle.X) });
-            var isExtension = cloth.Points[cloth.Corners[t * 3]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 1]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 2]].IsExtension;
+            var isExtension = cloth.Points[cloth.Corners[t * 3]].IsExtension
+                || cloth.Points[cloth.Corners[t * 3 + 1]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 2]].IsExtension;
             owners[t] = Array.FindIndex(pieces, piece => piece.Extends != 0 == isExtension && piece.Holds(place));
             if (owners[t] < 0) throw new InvalidOperationException($"No piece of the pattern holds {middle}.");
             var piece = pieces[owners[t]];
@@ -84,21 +85,27 @@ public sealed class Pattern
         if (piece.Spread != null) return piece.Spread(place);
         var way = place - piece.Centre;
         var right = Vector3.Cross(piece.Facing, piece.Up);
-        return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)), piece.Extends != 0 ? piece.Extends * sewnOn : Vector3.Dot(way, piece.Up));
+        return new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, piece.Facing)),
+            piece.Extends != 0 ? piece.Extends * sewnOn : Vector3.Dot(way, piece.Up));
     }
 
     private Vector2[] Flatten(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
     {
         var places = Corners.Select(corner => cloth.Points[corner.Point].Place).ToArray();
         var radii = pieces.Select((piece, index) => Enumerable.Range(0, Corners.Count).Where(i => Corners[i].Piece == index)
-            .Select(i => places[i] - piece.Centre).Select(way => piece.Spread != null ? 1 : (way - piece.Up * Vector3.Dot(way, piece.Up)).Length()).DefaultIfEmpty(1).Average()).ToArray();
+            .Select(i => places[i] - piece.Centre)
+            .Select(way => piece.Spread != null ? 1 : (way - piece.Up * Vector3.Dot(way, piece.Up)).Length())
+            .DefaultIfEmpty(1)
+            .Average()).ToArray();
         var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i], cloth.Points[corner.Point].SewnOn) is var roll
             ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
 
         // cloth that goes on across the middle is folded there, so that both halves fit
         var hanging = Corners.Select(corner => cloth.Points[corner.Point].Position).ToArray();
         Parallel.For(0, pieces.Length, piece => Flattening.Relax(hanging,
-            [.. Enumerable.Range(0, Triangles.Count).Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece).Select(i => Triangles[i])], flat,
+            [.. Enumerable.Range(0, Triangles.Count)
+                .Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece)
+                .Select(i => Triangles[i])], flat,
             [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)
                 .GroupBy(i => places[i].Z > pieces[piece].Centre.Z).Select(group => group.ToArray())]));
         for (var i = 0; i < flat.Length; i++)
@@ -120,7 +127,9 @@ public sealed class Pattern
         var boxes = Enumerable.Range(0, pieces).Select(piece =>
         {
             Vector2[] own = [.. Flat.Where((_, i) => Corners[i].Piece == piece)];
-            return own.Length == 0 ? default : (Min: own.Aggregate(Vector2.Min), Size: own.Aggregate(Vector2.Max) - own.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
+            return own.Length == 0
+                ? default
+                : (Min: own.Aggregate(Vector2.Min), Size: own.Aggregate(Vector2.Max) - own.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
         }).ToArray();
         int[] order = [.. Enumerable.Range(0, pieces).OrderByDescending(piece => boxes[piece].Size.Y)];
         var places = new Vector2[pieces];

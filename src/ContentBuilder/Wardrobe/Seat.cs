@@ -25,7 +25,10 @@ public sealed class Seat
     public Seat(BodySurface body, Stance stance)
     {
         var (hip, knee) = (stance.Joint("RightUpperLeg"), stance.Joint("RightLowerLeg"));
-        Vector3[] thighs = [.. body.Points.Zip(body.Bones).Where(point => point.First is { X: < 0.3f, Y: > 0.55f and < 0.95f }).Select(point => Vector3.Transform(point.First, stance.Of(point.Second)))];
+        Vector3[] thighs = [.. body.Points
+            .Zip(body.Bones)
+            .Where(point => point.First is { X: < 0.3f, Y: > 0.55f and < 0.95f })
+            .Select(point => Vector3.Transform(point.First, stance.Of(point.Second)))];
         back = Corner(0, hip.Z - Behind, hip.Z);
         front = Corner(1, knee.Z + Ahead, knee.Z - BeforeKnees);
         Distance = new([.. Corners(-1), .. Corners(1)], [.. Normals(-1), .. Normals(1)],
@@ -34,7 +37,9 @@ public sealed class Seat
         Vector3 Corner(float share, float z, float below) =>
             new(float.Lerp(hip.X, knee.X, share) + Beside, thighs.Where(point => MathF.Abs(point.Z - below) < 0.03f).Min(point => point.Y) - Gap, z);
 
-        Vector3[] Corners(int side) => [.. ((Vector3[])[back, back - Vector3.UnitY * Thickness, front, front - Vector3.UnitY * Thickness]).Select(corner => corner with { X = corner.X * side })];
+        Vector3[] Corners(int side) => [.. ((Vector3[])[
+            back, back - Vector3.UnitY * Thickness, front, front - Vector3.UnitY * Thickness,
+        ]).Select(corner => corner with { X = corner.X * side })];
 
         Vector3[] Normals(int side) => [.. ((Vector3[])[new(side, 1, -1), new(side, -1, -1), new(side, 1, 1), new(side, -1, 1)]).Select(Vector3.Normalize)];
     }
@@ -42,7 +47,8 @@ public sealed class Seat
     public DistanceField Distance { get; }
 
     /// <summary>How strongly it presses cloth against the thighs above, 0 to 1, by the direction in which the cloth looks.</summary>
-    public float Press(Vector3 place, Vector3 normal) => IsOver(place, out _) ? Soft.Step(-0.2f, -0.6f, normal.Y) * Soft.Step(0.03f, 0.06f, MathF.Abs(place.X)) : 0;
+    public float Press(Vector3 place, Vector3 normal) =>
+        IsOver(place, out _) ? Soft.Step(-0.2f, -0.6f, normal.Y) * Soft.Step(0.03f, 0.06f, MathF.Abs(place.X)) : 0;
 
     /// <summary>Lays on top what would be inside.</summary>
     public Vector3 Above(Vector3 place) => IsOver(place, out var top) ? place with { Y = MathF.Max(place.Y, top) } : place;

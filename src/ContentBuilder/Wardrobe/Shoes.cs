@@ -25,7 +25,8 @@ public static class Shoes
     /// <summary>The same for what covers the ankle, with the shaft last.</summary>
     private static Piece[] HighPieces { get; } =
     [
-        Pieces[0] with { Holds = place => place.Y > SoleHeight + 0.0005f && place.Y < Shaft }, Pieces[1] with { Holds = place => Pieces[1].Holds(place) && place.Y < Shaft },
+        Pieces[0] with { Holds = place => place.Y > SoleHeight + 0.0005f && place.Y < Shaft },
+        Pieces[1] with { Holds = place => Pieces[1].Holds(place) && place.Y < Shaft },
         Pieces[2] with { Holds = place => place.Y > 0.003f && place.Y < Shaft }, Pieces[3] with { Holds = place => place.Y < Shaft },
         new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ),
     ];
@@ -95,7 +96,9 @@ public static class Shoes
     {
         var height = spot.Place.Y;
         if (isStriped && height is > 0.175f and < 0.183f or > 0.19f and < 0.198f && isStriped) color = Palette.Of(0xC7402F);
-        return height > 0.13f ? Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X - ankle.X, spot.Place.Z - ankle.Z) * 0.045f, 0) }, color, 0.0042f) : Fabrics.Jersey(spot, spot.Place.Z > 0.14f || (spot.Place.Z < -0.045f && height < 0.06f) ? color * 0.88f : color);
+        return height > 0.13f
+            ? Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X - ankle.X, spot.Place.Z - ankle.Z) * 0.045f, 0) }, color, 0.0042f)
+            : Fabrics.Jersey(spot, spot.Place.Z > 0.14f || (spot.Place.Z < -0.045f && height < 0.06f) ? color * 0.88f : color);
     }
 
     private static Ink Boot(Spot spot, Vector3 color)
@@ -137,7 +140,10 @@ public static class Shoes
             upper = Fabrics.Canvas(spot, color * 0.93f) with { Height = -1.2f };
             var lace = (place.Z - 0.03f) / 0.0155f;
             var (row, across) = (MathF.Floor(lace), lace - MathF.Floor(lace));
-            if (row < 5) upper = MathF.Abs(across - 0.5f) < 0.27f ? new(white * (0.9f + 0.1f * MathF.Cos(spot.Flat.X * 3000)), 1.6f * MathF.Sqrt(1 - MathF.Pow((across - 0.5f) / 0.27f, 2))) : upper.Shade(0.82f);
+            if (row < 5)
+                upper = MathF.Abs(across - 0.5f) < 0.27f
+                    ? new(white * (0.9f + 0.1f * MathF.Cos(spot.Flat.X * 3000)), 1.6f * MathF.Sqrt(1 - MathF.Pow((across - 0.5f) / 0.27f, 2)))
+                    : upper.Shade(0.82f);
         }
         else if (IsTongue(place, 0.011f))
         {
@@ -147,12 +153,16 @@ public static class Shoes
             if (eyelet is > 0 and < 5 && hole < 0.0026f) upper = hole < 0.0014f ? new(new(0.08f), -1) : new(new(0.75f), 1, 0.8f, 1);
         }
         var (toe, heel) = (ToeCap(place), HeelCounter(place));
-        upper = upper.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, color * 0.85f).Seamed(MathF.Abs(heel), 0.003f).Stitch(heel, 0.004f, place.Y, color * 0.85f);
+        upper = upper.Seamed(MathF.Abs(toe), 0.003f)
+            .Stitch(toe, 0.004f, place.X, color * 0.85f)
+            .Seamed(MathF.Abs(heel), 0.003f)
+            .Stitch(heel, 0.004f, place.Y, color * 0.85f);
         return upper.Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.85f);
     }
 
     /// <summary>Whether a sneaker's tongue is there, between the rows of eyelets and with laces across, or a margin beside it.</summary>
-    internal static bool IsTongue(Vector3 place, float margin = 0) => place.Z is > 0.025f and < 0.112f && place.Y > 0.05f && Side(place) < Opening(place) + margin;
+    internal static bool IsTongue(Vector3 place, float margin = 0) =>
+        place.Z is > 0.025f and < 0.112f && place.Y > 0.05f && Side(place) < Opening(place) + margin;
 
     /// <summary>How far inside the cap over the toes a place is.</summary>
     internal static float ToeCap(Vector3 place) => place.Z - (0.128f - 3 * Side(place) * Side(place));
@@ -180,7 +190,9 @@ public static class Shoes
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Columns);
             soles[i] = Around(foot, centre, new Vector2(sin * 0.62f, cos), margin + (isSock ? 0 : 0.005f * MathF.Max(0, cos)));
-            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos), isHigh && !isSock ? margin + ShaftRoom : margin) with { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
+            collars[i] = Around(leg, new(ankle.X, ankle.Z), new(sin, cos),
+                isHigh && !isSock ? margin + ShaftRoom : margin) with
+            { Y = float.Lerp(backHeight, tongueHeight, 0.5f + 0.5f * cos) - 0.006f * sin * sin };
         }
         for (var round = 0; round < 3; round++)
         {
@@ -189,7 +201,9 @@ public static class Shoes
         }
         // The side of a sole stands out below the upper; a sock is round.
         float[] insets = isSock ? [0.013f, 0.0045f, 0.0005f, 0, 0] : [0.006f, 0.001f, -0.002f, -0.001f, 0.0035f];
-        foreach (var (inset, height) in insets.Zip((float[])[-0.001f, 0.0045f, 0.014f, SoleHeight, SoleHeight + 0.001f])) Ring(i => Inset(i, inset) with { Y = height });
+        foreach (var (inset, height) in insets.Zip((float[])[
+            -0.001f, 0.0045f, 0.014f, SoleHeight, SoleHeight + 0.001f,
+        ])) Ring(i => Inset(i, inset) with { Y = height });
         for (var step = 1; step <= 8; step++)
         {
             var share = step / 8f;
@@ -245,7 +259,10 @@ public static class Shoes
     {
         var way = Vector2.Normalize(direction);
         var reach = points.Select(point => new Vector2(point.X, point.Z) - centre)
-            .Where(at => Vector2.Dot(at, way) > 0 && MathF.Abs(at.X * way.Y - at.Y * way.X) < 0.012f).Select(at => Vector2.Dot(at, way)).DefaultIfEmpty(0.04f).Max();
+            .Where(at => Vector2.Dot(at, way) > 0 && MathF.Abs(at.X * way.Y - at.Y * way.X) < 0.012f)
+            .Select(at => Vector2.Dot(at, way))
+            .DefaultIfEmpty(0.04f)
+            .Max();
         return new(centre.X + way.X * (reach + margin), 0, centre.Y + way.Y * (reach + margin));
     }
 }

@@ -77,7 +77,14 @@ public static class Skirts
                 .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.06f))
                 .Divide(place => place.Z - Middle.Z),
             Pieces = [.. Cuts.Vest, .. Panels],
-            Fit = new() { Lift = 0.007f, Hold = _ => 1, ExtensionHold = place => 0.1f + OnHips(place), Stiffness = 0.7f, Crease = place => Creases.Of(place, 0.5f) },
+            Fit = new()
+            {
+                Lift = 0.007f,
+                Hold = _ => 1,
+                ExtensionHold = place => 0.1f + OnHips(place),
+                Stiffness = 0.7f,
+                Crease = place => Creases.Of(place, 0.5f),
+            },
             BoneBlending = 10,
             Margin = 0.22f,
             Colors = [Palette.Of(0x24232A), Palette.Of(0x8A4B32)],
@@ -96,7 +103,8 @@ public static class Skirts
             {
                 Lift = 0.008f,
                 Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.12f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.03f, 1.01f),
-                Hold = place => Soft.Step(1.39f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.3f * Soft.Step(0.63f, 0.655f, MathF.Abs(place.X)),
+                Hold = place => Soft.Step(1.39f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
+                    + 0.3f * Soft.Step(0.63f, 0.655f, MathF.Abs(place.X)),
                 ExtensionHold = place => 0.04f,
                 Crease = place => Creases.Of(place, 0.5f),
                 Stiffness = 0.5f,
@@ -106,7 +114,9 @@ public static class Skirts
             Margin = 0.08f,
             Collision = new(1),
             Colors = [Palette.Of(0x7D3B49), Palette.Of(0xC9BCA4)],
-            Paint = (spot, color) => spot.Hem < 0.03f ? Fabrics.Rib(spot, color * 0.95f, 0.007f) : Fabrics.Knit(spot, color, 0.0075f).Seamed(spot.Piece < 3 && spot.Place.Y > 1.06f ? spot.Seam : 1, 0.004f),
+            Paint = (spot, color) => spot.Hem < 0.03f
+                ? Fabrics.Rib(spot, color * 0.95f, 0.007f)
+                : Fabrics.Knit(spot, color, 0.0075f).Seamed(spot.Piece < 3 && spot.Place.Y > 1.06f ? spot.Seam : 1, 0.004f),
         },
     ];
 
@@ -139,7 +149,8 @@ public static class Skirts
                 var centre = new Vector2(i + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 21), j + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 22)) * Cell;
                 var (way, size) = (spot.Flat - centre, 0.007f + 0.005f * Surfaces.Noise.Hash(i, j, 23));
                 var petal = way.Length() - size * (0.72f + 0.28f * MathF.Cos(MathF.Atan2(way.Y, way.X) * 5 + i));
-                ink = ink.Mix(Palette.Of(0xFBF3E2), Math.Clamp(0.5f - petal / 0.0011f, 0, 1)).Mix(Palette.Of(0x7A3B22), Math.Clamp(0.5f - (way.Length() - size * 0.28f) / 0.0011f, 0, 1));
+                ink = ink.Mix(Palette.Of(0xFBF3E2), Math.Clamp(0.5f - petal / 0.0011f, 0, 1)).Mix(Palette.Of(0x7A3B22),
+                    Math.Clamp(0.5f - (way.Length() - size * 0.28f) / 0.0011f, 0, 1));
             }
         return ink.Seamed(spot.Seam, 0.005f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.8f);
     }

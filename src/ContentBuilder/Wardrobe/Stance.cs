@@ -14,7 +14,8 @@ public sealed class Stance
     private Stance(Pose pose) => (Shape, bones) = (pose.Drape, (pose with { Hips = default }).ToBones());
 
     /// <summary>With lowered arms, as people are seen most.</summary>
-    public static Stance Upright { get; } = new(new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } });
+    public static Stance Upright { get; } =
+        new(new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } });
 
     /// <summary>Those in which legs lead cloth so far that it hangs anew.</summary>
     public static Stance[] OfLegs { get; } = [.. Clips.OfLegs.Select(pose => new Stance(pose))];
@@ -24,7 +25,8 @@ public sealed class Stance
 
     /// <summary>The ways in which feet turn most.</summary>
     public static Stance[] OfFeet { get; } =
-        [.. ((Pose.Turn[])[new(), new(12, -3), new(-9, -5), new(5, 0, 21), new(5, 0, -14), new(-40, -18)]).Select(turn => new Stance(new() { Turns = new() { ["Foot"] = turn } }))];
+        [.. ((Pose.Turn[])[new(), new(12, -3), new(-9, -5), new(5, 0, 21), new(5, 0, -14), new(-40, -18)])
+            .Select(turn => new Stance(new() { Turns = new() { ["Foot"] = turn } }))];
 
     /// <summary>The blend shape that clothes have for it.</summary>
     public string Shape { get; }

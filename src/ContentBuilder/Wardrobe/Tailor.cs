@@ -21,7 +21,8 @@ public static class Tailor
     {
         // The surface goes on smoothly where other parts begin.
         var normals = (cloth.Whole ?? cloth).Surface().Normals;
-        List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position, normals[corner.Point], pattern.Flat[i] / pattern.Size, corner.Point))];
+        List<Vertex> vertices = [.. pattern.Corners.Select((corner, i) => new Vertex(cloth.Points[corner.Point].Position,
+            normals[corner.Point], pattern.Flat[i] / pattern.Size, corner.Point))];
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
         FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? thickness : hem);
@@ -34,14 +35,19 @@ public static class Tailor
         var inner = new Dictionary<int, int>();
         for (var t = 0; t < pattern.Triangles.Count; t += 3)
         {
-            if (!isLined(cloth.Middle(t / 3)) && !Enumerable.Range(t, 3).Any(i => cloth.Points[pattern.Corners[pattern.Triangles[i]].Point].IsExtension)) continue;
+            if (!isLined(cloth.Middle(t / 3)) && !Enumerable.Range(t, 3).Any(i => cloth.Points[pattern.Corners[pattern.Triangles[i]].Point].IsExtension))
+                continue;
             triangles.AddRange([Inner(pattern.Triangles[t]), Inner(pattern.Triangles[t + 2]), Inner(pattern.Triangles[t + 1])]);
         }
 
         int Inner(int corner)
         {
             if (inner.TryGetValue(corner, out var known)) return known;
-            vertices.Add(vertices[corner] with { Position = vertices[corner].Position - vertices[corner].Normal * thickness, Normal = -vertices[corner].Normal });
+            vertices.Add(vertices[corner] with
+            {
+                Position = vertices[corner].Position - vertices[corner].Normal * thickness,
+                Normal = -vertices[corner].Normal,
+            });
             return inner[corner] = vertices.Count - 1;
         }
     }
@@ -52,7 +58,8 @@ public static class Tailor
     /// At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see. On a lining it ends at once: it
     /// would come through where that is curved.
     /// </summary>
-    private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices, List<int> triangles, Vector3[] normals, float thickness, Func<ClothPoint, float> width)
+    private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices,
+        List<int> triangles, Vector3[] normals, float thickness, Func<ClothPoint, float> width)
     {
         var inward = new Dictionary<int, Vector3>();
         var rim = cloth.Rim().ToDictionary(edge => (edge.From, edge.To), edge => edge.Opposite);
@@ -79,7 +86,12 @@ public static class Tailor
             var (into, normal) = (Vector3.Normalize(inward[point]), normals[point]);
             var hem = width(cloth.Points[point]);
             var uvInto = Vector2.Normalize(vertices[third].Uv - vertex.Uv) / pattern.Size;
-            vertices.Add(vertex with { Position = vertex.Position - normal * thickness, Normal = Vector3.Normalize(-into - normal * 0.6f), Uv = vertex.Uv + uvInto * thickness });
+            vertices.Add(vertex with
+            {
+                Position = vertex.Position - normal * thickness,
+                Normal = Vector3.Normalize(-into - normal * 0.6f),
+                Uv = vertex.Uv + uvInto * thickness,
+            });
             vertices.Add(vertex with { Position = vertex.Position - normal * thickness + into * hem, Normal = -normal, Uv = vertex.Uv + uvInto * hem });
             return folds[corner] = (vertices.Count - 2, vertices.Count - 1);
         }
@@ -87,7 +99,12 @@ public static class Tailor
 
     private static MeshData Finish(Cloth cloth, List<Vertex> vertices, int outside, List<int> triangles, BodySurface body, Fit fit)
     {
-        var mesh = new Mesh { Positions = [.. vertices.Select(vertex => vertex.Position)], Normals = [.. vertices.Select(vertex => vertex.Normal)], Uv = [.. vertices.Select(vertex => vertex.Uv)] };
+        var mesh = new Mesh
+        {
+            Positions = [.. vertices.Select(vertex => vertex.Position)],
+            Normals = [.. vertices.Select(vertex => vertex.Normal)],
+            Uv = [.. vertices.Select(vertex => vertex.Uv)],
+        };
         mesh.Submeshes.Add([.. triangles]);
         mesh.RecalculateTangents();
         var data = new MeshData
@@ -101,7 +118,8 @@ public static class Tailor
             Weights = [.. vertices.Select(vertex => cloth.Points[vertex.Point].Bones.Strongest())],
         };
         // The app fits what has no such shapes by itself; these are exact.
-        var (common, man, woman) = (Sewn(cloth, vertices, point => point.Position), Sewn(cloth, vertices, point => point.OnMan), Sewn(cloth, vertices, point => point.OnWoman));
+        var (common, man, woman) = (Sewn(cloth, vertices, point => point.Position),
+            Sewn(cloth, vertices, point => point.OnMan), Sewn(cloth, vertices, point => point.OnWoman));
         data.BlendShapes.AddRange(Shape(Men, common, man), Shape(Women, common, woman));
         if (cloth.Points.Any(point => point.DrawnIn != default))
         {
@@ -109,17 +127,23 @@ public static class Tailor
             data.BlendShapes.Add(Shape(Below, common, below));
             // On laps they lie as ever.
             var onLap = Sewn(cloth, vertices, point => point.Position + point.DrawnIn * Soft.Step(1.05f, 1.15f, point.Place.Y));
-            data.BlendShapes.AddRange(Stance.OfLegs.Where(stance => stance.IsSeated).Select(stance => Shape(ShapeVariants.Name(Below, stance.Shape), below, onLap)));
+            data.BlendShapes.AddRange(Stance.OfLegs
+                .Where(stance => stance.IsSeated)
+                .Select(stance => Shape(ShapeVariants.Name(Below, stance.Shape), below, onLap)));
         }
         if (fit.GoesOverShoes)
         {
-            data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over", [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverShoes - point.Position)]));
-            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.shoes1", [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverBoots - point.OverShoes)]));
+            data.BlendShapes.Add(BlendShape.FromAll("pants_geo_blendShape.pants_geo_over",
+                [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverShoes - point.Position)]));
+            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.shoes1",
+                [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverBoots - point.OverShoes)]));
         }
         foreach (var (i, stance) in (cloth.Points[0].InStances.Length > 0 ? Stance.OfLegs : []).Index())
         {
-            data.BlendShapes.Add(Shape(ShapeVariants.Name(Men, stance.Shape), man, BeforeBones(cloth, vertices, stance, man, point => point.OnMan, point => point.InStances[i].OnMan)));
-            data.BlendShapes.Add(Shape(ShapeVariants.Name(Women, stance.Shape), woman, BeforeBones(cloth, vertices, stance, woman, point => point.OnWoman, point => point.InStances[i].OnWoman)));
+            data.BlendShapes.Add(Shape(ShapeVariants.Name(Men, stance.Shape), man,
+                BeforeBones(cloth, vertices, stance, man, point => point.OnMan, point => point.InStances[i].OnMan)));
+            data.BlendShapes.Add(Shape(ShapeVariants.Name(Women, stance.Shape), woman,
+                BeforeBones(cloth, vertices, stance, woman, point => point.OnWoman, point => point.InStances[i].OnWoman)));
         }
         var skin = new MeshData { Vertices = body.Points, Normals = [], Tangents = [], Uv0 = [], Submeshes = [body.Triangles], Bones = [], Weights = [] };
         var shade = Occlusion.Find([data], [data, skin], 0.65f)[0];
@@ -138,16 +162,20 @@ public static class Tailor
         var whole = cloth.Whole ?? cloth;
         var (before, after) = (whole.Surface(), whole.Surface(hung));
         Quaternion[] turns = [.. whole.Neighbours().Select((near, point) => Turn(before, after, point, near))];
-        return [.. vertices.Select(vertex => (after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point], turns[vertex.Point]), Vector3.Transform(vertex.Normal, turns[vertex.Point])))];
+        return [.. vertices.Select(vertex => (after.Positions[vertex.Point] + Vector3.Transform(vertex.Position - before.Positions[vertex.Point],
+            turns[vertex.Point]), Vector3.Transform(vertex.Normal, turns[vertex.Point])))];
     }
 
     /// <summary>From where the bones lead the mesh to the cloth as it hangs in a stance.</summary>
-    private static (Vector3 Place, Vector3 Normal)[] BeforeBones(Cloth cloth, List<Vertex> vertices, Stance stance, (Vector3 Place, Vector3 Normal)[] upright, Func<ClothPoint, Vector3> place, Func<ClothPoint, Vector3> hung)
+    private static (Vector3 Place, Vector3 Normal)[] BeforeBones(Cloth cloth, List<Vertex> vertices, Stance stance,
+        (Vector3 Place, Vector3 Normal)[] upright, Func<ClothPoint, Vector3> place, Func<ClothPoint, Vector3> hung)
     {
         Matrix4x4[] carries = [.. cloth.Points.Select(point => stance.Of(BoneMix.Of(point.Bones.Strongest())))];
         bool[] isLed = [.. cloth.Points.Zip(carries, (point, carry) => Vector3.Distance(Vector3.Transform(place(point), carry), hung(point)) < 1e-5f)];
-        return [.. Sewn(cloth, vertices, hung).Select((vertex, i) => vertices[i].Point is var point && !isLed[point] && Matrix4x4.Invert(carries[point], out var back)
-            ? (Vector3.Transform(vertex.Place, back), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, back))) : upright[i])];
+        return [
+            .. Sewn(cloth, vertices, hung)
+                .Select((vertex, i) => vertices[i].Point is var point && !isLed[point] && Matrix4x4.Invert(carries[point], out var back)
+                    ? (Vector3.Transform(vertex.Place, back), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, back))) : upright[i])];
     }
 
     /// <summary>How a surface turned around a point: first as its normal did, then as the ways to its neighbours did.</summary>

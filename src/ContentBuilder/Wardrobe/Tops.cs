@@ -7,7 +7,12 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 public static class Tops
 {
     /// <summary>What tops hang over.</summary>
-    internal static Garment[] Below { get; } = [.. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal)), .. Bottoms.All, .. Skirts.All];
+    internal static Garment[] Below { get; } =
+    [
+        .. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal)),
+        .. Bottoms.All,
+        .. Skirts.All,
+    ];
 
     /// <summary>The widest of the trousers and skirts that they have to lie over.</summary>
     private static readonly Garment[] widest = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers"), Skirts.Flared];
@@ -47,15 +52,23 @@ public static class Tops
         Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
         Paint = (spot, color) => spot.Hem < 0.018f && spot.Place.Y > 1.36f && spot.Piece < 2
             ? Fabrics.Rib(spot, color * 0.97f, 0.004f).Seamed(MathF.Abs(spot.Hem - 0.0175f), 0.002f)
-            : Fabrics.Jersey(spot, color).Seamed(spot.Seam).Hemmed(spot.Hem, 0.02f).Stitch(spot.Hem, 0.018f, spot.Along, color * 0.86f).Stitch(spot.Hem, 0.0145f, spot.Along, color * 0.86f),
+            : Fabrics.Jersey(spot, color)
+                .Seamed(spot.Seam)
+                .Hemmed(spot.Hem, 0.02f)
+                .Stitch(spot.Hem, 0.018f, spot.Along, color * 0.86f)
+                .Stitch(spot.Hem, 0.0145f, spot.Along, color * 0.86f),
     };
 
     public static Garment Shirt { get; } = new()
     {
         Style = "shirt-0002-oxford",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-            .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X)).Keep(place => 0.665f - place.X).Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f)).SewTop()
-            .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f), 6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share),
+            .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X))
+            .Keep(place => 0.665f - place.X)
+            .Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f))
+            .SewTop()
+            .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f),
+                6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share),
                 below: (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.028f, fold: 0.005f), 0.004f + 0.003f * share)),
         Pieces = [.. Cuts.Top, Necks.Piece],
         Fit = new()
@@ -63,7 +76,8 @@ public static class Tops
             Lift = 0.006f,
             HipLift = 0.0155f,
             Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 1.04f) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.13f), 1),
-            Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+            Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
+                + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
             Crease = place => Creases.Of(place, 0.8f),
             DrawnIn = DrawnIn,
             ExtensionHold = _ => 1,
@@ -90,8 +104,11 @@ public static class Tops
             {
                 Lift = 0.008f,
                 HipLift = 0.0155f,
-                Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 0.92f) : new(Cuts.Hips(place, 1.04f, 0.90f) + Cuts.Waist(place, 0.13f), 1.01f),
-                Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+                Ease = place => Cuts.Armhole(place) > 0
+                    ? Cuts.Sleeve(place, 1.05f, 0.92f)
+                    : new(Cuts.Hips(place, 1.04f, 0.90f) + Cuts.Waist(place, 0.13f), 1.01f),
+                Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
+                    + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
                 Crease = place => Creases.Of(place, 0.5f),
                 DrawnIn = DrawnIn,
                 ExtensionHold = _ => 1,
@@ -113,7 +130,9 @@ public static class Tops
     {
         var place = spot.Place;
         var stripe = MathF.Abs(spot.Flat.X / 0.009f - MathF.Floor(spot.Flat.X / 0.009f) - 0.5f) < 0.13f;
-        var ink = Fabrics.Canvas(spot, stripe ? Vector3.Lerp(color, Vector3.One, 0.45f) : color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.85f)
+        var ink = Fabrics.Canvas(spot, stripe ? Vector3.Lerp(color, Vector3.One, 0.45f) : color)
+            .Seamed(spot.Seam, 0.006f)
+            .Stitch(spot.Seam, 0.005f, spot.Along, color * 0.85f)
             .Hemmed(spot.Hem, 0.010f).Stitch(spot.Hem, 0.0085f, spot.Along, color * 0.85f);
         if (spot.Piece == 2 && place.X > 0.595f) return ink.Seamed(MathF.Abs(place.X - 0.597f), 0.003f) with { Height = ink.Height + 0.8f };
         if (spot.Piece != 0) return ink;

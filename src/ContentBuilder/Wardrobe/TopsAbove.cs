@@ -30,7 +30,8 @@ public sealed class TopsAbove
             var from = right is { X: < Cloth.InsideThigh, Z: > 0.02f } ? body.Nearest(place with { X = Cloth.InsideThigh * side }) : i;
             var (at, normal) = (build.Points[from], from == i ? body.Normals[i] : Vector3.Normalize(body.Normals[from] with { X = 0 }));
             var carry = stance.Of(BoneMix.Of((side < 0 ? bones.Mirrored() : bones).Strongest()));
-            return (Vector3.Transform(at with { X = build.Points[i].X } + normal * Room, carry), Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y));
+            return (Vector3.Transform(at with { X = build.Points[i].X } + normal * Room, carry),
+                Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y));
         }
     }
 

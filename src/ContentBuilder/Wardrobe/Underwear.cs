@@ -17,7 +17,9 @@ public static class Underwear
             Fit = new() { Lift = 0.0035f, Hold = place => Soft.Step(0.98f, 1.0f, place.Y) },
             Colors = [Palette.Of(0x2B2D38), Palette.Of(0xE9E6E1), Palette.Of(0x7C3AED)],
             Paint = (spot, color) => IsBand(spot)
-                ? Fabrics.Rib(spot, color * 0.75f, 0.004f).Mix(new(0.93f), MathF.Abs(spot.Hem - 0.014f) < 0.002f ? 0.85f : 0).Stitch(spot.Hem, 0.030f, spot.Along, color)
+                ? Fabrics.Rib(spot, color * 0.75f, 0.004f)
+                    .Mix(new(0.93f), MathF.Abs(spot.Hem - 0.014f) < 0.002f ? 0.85f : 0)
+                    .Stitch(spot.Hem, 0.030f, spot.Along, color)
                 : Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, color * 1.5f),
         },
         new()
@@ -30,22 +32,37 @@ public static class Underwear
                 .SewSides(),
             Pieces = Cuts.Vest,
             Over = [Skirts.Flared],
-            Fit = new() { Lift = 0.0045f, HipLift = 0.0125f, Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1), Hold = place => Soft.Step(1.30f, 1.40f, place.Y), DrawnIn = Tops.DrawnIn },
+            Fit = new()
+            {
+                Lift = 0.0045f,
+                HipLift = 0.0125f,
+                Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1),
+                Hold = place => Soft.Step(1.30f, 1.40f, place.Y),
+                DrawnIn = Tops.DrawnIn,
+            },
             Colors = [Palette.Of(0xF2EFEA), Palette.Of(0x23242B), Palette.Of(0x9CA3AF)],
-            Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),
+            Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f)
+                .Seamed(spot.Seam, 0.006f)
+                .Hemmed(spot.Hem, 0.012f)
+                .Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),
         },
         new()
         {
             Style = "underwearBottom-0002-panties",
             Cut = body => new Cloth(body, place => place.Y is > 0.78f and < 1.03f && MathF.Abs(place.X) < 0.3f)
-                .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f)).Keep(place => 0.992f - place.Y).SewLegs(),
+                .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f))
+                .Keep(place => 0.992f - place.Y)
+                .SewLegs(),
             Pieces = Cuts.Legs,
             HasCentreSeam = false,
             Fit = new() { Lift = 0.004f, Hold = _ => 0.3f, Crease = _ => Vector2.One },
             Hem = 0.008f,
             TextureSize = 512,
             Colors = [Palette.Of(0xE9B8B4), Palette.Of(0x24242C), Palette.Of(0xF0ECE6)],
-            Paint = (spot, color) => Fabrics.Jersey(spot, color).Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0).Hemmed(spot.Hem, 0.009f).Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
+            Paint = (spot, color) => Fabrics.Jersey(spot, color)
+                .Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0)
+                .Hemmed(spot.Hem, 0.009f)
+                .Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
         },
         new()
         {
@@ -67,6 +84,4 @@ public static class Underwear
     ];
 
     private static bool IsBand(Spot spot) => spot.Hem < 0.032f && spot.Place.Y > 0.96f;
-
-
 }

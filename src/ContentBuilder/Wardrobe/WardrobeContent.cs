@@ -9,7 +9,10 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Everything that avatars wear.</summary>
 public static class WardrobeContent
 {
-    public static Garment[] Garments { get; } = [.. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All, .. Hats.All, .. Masks.All];
+    public static Garment[] Garments { get; } =
+    [
+        .. Underwear.All, .. Tops.All, .. Outerwear.All, .. Bottoms.All, .. Skirts.All, .. Shoes.All, .. Hats.All, .. Masks.All,
+    ];
 
     /// <param name="only">Parts of the names of what is asked for; none for everything.</param>
     public static IEnumerable<CharacterPackage> Build(BodyMesh body, BodySurface surface, params string[] only)

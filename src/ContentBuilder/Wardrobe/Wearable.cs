@@ -13,7 +13,8 @@ public static class Wearable
 
     public static string SlotName(string style) => style + "_slot";
 
-    public static CharacterPackage Pack(string style, int color, Collision collision, MeshData mesh, HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
+    public static CharacterPackage Pack(string style, int color, Collision collision, MeshData mesh,
+        HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
     {
         var id = $"{style}_{Variant(color)}";
         var subcategory = style[..style.IndexOf('-')];

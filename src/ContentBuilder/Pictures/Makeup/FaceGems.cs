@@ -9,12 +9,15 @@ internal static class FaceGems
     [
         ("tears", Both(canvas =>
         {
-            foreach (var (x, y, size) in ((float, float, float)[])[(20, 16, 1.2f), (27, 18.5f, 1.6f), (35, 19.5f, 2), (43, 18.5f, 1.6f), (50, 16, 1.2f)]) Round(canvas, x, y, size);
+            foreach (var (x, y, size) in ((float, float, float)[])[
+                (20, 16, 1.2f), (27, 18.5f, 1.6f), (35, 19.5f, 2), (43, 18.5f, 1.6f), (50, 16, 1.2f),
+            ]) Round(canvas, x, y, size);
             Drop(canvas, 35, 28, 2.6f);
         })),
         ("arch", Both(canvas =>
         {
-            foreach (var (i, (place, _)) in Shapes.Along("M14,-27 C28,-33 44,-34 60,-22", 8).Index()) Round(canvas, place.X, place.Y, 1.1f + 0.7f * MathF.Sin(i / 7f * MathF.PI));
+            foreach (var (i, (place, _)) in Shapes.Along("M14,-27 C28,-33 44,-34 60,-22", 8).Index()) Round(canvas,
+                place.X, place.Y, 1.1f + 0.7f * MathF.Sin(i / 7f * MathF.PI));
         })),
         ("corner", Both(canvas =>
         {
@@ -39,7 +42,10 @@ internal static class FaceGems
         ("festival", Both(canvas =>
         {
             foreach (var (x, y, size) in ((float, float, float)[])
-                [(40, 24, 2.3f), (47, 21, 1.7f), (53, 16, 1.9f), (58, 10, 1.3f), (46, 28.4f, 1.3f), (53, 24.6f, 1.5f), (59, 18.4f, 1.2f), (34, 28, 1.3f), (41, 31.4f, 1.1f)]) Round(canvas, x, y, size);
+                [
+                    (40, 24, 2.3f), (47, 21, 1.7f), (53, 16, 1.9f), (58, 10, 1.3f), (46, 28.4f, 1.3f), (53, 24.6f, 1.5f),
+                    (59, 18.4f, 1.2f), (34, 28, 1.3f), (41, 31.4f, 1.1f),
+                ]) Round(canvas, x, y, size);
         })),
         ("stars", Both(canvas =>
         {

@@ -12,7 +12,8 @@ internal static class FaceOutlines
     /// <summary>The middle of the right eye.</summary>
     public static readonly Vector2 Eye = new(Eyelids.Eye.X * 1000, FacePictures.EyeHeight - Eyelids.Eye.Y * 1000);
 
-    public static readonly SKPath Lips = Smooth([.. Head.LipOutline.Select(Flat), .. Head.LipOutline.Skip(1).Reverse().Skip(1).Select(point => Flat(point) * new Vector2(-1, 1))]);
+    public static readonly SKPath Lips =
+        Smooth([.. Head.LipOutline.Select(Flat), .. Head.LipOutline.Skip(1).Reverse().Skip(1).Select(point => Flat(point) * new Vector2(-1, 1))]);
 
     /// <summary>The opening between the lids of the right eye, around its middle.</summary>
     public static readonly SKPath EyeOpening = Smooth([.. Lids]);

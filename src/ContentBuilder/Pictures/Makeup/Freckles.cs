@@ -14,7 +14,8 @@ internal static class Freckles
         ("beauty", canvas =>
         {
             foreach (var (x, y, size) in ((float, float, float)[])[(19, 60, 1.1f), (-41, 45, 0.9f), (52, 20, 0.75f), (-14, 98, 0.7f)])
-                using (var mark = Shapes.Parse(FormattableString.Invariant($"M{x - size},{y} A{size},{size} 0 1 1 {x + size},{y} A{size},{size} 0 1 1 {x - size},{y}Z")))
+                using (var mark =
+                    Shapes.Parse(FormattableString.Invariant($"M{x - size},{y} A{size},{size} 0 1 1 {x + size},{y} A{size},{size} 0 1 1 {x - size},{y}Z")))
                     canvas.Mist(mark, First, 0.16f, 0.95f);
         }),
         ("hearts", canvas => Place(canvas, Shapes.Heart, 1.9f)),
@@ -44,7 +45,10 @@ internal static class Freckles
     private static void Place(SKCanvas canvas, SKPath shape, float size)
     {
         foreach (var (x, y, scale, turn) in ((float, float, float, float)[])
-            [(-50, 30, 0.9f, -14), (-43, 38, 1.1f, 8), (-36, 29, 1, -6), (-28, 37, 0.8f, 16), (-9, 26, 0.85f, -10), (1, 20, 1, 6), (9, 28, 0.8f, 14), (27, 35, 0.85f, -12), (35, 28, 1, 10), (43, 37, 1.15f, -6), (51, 29, 0.85f, 16)])
+            [
+                (-50, 30, 0.9f, -14), (-43, 38, 1.1f, 8), (-36, 29, 1, -6), (-28, 37, 0.8f, 16), (-9, 26, 0.85f, -10), (1, 20, 1, 6),
+                (9, 28, 0.8f, 14), (27, 35, 0.85f, -12), (35, 28, 1, 10), (43, 37, 1.15f, -6), (51, 29, 0.85f, 16),
+            ])
             canvas.At(x, y, size * scale, turn, () => canvas.Fill(shape, First, 0.85f));
     }
 }

@@ -6,7 +6,8 @@ namespace Moxaris.ContentBuilder.Pictures.Makeup;
 /// <summary>Small pictures with the white rim that they were cut out with.</summary>
 internal static class Stickers
 {
-    private const int White = 0xFFFFFF, Pink = 0xFF5E9E, Violet = 0x7C55FF, Yellow = 0xFFC53D, Green = 0x2FBF8A, Blue = 0x4DA8F0, Red = 0xF0525C, Dark = 0x2A2340;
+    private const int White = 0xFFFFFF, Pink = 0xFF5E9E, Violet = 0x7C55FF,
+        Yellow = 0xFFC53D, Green = 0x2FBF8A, Blue = 0x4DA8F0, Red = 0xF0525C, Dark = 0x2A2340;
 
     public static readonly (string Name, Action<SKCanvas> Draw)[] All =
     [
@@ -89,7 +90,8 @@ internal static class Stickers
 
     private static void Daisy(SKCanvas canvas, float x, float y, float size, int petals, int middle) => canvas.At(x, y, size, 10, () =>
     {
-        for (var i = 0; i < 8; i++) canvas.At(0, 0, 1, i * 45, () => canvas.Line(Shapes.Petal, petals == White ? 0xB9A8E8 : White, petals == White ? 0.14f : 0.3f));
+        for (var i = 0; i < 8; i++)
+            canvas.At(0, 0, 1, i * 45, () => canvas.Line(Shapes.Petal, petals == White ? 0xB9A8E8 : White, petals == White ? 0.14f : 0.3f));
         for (var i = 0; i < 8; i++) canvas.At(0, 0, 1, i * 45, () => canvas.Fill(Shapes.Petal, petals));
         canvas.Dot(0, 0, 0.32f, middle);
         canvas.Dot(-0.08f, -0.08f, 0.12f, 0xFFE08A);

@@ -32,6 +32,7 @@ public sealed record Accessory(string Style, Func<BodySurface, MeshData> Build, 
         return (
             TexturePainter.Paint(name + "_albedo", Width, 8, (x, _) => Color.FromRgb(At(x).Color)),
             TexturePainter.Paint("flat_normal", 8, 8, (_, _) => new(0.5f, 0.5f, 1), isLinear: true),
-            TexturePainter.Paint(name + "_gloss", Width, 8, (x, _) => At(x) is var finish ? new(finish.Metal, finish.Metal, finish.Metal, finish.Gloss) : default, isLinear: true));
+            TexturePainter.Paint(name + "_gloss", Width, 8,
+                (x, _) => At(x) is var finish ? new(finish.Metal, finish.Metal, finish.Metal, finish.Gloss) : default, isLinear: true));
     }
 }

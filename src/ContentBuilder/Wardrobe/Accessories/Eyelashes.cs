@@ -15,7 +15,11 @@ public sealed record Eyelashes(string Style, float Length, int Color)
     {
         BodyPart Shaped(BodyShape shape) => Lashes.Build(Skin.Build(shape with { Lashes = shape.Lashes * Length }));
         var part = Shaped(new());
-        foreach (var (variation, shaped) in Variations.All.Where(variation => variation.On.Contains(Lashes.Name)).AsParallel().AsOrdered().Select(variation => (variation, Shaped(variation.Shape))))
+        foreach (var (variation, shaped) in Variations.All
+            .Where(variation => variation.On.Contains(Lashes.Name))
+            .AsParallel()
+            .AsOrdered()
+            .Select(variation => (variation, Shaped(variation.Shape))))
             part.AddShape(variation.NameOn(Lashes.Name), shaped);
 
         var id = Style + "_skin0000";

@@ -16,14 +16,23 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     private const float Reach = 0.046f;
 
     private readonly DistanceField skin = build.In(stance);
-    private readonly DistanceField[] layers = [build.In(stance), .. tops.Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top))))];
+    private readonly DistanceField[] layers =
+    [
+        build.In(stance),
+        .. tops.Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top)))),
+    ];
 
     /// <summary>The tops that are worn outermost, by the shapes that they ask for.</summary>
     private static ILookup<string, Garment> Kinds { get; } =
-        Tops.All.Concat(Outerwear.All).Concat(Skirts.All).Where(garment => garment.Collision.Layer > 0).ToLookup(garment => $"refitting.over.{garment.Style[..garment.Style.IndexOf('-')]}{garment.Collision.Layer}");
+        Tops.All
+            .Concat(Outerwear.All)
+            .Concat(Skirts.All)
+            .Where(garment => garment.Collision.Layer > 0)
+            .ToLookup(garment => $"refitting.over.{garment.Style[..garment.Style.IndexOf('-')]}{garment.Collision.Layer}");
 
     /// <summary>The shape that bags have for those who wear these; null for the skin and underwear.</summary>
-    public static string? Of(string[] styles) => Kinds.Where(kind => kind.Any(top => styles.Contains(top.Style))).MaxBy(kind => kind.First().Collision.Layer)?.Key;
+    public static string? Of(string[] styles) =>
+        Kinds.Where(kind => kind.Any(top => styles.Contains(top.Style))).MaxBy(kind => kind.First().Collision.Layer)?.Key;
 
     public bool IsSeated => stance.IsSeated;
 
@@ -40,9 +49,14 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         {
             var bare = On(build, Stance.Upright);
             shapes.Add(bag.Into(bare, name));
-            shapes.AddRange(Kinds.AsParallel().AsOrdered().Select(kind => bare.Into(On(build, Stance.Upright, [.. kind, .. kind.SelectMany(top => top.Over).Where(top => top.Collision.Layer > 0)]), ShapeVariants.Name(name, kind.Key))));
+            shapes.AddRange(Kinds.AsParallel()
+                .AsOrdered()
+                .Select(kind => bare.Into(On(build, Stance.Upright, [.. kind, .. kind.SelectMany(top => top.Over).Where(top => top.Collision.Layer > 0)]),
+                    ShapeVariants.Name(name, kind.Key))));
             var upright = On(build, Stance.Upright, Tops.Tee);
-            shapes.AddRange(Stance.OfLegs.Where(stance => stance.IsSeated).Select(stance => upright.Into(On(build, stance, Tops.Tee), ShapeVariants.Name(name, stance.Shape))));
+            shapes.AddRange(Stance.OfLegs
+                .Where(stance => stance.IsSeated)
+                .Select(stance => upright.Into(On(build, stance, Tops.Tee), ShapeVariants.Name(name, stance.Shape))));
         }
         return bag.Finish(shapes);
 

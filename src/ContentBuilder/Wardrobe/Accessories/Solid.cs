@@ -25,12 +25,14 @@ public sealed class Solid
     /// A tube along a way. The shape gives both half widths: away from the body, and along it. What is beside the middle may bend with the
     /// ground.
     /// </summary>
-    public Solid Tube(IReadOnlyList<Vector3> way, int material, Func<float, Vector2> shape, Func<Vector3, Vector3> outwards, bool isClosed = false, int across = 8, Func<Vector3, Vector3, Vector3>? beside = null)
+    public Solid Tube(IReadOnlyList<Vector3> way, int material, Func<float, Vector2> shape, Func<Vector3, Vector3> outwards,
+        bool isClosed = false, int across = 8, Func<Vector3, Vector3, Vector3>? beside = null)
     {
         var (first, count) = (points.Count, way.Count);
         for (var i = 0; i < count; i++)
         {
-            var along = Vector3.Normalize(isClosed ? way[(i + 1) % count] - way[(i + count - 1) % count] : way[Math.Min(i + 1, count - 1)] - way[Math.Max(i - 1, 0)]);
+            var along =
+                Vector3.Normalize(isClosed ? way[(i + 1) % count] - way[(i + count - 1) % count] : way[Math.Min(i + 1, count - 1)] - way[Math.Max(i - 1, 0)]);
             var away = outwards(way[i]);
             away = Vector3.Normalize(away - along * Vector3.Dot(away, along));
             var side = Vector3.Cross(away, along);
@@ -39,13 +41,15 @@ public sealed class Solid
             {
                 var (sin, cos) = MathF.SinCos(j * MathF.Tau / across);
                 var middle = way[i] + side * (sin * size.Y);
-                Add((beside?.Invoke(way[i], middle) ?? middle) + away * (cos * size.X), Vector3.Normalize(away * (cos / MathF.Max(size.X, 1e-4f)) + side * (sin / MathF.Max(size.Y, 1e-4f))), material);
+                Add((beside?.Invoke(way[i], middle) ?? middle) + away * (cos * size.X),
+                    Vector3.Normalize(away * (cos / MathF.Max(size.X, 1e-4f)) + side * (sin / MathF.Max(size.Y, 1e-4f))), material);
             }
         }
         for (var i = 0; i < (isClosed ? count : count - 1); i++)
             for (var j = 0; j < across; j++)
             {
-                var (a, b, c, d) = (first + i * across + j, first + i * across + (j + 1) % across, first + (i + 1) % count * across + (j + 1) % across, first + (i + 1) % count * across + j);
+                var (a, b, c, d) = (first + i * across + j, first + i * across + (j + 1) % across,
+                    first + (i + 1) % count * across + (j + 1) % across, first + (i + 1) % count * across + j);
                 triangles.AddRange([a, c, b, a, d, c]);
             }
         return this;
@@ -144,7 +148,8 @@ public sealed class Solid
     /// <summary>Leads each point to another place.</summary>
     public Solid Move(Matrix4x4[] ways)
     {
-        for (var i = 0; i < points.Count; i++) (points[i], normals[i]) = (Vector3.Transform(points[i], ways[i]), Vector3.Normalize(Vector3.TransformNormal(normals[i], ways[i])));
+        for (var i = 0; i < points.Count; i++)
+            (points[i], normals[i]) = (Vector3.Transform(points[i], ways[i]), Vector3.Normalize(Vector3.TransformNormal(normals[i], ways[i])));
         return this;
     }
 
@@ -157,7 +162,10 @@ public sealed class Solid
     {
         ClothPoint[] followed = heldAt is { } place ? [.. Enumerable.Repeat(body.Follow(place), points.Count)] : [.. points.Select(body.Follow)];
         bones.AddRange(followed.Select(point => point.Bones));
-        return Finish([BlendShape.FromAll(Tailor.Men, [.. followed.Select(point => point.Male)]), BlendShape.FromAll(Tailor.Women, [.. followed.Select(point => point.Female)])]);
+        return Finish([
+            BlendShape.FromAll(Tailor.Men, [.. followed.Select(point => point.Male)]),
+            BlendShape.FromAll(Tailor.Women, [.. followed.Select(point => point.Female)]),
+        ]);
     }
 
     public MeshData Finish(List<BlendShape> shapes)

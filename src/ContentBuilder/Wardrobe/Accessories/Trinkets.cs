@@ -10,14 +10,27 @@ public static class Trinkets
 
     public static Accessory[] All { get; } =
     [
-        new("glasses-0001-round", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head), [[Finish.Gold], [new(0x2A2326, 0.6f)], [Finish.Silver]]),
-        new("glasses-0002-shades", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head), [[new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)], [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]]),
+        new("glasses-0001-round", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head),
+            [[Finish.Gold], [new(0x2A2326, 0.6f)], [Finish.Silver]]),
+        new("glasses-0002-shades", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head),
+            [[new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)], [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]]),
         new("earrings-0001-hoops", body => Hoops(body, 0.017f, 0.0014f).Finish(body, head), [[Finish.Gold], [Finish.Silver]]),
-        new("earrings-0002-pearls", body => Pearls(body).Finish(body, head), [[Finish.Gold, new(0xF3EEE6, 0.72f)], [Finish.Silver, new(0x2B2A33, 0.75f)], [Finish.Gold, new(0x3E9C84, 0.8f)]]),
-        new("bracelet-0001-bangle", body => new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip().Finish(body, null), [[Finish.Gold], [Finish.Silver]]),
-        new("bracelet-0002-beads", body => Beads(body).Finish(body, null), [[new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)], [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)], [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]]),
-        new("watch-0001-classic", body => Watch(body).Finish(body, null), [[new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)], [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)]]),
-        new("watch-0002-sport", body => Watch(body).Finish(body, null), [[new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)], [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)], [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)]]),
+        new("earrings-0002-pearls", body => Pearls(body).Finish(body, head),
+            [[Finish.Gold, new(0xF3EEE6, 0.72f)], [Finish.Silver, new(0x2B2A33, 0.75f)], [Finish.Gold, new(0x3E9C84, 0.8f)]]),
+        new("bracelet-0001-bangle",
+            body => new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip().Finish(body, null),
+            [[Finish.Gold], [Finish.Silver]]),
+        new("bracelet-0002-beads", body => Beads(body).Finish(body, null),
+            [[new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)], [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)], [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]]),
+        new("watch-0001-classic", body => Watch(body).Finish(body, null), [
+            [new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)],
+            [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)],
+        ]),
+        new("watch-0002-sport", body => Watch(body).Finish(body, null), [
+            [new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)],
+            [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)],
+            [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)],
+        ]),
     ];
 
     private static Solid Glasses(BodySurface body, float square, float thick, float radius, bool hasLenses)
@@ -30,24 +43,37 @@ public static class Trinkets
             var (x, y) = (0.0355f + cos * full * radius * (hasLenses ? 1.14f : 1.08f), 1.6165f + sin * full * radius * (hasLenses ? 0.84f : 0.92f));
             return new Vector3(x, y, 0.1665f - 1.6f * MathF.Pow(MathF.Max(x - 0.012f, 0), 2) * 4);
         })];
-        var (hinge, ear) = (rim.MaxBy(point => point.X + 0.2f * point.Y), body.Points.Where(point => point is { X: > 0.09f, Z: < 0.04f, Y: > 1.6f }).MaxBy(point => point.Y));
-        Vector3[] arm = [hinge, hinge + new Vector3(0.006f, 0.002f, -0.010f), .. Enumerable.Range(1, 8).Select(i => body.Common.Off(Vector3.Lerp(hinge + new Vector3(0.008f, 0.002f, -0.012f), ear + new Vector3(-0.012f, 0.002f, 0), i / 8f), 0.003f)),
+        var (hinge, ear) = (rim.MaxBy(point => point.X + 0.2f * point.Y),
+            body.Points.Where(point => point is { X: > 0.09f, Z: < 0.04f, Y: > 1.6f }).MaxBy(point => point.Y));
+        Vector3[] arm = [hinge, hinge + new Vector3(0.006f, 0.002f, -0.010f),
+            .. Enumerable.Range(1, 8)
+                .Select(i => body.Common.Off(Vector3.Lerp(hinge + new Vector3(0.008f, 0.002f, -0.012f), ear + new Vector3(-0.012f, 0.002f, 0), i / 8f),
+                    0.003f)),
             ear + new Vector3(-0.012f, -0.006f, -0.010f), ear + new Vector3(-0.014f, -0.024f, -0.012f)];
         var solid = new Solid()
             .Tube(rim, 0, thick, point => Vector3.UnitZ, true)
             .Tube(arm, 0, _ => new(thick * 0.7f, thick * 1.3f), point => Vector3.UnitX);
         if (hasLenses) solid.Plate(rim, Vector3.Normalize(new(0.12f, 0, 1)), 1, 0.002f);
         var inner = rim.MinBy(point => point.X - 0.3f * point.Y);
-        return solid.Tube([.. Enumerable.Range(0, 7).Select(i => i / 5.7f).Select(share => Vector3.Lerp(inner, inner with { X = 0 }, share) + new Vector3(0, 0.004f * share * (2 - share), 0.003f * share))], 0, thick * 0.9f, _ => Vector3.UnitZ).Mirror();
+        return solid.Tube([.. Enumerable.Range(0, 7)
+            .Select(i => i / 5.7f)
+            .Select(share => Vector3.Lerp(inner, inner with { X = 0 }, share) + new Vector3(0, 0.004f * share * (2 - share), 0.003f * share))],
+            0, thick * 0.9f, _ => Vector3.UnitZ)
+            .Mirror();
     }
 
     /// <summary>The lowest point of the right ear.</summary>
-    private static Vector3 Lobe(BodySurface body) => body.Points.Where(point => point is { X: > 0.093f, Y: > 1.56f and < 1.62f, Z: > -0.02f and < 0.06f }).MinBy(point => point.Y - 0.8f * point.Z);
+    private static Vector3 Lobe(BodySurface body) =>
+        body.Points.Where(point => point is { X: > 0.093f, Y: > 1.56f and < 1.62f, Z: > -0.02f and < 0.06f }).MinBy(point => point.Y - 0.8f * point.Z);
 
     private static Solid Hoops(BodySurface body, float radius, float thick)
     {
         var top = Lobe(body) + new Vector3(0.001f, 0.004f, 0);
-        return new Solid().Tube([.. Enumerable.Range(0, 28).Select(i => MathF.SinCos(i * MathF.Tau / 28)).Select(turn => top + new Vector3(0.004f, -radius + turn.Cos * radius, turn.Sin * radius))], 0, thick, point => Vector3.UnitX, true).Mirror();
+        return new Solid()
+            .Tube([.. Enumerable.Range(0, 28)
+                .Select(i => MathF.SinCos(i * MathF.Tau / 28))
+                .Select(turn => top + new Vector3(0.004f, -radius + turn.Cos * radius, turn.Sin * radius))], 0, thick, point => Vector3.UnitX, true)
+            .Mirror();
     }
 
     private static Solid Pearls(BodySurface body)
@@ -79,7 +105,9 @@ public static class Trinkets
     {
         var strap = Around(body, 0.004f, 0.0025f, 40);
         var top = strap[0] + new Vector3(0, 0.0035f, 0);
-        Vector3[] Disc(float radius, float height) => [.. Enumerable.Range(0, 28).Select(i => MathF.SinCos(i * MathF.Tau / 28)).Select(turn => top + new Vector3(turn.Sin * radius, height, turn.Cos * radius))];
+        Vector3[] Disc(float radius, float height) => [.. Enumerable.Range(0, 28)
+            .Select(i => MathF.SinCos(i * MathF.Tau / 28))
+            .Select(turn => top + new Vector3(turn.Sin * radius, height, turn.Cos * radius))];
         Solid Hand(Solid solid, float angle, float length) => MathF.SinCos(angle) is var (sin, cos)
             ? solid.Tube([top + new Vector3(0, 0.0052f, 0), top + new Vector3(sin * length, 0.0052f, cos * length)], 3, 0.0006f, _ => Vector3.UnitY) : solid;
         var watch = new Solid().Tube(strap, 0, _ => new(0.0013f, 0.0085f), FromWrist, true)

@@ -82,7 +82,8 @@ public sealed class Collars
             {
                 var place = (corners[0] * i + corners[1] * j + corners[2] * (Parts - i - j)) / Parts;
                 var way = new Vector2(place.X, place.Z) - neck;
-                ref var known = ref reach[Math.Clamp((int)MathF.Round((place.Y - Lowest) / Row), 0, (int)Rows - 1), (int)MathF.Round((MathF.Atan2(way.X, way.Y) / MathF.Tau + 1) * Directions) % Directions];
+                ref var known = ref reach[Math.Clamp((int)MathF.Round((place.Y - Lowest) / Row), 0, (int)Rows - 1),
+                    (int)MathF.Round((MathF.Atan2(way.X, way.Y) / MathF.Tau + 1) * Directions) % Directions];
                 known = MathF.Max(known, way.Length());
             }
     }
@@ -104,6 +105,7 @@ public sealed class Collars
         var before = (float[,])reach.Clone();
         for (var row = 1; row < Rows - 1; row++)
             for (var at = 0; at < Directions; at++)
-                reach[row, at] = MathF.Max(before[row, at], (before[row - 1, at] + before[row + 1, at] + before[row, (at + 1) % Directions] + before[row, (at + Directions - 1) % Directions]) / 4);
+                reach[row, at] = MathF.Max(before[row, at],
+                    (before[row - 1, at] + before[row + 1, at] + before[row, (at + 1) % Directions] + before[row, (at + Directions - 1) % Directions]) / 4);
     }
 }

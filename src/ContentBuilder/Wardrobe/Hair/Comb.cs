@@ -61,7 +61,9 @@ public sealed record Comb(DistanceField Below)
 
     /// <summary>The same way with so many even parts, starting and ending at these shares of it.</summary>
     public static Vector3[] Even(Vector3[] way, int parts, float from = 0, float to = 1) =>
-        [.. Enumerable.Range(0, parts + 1).Select(i => float.Lerp(from, to, (float)i / parts) * (way.Length - 1)).Select(at => Vector3.Lerp(way[(int)at], way[Math.Min((int)at + 1, way.Length - 1)], at - (int)at))];
+        [.. Enumerable.Range(0, parts + 1)
+            .Select(i => float.Lerp(from, to, (float)i / parts) * (way.Length - 1))
+            .Select(at => Vector3.Lerp(way[(int)at], way[Math.Min((int)at + 1, way.Length - 1)], at - (int)at))];
 
     /// <summary>The direction away from the skin along a way, without jumps.</summary>
     public Vector3[] Outwards(Vector3[] way)
@@ -74,7 +76,9 @@ public sealed record Comb(DistanceField Below)
             if (distance > Reach) away = i > 0 ? result[i - 1] : way[i] - new Vector3(0, 1.65f, 0.04f);
             var wanted = i == 0 ? away : Vector3.Lerp(result[i - 1], away, 0.5f);
             var across = wanted - along * Vector3.Dot(wanted, along);
-            result[i] = Vector3.Normalize(across.LengthSquared() > 1e-4f ? across : Vector3.Cross(along, Vector3.UnitX) + Vector3.Cross(along, Vector3.UnitZ) * 0.1f);
+            result[i] = Vector3.Normalize(across.LengthSquared() > 1e-4f
+                ? across
+                : Vector3.Cross(along, Vector3.UnitX) + Vector3.Cross(along, Vector3.UnitZ) * 0.1f);
         }
         return result;
     }

@@ -40,7 +40,8 @@ public static class Curls
         var along = Vector3.Normalize(down - away * Vector3.Dot(down, away));
         var axis = Vector3.Normalize(along + Vector3.Cross(away, along) * (2 * Random(1) - 1) + away * (0.1f + 0.5f * Random(2)));
         var side = Vector3.Normalize(Vector3.Cross(axis, away));
-        var (other, turns, radius) = (Vector3.Cross(axis, side), (1.7f + 0.4f * Random(4)) * (Random(5) < 0.5f ? -1 : 1), size * (0.0125f + 0.0035f * Random(6)));
+        var (other, turns, radius) = (Vector3.Cross(axis, side),
+            (1.7f + 0.4f * Random(4)) * (Random(5) < 0.5f ? -1 : 1), size * (0.0125f + 0.0035f * Random(6)));
         var (way, outwards) = (new Vector3[Parts + 1], new Vector3[Parts + 1]);
         for (var i = 0; i <= Parts; i++)
         {
@@ -50,6 +51,9 @@ public static class Curls
             way[i] = root + away * (radius * 0.7f) + around * (radius * float.Lerp(1, 0.75f, share)) + axis * (size * 0.037f * (share - 0.35f));
             outwards[i] = around;
         }
-        return new(way, outwards, [.. way.Select((_, i) => size * 0.0095f * Soft.Step(-0.15f, 0.25f, (float)i / Parts) * Soft.Step(1.08f, 0.6f, (float)i / Parts))], seed % HairPainter.Strips) { Bulge = 0.4f, Across = 1, Span = new(0.05f, 0.9f) };
+        return new(way, outwards,
+            [.. way.Select((_, i) => size * 0.0095f * Soft.Step(-0.15f, 0.25f, (float)i / Parts) * Soft.Step(1.08f, 0.6f, (float)i / Parts))],
+            seed % HairPainter.Strips)
+        { Bulge = 0.4f, Across = 1, Span = new(0.05f, 0.9f) };
     }
 }

@@ -30,7 +30,8 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
         var head = body.Part("headOnly_geo").Mesh;
         var all = head.Submeshes[0];
         // Ears have a place of their own on the texture.
-        int[] faces = [.. Enumerable.Range(0, all.Length / 3).Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.004f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
+        int[] faces = [.. Enumerable.Range(0, all.Length / 3)
+            .Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.004f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
         int[] used = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Distinct().Order()];
         var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
         int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
@@ -38,7 +39,8 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
         T[] Repeat<T>(Func<int, int, T> at) => [.. Enumerable.Range(0, Layers).SelectMany(layer => used.Select(vertex => at(vertex, layer)))];
         var mesh = new Mesh
         {
-            Positions = Repeat((vertex, layer) => head.Vertices[vertex] + head.Normals[vertex] * (0.0006f + layer * Gap) - new Vector3(0, layer * layer * 0.0002f, 0)),
+            Positions = Repeat((vertex, layer) => head.Vertices[vertex]
+                + head.Normals[vertex] * (0.0006f + layer * Gap) - new Vector3(0, layer * layer * 0.0002f, 0)),
             Normals = Repeat((vertex, _) => head.Normals[vertex]),
             Uv = Repeat((vertex, _) => Flat(head.Vertices[vertex])),
         };
@@ -49,9 +51,12 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
             Vertices = mesh.Positions, Normals = mesh.Normals, Tangents = mesh.Tangents, Uv0 = mesh.Uv, Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones, Weights = Repeat((vertex, _) => head.Weights[vertex]),
             // A beard moves with the jaw and the lips under it, by the same names.
-            BlendShapes = [.. head.BlendShapes.Where(shape => shape.Name is "male" or "female" || shape.Name.StartsWith("jaw_", StringComparison.Ordinal) || shape.Name.StartsWith("lips_", StringComparison.Ordinal))
-                .Select(shape => shape.Vertices.Zip(shape.Positions).ToDictionary(pair => pair.First, pair => pair.Second) is var moves
-                    ? BlendShape.FromAll(shape.Name, Repeat((vertex, _) => moves.GetValueOrDefault(vertex))) : shape)],
+            BlendShapes = [
+                .. head.BlendShapes
+                    .Where(shape => shape.Name is "male" or "female" || shape.Name.StartsWith("jaw_", StringComparison.Ordinal)
+                        || shape.Name.StartsWith("lips_", StringComparison.Ordinal))
+                    .Select(shape => shape.Vertices.Zip(shape.Positions).ToDictionary(pair => pair.First, pair => pair.Second) is var moves
+                        ? BlendShape.FromAll(shape.Name, Repeat((vertex, _) => moves.GetValueOrDefault(vertex))) : shape)],
         };
         return Pack(data, Paint());
     }
@@ -83,7 +88,8 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
                 return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * Density * MathF.Min(1, edge * 1.5f));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
-            TexturePainter.Paint(Style + "_normalAO", Size, Size, (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.9f, 0.5f, 0.6f + 0.4f * Strand(x, y)), isLinear: true));
+            TexturePainter.Paint(Style + "_normalAO", Size, Size,
+                (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.9f, 0.5f, 0.6f + 0.4f * Strand(x, y)), isLinear: true));
     }
 
     private CharacterPackage Pack(MeshData mesh, (Texture Albedo, Texture Gloss, Texture Normals) textures)
@@ -107,9 +113,12 @@ public sealed record FacialHair(string Style, int Layers, float Density, Func<Ve
     }
 
     /// <summary>Below a line from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
-    private static float Jaw(Vector3 place) => MathF.Min(MathF.Min(Lips(place), place.Z - 0.030f), MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
+    private static float Jaw(Vector3 place) =>
+        MathF.Min(MathF.Min(Lips(place), place.Z - 0.030f),
+            MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
 
-    private static float Moustache(Vector3 place) => MathF.Min(Lips(place), MathF.Min(1.5715f - 0.42f * place.X - place.Y, MathF.Min(0.036f - place.X, place.Y - 1.548f)));
+    private static float Moustache(Vector3 place) =>
+        MathF.Min(Lips(place), MathF.Min(1.5715f - 0.42f * place.X - place.Y, MathF.Min(0.036f - place.X, place.Y - 1.548f)));
 
     private static float Chin(Vector3 place) => MathF.Min(Lips(place), (1 - new Vector2(place.X / 0.027f, (place.Y - 1.515f) / 0.030f).Length()) * 0.027f);
 

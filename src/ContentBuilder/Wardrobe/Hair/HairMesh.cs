@@ -25,7 +25,8 @@ public sealed class HairMesh
         foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
         {
             var point = cap.Points[corner.Point];
-            Add(point.Place + point.Normal * (CapLift + thickness * Soft.Step(0.002f, 0.04f, Scalp.Edge(point.Place))), point.Normal, HairPainter.OnScalp(flat));
+            Add(point.Place + point.Normal * (CapLift + thickness * Soft.Step(0.002f, 0.04f, Scalp.Edge(point.Place))),
+                point.Normal, HairPainter.OnScalp(flat));
         }
         triangles.AddRange(pattern.Triangles.Select(corner => first + corner));
     }
@@ -43,8 +44,10 @@ public sealed class HairMesh
         var (sin, cos) = MathF.SinCos(strand.IsCord ? MathF.Tau * share : Arch * (share * 2 - 1));
         var (offset, normal) = strand.IsCord
             ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
-            : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]), strand.Out[i] * cos + side * (sin * 0.6f));
-        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? AroundCord(share) : share, float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
+            : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]),
+                strand.Out[i] * cos + side * (sin * 0.6f));
+        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? AroundCord(share) : share,
+            float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
     });
 
     /// <summary>Around a cord the texture goes to and fro, so that it has no seam. It turns at the sides.</summary>
@@ -98,7 +101,8 @@ public sealed class HairMesh
             // It grows out of the mass without a step, and its edges stay on it.
             var height = MathF.Min(locks.Height * (0.4f + 0.6f * Random(5)), 0.7f * half * spacing) + 0.5f * (1 + cos) * swing;
             var lift = AtRoot + (Lowest + (up - MathF.Cos(Arch)) * height) * Soft.Step(-0.01f, 0.15f, share);
-            return (place + normal * lift, normal * up + mass.Across(column, down) * (side * 0.6f), HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
+            return (place + normal * lift, normal * up + mass.Across(column, down) * (side * 0.6f),
+                HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
         });
     }
 

@@ -34,8 +34,10 @@ public static class HairPainter
         });
         const int Coarse = 4;
         return (
-            TexturePainter.Paint(name + "_control", Size, Size, (x, y) => strands[y * Size + x] is var spot ? new(spot.Light, spot.Depth, spot.Bleach, spot.Cover) : default, isLinear: true),
-            TexturePainter.Paint(name + "_flow", Size / Coarse, Size / Coarse, (x, y) => x < Size / Coarse / 2 ? new(0.5f, 1, 0.5f) : scalp.Flow(x * Coarse - Size / 2, y * Coarse), isLinear: true),
+            TexturePainter.Paint(name + "_control", Size, Size,
+                (x, y) => strands[y * Size + x] is var spot ? new(spot.Light, spot.Depth, spot.Bleach, spot.Cover) : default, isLinear: true),
+            TexturePainter.Paint(name + "_flow", Size / Coarse, Size / Coarse,
+                (x, y) => x < Size / Coarse / 2 ? new(0.5f, 1, 0.5f) : scalp.Flow(x * Coarse - Size / 2, y * Coarse), isLinear: true),
             TexturePainter.Normals(name + "_normal", Size, (x, y) => strands[y * Size + x].Height, 2.2f));
     }
 

@@ -51,7 +51,10 @@ public sealed record Hairstyle
         var mesh = On(Collars.Below(body, "common"), Grow);
         var data = Sew(mesh, UnderHat != null ? On(Collars.Below(body, "common"), UnderHat) : mesh, body);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
-            data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"]).AsParallel().AsOrdered().Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
+            data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"])
+                .AsParallel()
+                .AsOrdered()
+                .Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade));
@@ -67,9 +70,11 @@ public sealed record Hairstyle
 
     /// <summary>The same hair where something else is below it.</summary>
     private static BlendShape Refitted(string name, Mesh mesh, Mesh other) =>
-        BlendShape.FromAll("refitting." + name, [.. other.Positions.Zip(mesh.Positions, (to, from) => to - from)], [.. other.Normals.Zip(mesh.Normals, (to, from) => to - from)]);
+        BlendShape.FromAll("refitting." + name, [.. other.Positions.Zip(mesh.Positions, (to, from) => to - from)],
+            [.. other.Normals.Zip(mesh.Normals, (to, from) => to - from)]);
 
-    private float Cover(Vector3 place) => Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
+    private float Cover(Vector3 place) =>
+        Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
 
     private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body)
     {
@@ -83,13 +88,18 @@ public sealed record Hairstyle
             Submeshes = [.. mesh.Submeshes],
             Bones = Skeleton.MeshBones,
             Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select(place => Follow(body, place))],
-            BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide", [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
+            BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide",
+                [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
         };
         // Locks are seen from both sides, so they shade from both sides too.
         var blocker = new MeshData
         {
             Vertices = [.. data.Vertices, .. body.Points], Normals = [], Tangents = [], Uv0 = [], Bones = [], Weights = [],
-            Submeshes = [[.. triangles, .. triangles.Select((_, i) => triangles[i / 3 * 3 + 2 - i % 3]), .. body.Triangles.Select(corner => corner + data.Vertices.Length)]],
+            Submeshes = [[
+                .. triangles,
+                .. triangles.Select((_, i) => triangles[i / 3 * 3 + 2 - i % 3]),
+                .. body.Triangles.Select(corner => corner + data.Vertices.Length),
+            ]],
         };
         return data.With(Occlusion.Find([data], [blocker], 0.6f)[0]);
     }

@@ -50,10 +50,29 @@ public static class Hairstyles
         new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f },
         new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
         new() { Style = "hair-0002-waves", Grow = waves.Grow, Lie = waves.Lie },
-        new() { Style = "hair-0003-ponytail", Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f), UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f), Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
+        new()
+        {
+            Style = "hair-0003-ponytail",
+            Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f),
+            UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f),
+            Lie = TiedHair.Back,
+            Fade = 0.03f,
+            RootShade = 0,
+            Sideburns = 0.35f,
+        },
         new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
         new() { Style = "hair-0006-shag", Grow = shag.Grow, Lie = shag.Lie },
-        new() { Style = "hair-0011-quiff", Grow = Quiff, Lie = place => new(0, -0.7f, -0.7f), Density = 0.95f, Fade = 0.035f, RootShade = 0.2f, Thickness = 0.005f, Length = 0.010f },
+        new()
+        {
+            Style = "hair-0011-quiff",
+            Grow = Quiff,
+            Lie = place => new(0, -0.7f, -0.7f),
+            Density = 0.95f,
+            Fade = 0.035f,
+            RootShade = 0.2f,
+            Thickness = 0.005f,
+            Length = 0.010f,
+        },
         new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
     ];
 
@@ -62,7 +81,10 @@ public static class Hairstyles
     {
         var tie = new Vector3(0.012f, 1.535f, -0.062f);
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
-        var way = comb.Through([tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f)], _ => 0.033f);
+        var way = comb.Through([
+            tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f),
+            new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f),
+        ], _ => 0.033f);
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
         mesh.Add(TiedHair.Tail(comb, comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f), 0.014f, 8, 0.009f, parts: 8));
     }
@@ -73,8 +95,13 @@ public static class Hairstyles
         TiedHair.PullBack(comb, mesh, tie, 0.007f);
         mesh.Add([TiedHair.Band(tie + new Vector3(0, 0.002f, -0.004f), new Vector3(0, 0.25f, -1), 0.017f)]);
         // Up and out of the band, in a bow down to the neck, and out again at the tips.
-        Vector3[] way = [new(0, 0.002f, -0.005f), new(0, 0.017f, -0.030f), new(0.002f, 0.012f, -0.058f), new(0.006f, -0.030f, -0.084f), new(0.010f, -0.110f, -0.083f), new(0.010f, -0.200f, -0.062f), new(0.004f, -0.290f, -0.066f), new(-0.004f, -0.350f, -0.088f)];
-        mesh.Add(TiedHair.Tail(comb, comb.Through([.. way.Select(place => tie + place)], share => 0.004f + 0.028f * Soft.Step(0.12f, 0.5f, share), 60), 0.034f, 24, 0.0145f, parts: 17, wave: 0.005f));
+        Vector3[] way =
+        [
+            new(0, 0.002f, -0.005f), new(0, 0.017f, -0.030f), new(0.002f, 0.012f, -0.058f), new(0.006f, -0.030f, -0.084f),
+            new(0.010f, -0.110f, -0.083f), new(0.010f, -0.200f, -0.062f), new(0.004f, -0.290f, -0.066f), new(-0.004f, -0.350f, -0.088f),
+        ];
+        mesh.Add(TiedHair.Tail(comb, comb.Through([.. way.Select(place => tie + place)], share => 0.004f + 0.028f * Soft.Step(0.12f, 0.5f, share), 60),
+            0.034f, 24, 0.0145f, parts: 17, wave: 0.005f));
     }
 
     private static void Bun(Comb comb, HairMesh mesh)
@@ -106,7 +133,9 @@ public static class Hairstyles
                 (-0.5f - 8 * travelled) * Soft.Step(0.30f, 0.18f, travelled));
 
             // It stays just above the short hair, into which its tips sink.
-            float Lift(Vector3 at, float travelled) => 0.003f + 0.0045f * Soft.Step(0.01f, 0.05f, travelled) * (at.Z < 0.09f ? Soft.Step(end - 0.01f, end + 0.04f, at.Y) : 1) + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled);
+            float Lift(Vector3 at, float travelled) => 0.003f
+                + 0.0045f * Soft.Step(0.01f, 0.05f, travelled) * (at.Z < 0.09f ? Soft.Step(end - 0.01f, end + 0.04f, at.Y) : 1)
+                + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled);
         })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.22f, Wave = (0.003f, 0.12f) });
     }
 }

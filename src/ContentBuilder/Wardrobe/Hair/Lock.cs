@@ -21,5 +21,6 @@ public sealed record Lock(Vector3[] Way, Vector3[] Out, float[] Width, int Strip
     public int Across { get; init; } = 3;
 
     /// <summary>How wide a lock is at a share of its way. It is widest a quarter down.</summary>
-    public static float Taper(float share, float root, float tip) => share < 0.25f ? float.Lerp(root, 1, Soft.Step(0, 0.25f, share)) : float.Lerp(1, tip, Soft.Step(0.45f, 1, share));
+    public static float Taper(float share, float root, float tip) =>
+        share < 0.25f ? float.Lerp(root, 1, Soft.Step(0, 0.25f, share)) : float.Lerp(1, tip, Soft.Step(0.45f, 1, share));
 }

@@ -71,7 +71,8 @@ public sealed record LooseHair
         {
             var count = (int)MathF.Round((to - from) * Columns) + 1;
             var ways = Enumerable.Range(0, count).Select(i => float.Lerp(from, to, i / (count - 1f))).Select(turn => Way(comb, turn, lane?.Invoke(turn)));
-            mesh.Add(new Mass([.. ways], place => place.Y < Chin ? comb.Off(place, Least * Soft.Step(Chin, Chin - 0.06f, place.Y)) : place), Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
+            mesh.Add(new Mass([.. ways], place => place.Y < Chin ? comb.Off(place, Least * Soft.Step(Chin, Chin - 0.06f, place.Y)) : place),
+                Locks with { Count = (int)MathF.Round((to - from) * Locks.Count) });
         }
     }
 
@@ -80,7 +81,8 @@ public sealed record LooseHair
     {
         const int Fine = 48;
         var (place, leave) = Root(turn);
-        var way = comb.Draw(place, 0.9f, (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at));
+        var way = comb.Draw(place, 0.9f,
+            (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at));
         if (lane == null) return Comb.Even(way, Fine);
         var (chin, upper) = (Math.Max(Array.FindIndex(way, at => at.Y < Chin), 1), (int)(Fine * AboveChin));
         return [.. Comb.Even(way[..(chin + 1)], upper), .. Comb.Even(way[chin..], Fine - upper, 0, 1 - 0.2f * lane.Rim * lane.Rim)[1..]];
@@ -88,9 +90,12 @@ public sealed record LooseHair
         float Lift(Vector3 at, float travelled)
         {
             // Flat at the root and beside the face; short hair is close at the sides, too.
-            var full = Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
+            var full =
+                Soft.Step(0, 0.035f, travelled) * (at.Y > Neck ? Soft.Step(0.125f, 0.085f, at.Z) : 1) * (End(at) > Neck ? Soft.Step(1.61f, 1.70f, at.Y) : 1);
             // Ears don't show through.
-            var overEars = End(at) > Ears ? 0 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
+            var overEars = End(at) > Ears
+                ? 0
+                : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
             var onHead = float.Lerp(0.002f + (Rise - 0.002f) * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars;
             return float.Lerp(onHead, OverClothes * (1 - 0.15f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
@@ -104,7 +109,8 @@ public sealed record LooseHair
         var way = Vector3.Normalize((at - Nearest(at)) with { Y = 0 } + new Vector3(1e-4f, 0, 0));
         way.Z = MathF.Min(way.Z, -0.22f * MathF.Abs(way.X));
         way = Vector3.Lerp(way, -Vector3.UnitY, Soft.Step(1.745f, 1.67f, at.Y));
-        if (at.Z > 0.06f && at.Y < 1.705f) way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
+        if (at.Z > 0.06f && at.Y < 1.705f)
+            way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
         if (lane is { Place: var goal }) way = Vector3.Lerp(way, Hang(at, goal), Soft.Step(1.60f, 1.52f, at.Y));
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
@@ -138,7 +144,8 @@ public sealed record LooseHair
         return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) - leave * Over, leave);
     }
 
-    private Vector3 Nearest(Vector3 place) => Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));
+    private Vector3 Nearest(Vector3 place) =>
+        Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));
 }
 
 /// <summary>

@@ -28,7 +28,9 @@ public sealed class Mass
     {
         var (left, high) = (Math.Min((int)column, Columns - 2), Math.Min((int)(share * last), last - 1));
         var (across, down) = (column - left, share * last - high);
-        Vector3 Mix(Vector3[][] values) => Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down), Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
+        Vector3 Mix(Vector3[][] values) =>
+            Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down),
+                Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
         return (Mix(ways), Vector3.Normalize(Mix(normals)));
     }
 
@@ -55,7 +57,9 @@ public sealed class Mass
         {
             var before = ways;
             ways = [.. before.Select((way, column) => column == 0 || column == before.Length - 1 ? way : way.Select((place, i) =>
-                off(Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2, float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)) * Soft.Step(0, 0.08f, (float)i / way.Length)))).ToArray())];
+                off(Vector3.Lerp(place, (before[column - 1][i] + before[column + 1][i]) / 2,
+                    float.Lerp(0.12f, 0.5f, Soft.Step(1.64f, 1.56f, place.Y)) * Soft.Step(0, 0.08f, (float)i / way.Length))))
+                    .ToArray())];
         }
         return ways;
     }

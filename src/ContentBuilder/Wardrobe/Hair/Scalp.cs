@@ -8,7 +8,10 @@ public static class Scalp
 {
     /// <summary>The lowest hairs by their depth on the head: forehead, temple, sideburn, over and behind the ear, nape.</summary>
     private static readonly (float Depth, float Height)[] line =
-        [(0.155f, 1.702f), (0.14f, 1.696f), (0.12f, 1.681f), (0.106f, 1.664f), (0.092f, 1.643f), (0.081f, 1.620f), (0.072f, 1.598f), (0.05f, 1.588f), (0.0f, 1.600f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f)];
+        [
+            (0.155f, 1.702f), (0.14f, 1.696f), (0.12f, 1.681f), (0.106f, 1.664f), (0.092f, 1.643f), (0.081f, 1.620f), (0.072f, 1.598f),
+            (0.05f, 1.588f), (0.0f, 1.600f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f),
+        ];
 
     private static readonly Func<Vector3, float> around = Cuts.Egg(new(0.108f, 1.604f, 0.027f), new(0.05f, 0.042f, 0.029f));
 

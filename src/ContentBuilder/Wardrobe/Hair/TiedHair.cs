@@ -26,7 +26,8 @@ public static class TiedHair
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
 
-        float Lift(Vector3 at, float travelled) => 0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled) + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
+        float Lift(Vector3 at, float travelled) =>
+            0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled) + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
@@ -68,11 +69,14 @@ public static class TiedHair
                 var share = (float)part / parts;
                 var side = Vector3.Normalize(Vector3.Cross(outwards[part], middle[Math.Min(part + 1, parts)] - middle[Math.Max(part - 1, 0)]));
                 away[part] = Vector3.Normalize(side * sin + outwards[part] * cos);
-                way[part] = middle[part] + away[part] * (radius * ring * float.Lerp(0.35f, 1, Soft.Step(0, 0.25f, share)) * (1 - 0.45f * Soft.Step(0.5f, 1, share)))
+                way[part] = middle[part]
+                    + away[part] * (radius * ring * float.Lerp(0.35f, 1, Soft.Step(0, 0.25f, share)) * (1 - 0.45f * Soft.Step(0.5f, 1, share)))
                     + side * (wave * Soft.Step(0.1f, 0.5f, share) * MathF.Sin(MathF.Tau * 1.6f * share + 1.5f * swing));
             }
             var longest = 0.85f + 0.15f * swing;
-            yield return new(Comb.Even(way, parts, 0, longest), Comb.Even(away, parts, 0, longest), [.. way.Select((_, part) => width * Lock.Taper((float)part / parts, 0.6f, 0.5f))], i % HairPainter.Strips) { Span = new(0.05f, 1) };
+            yield return new(Comb.Even(way, parts, 0, longest), Comb.Even(away, parts, 0, longest),
+                [.. way.Select((_, part) => width * Lock.Taper((float)part / parts, 0.6f, 0.5f))], i % HairPainter.Strips)
+            { Span = new(0.05f, 1) };
         }
     }
 
@@ -80,7 +84,12 @@ public static class TiedHair
     public static Lock Band(Vector3 centre, Vector3 axis, float radius)
     {
         var way = Ring(centre, Vector3.Normalize(axis), 16, _ => radius, _ => 0, 1);
-        return new(way, [.. way.Select(place => Vector3.Normalize(place - centre))], [.. way.Select(_ => 0.006f)], 1) { IsCord = true, Across = 5, Span = new(0.05f, 0.3f) };
+        return new(way, [.. way.Select(place => Vector3.Normalize(place - centre))], [.. way.Select(_ => 0.006f)], 1)
+        {
+            IsCord = true,
+            Across = 5,
+            Span = new(0.05f, 0.3f),
+        };
     }
 
     /// <summary>A bun: cords that wind around an axis, the inner ones higher.</summary>
@@ -90,8 +99,12 @@ public static class TiedHair
         for (var cord = 0; cord < 3; cord++)
         {
             var (size, height) = (radius * (1 - 0.32f * cord), 0.012f * cord);
-            var way = Ring(centre, axis, Parts, share => size * (1 + 0.07f * MathF.Sin(share * 9 + cord)), share => height + 0.005f * MathF.Sin(share * 14 + cord * 2), 1.15f);
-            yield return new(way, [.. way.Select(place => Vector3.Normalize(place - centre + axis * 0.01f))], [.. way.Select((_, i) => 0.0175f * Soft.Step(-0.1f, 0.12f, i / (float)Parts) * Soft.Step(1.1f, 0.88f, i / (float)Parts))], cord) { IsCord = true, Across = 8, Span = new(0.08f, 0.6f) };
+            var way = Ring(centre, axis, Parts, share => size * (1 + 0.07f * MathF.Sin(share * 9 + cord)),
+                share => height + 0.005f * MathF.Sin(share * 14 + cord * 2), 1.15f);
+            yield return new(way, [.. way.Select(place => Vector3.Normalize(place - centre + axis * 0.01f))],
+                [.. way.Select((_, i) => 0.0175f * Soft.Step(-0.1f, 0.12f, i / (float)Parts) * Soft.Step(1.1f, 0.88f, i / (float)Parts))],
+                cord)
+            { IsCord = true, Across = 8, Span = new(0.08f, 0.6f) };
         }
     }
 
@@ -113,7 +126,8 @@ public static class TiedHair
         Vector3[] edge = [.. Enumerable.Range(0, Fine + 1).AsParallel().AsOrdered().Select(i =>
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Fine);
-            return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)), (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f || IsSideburn(at))[^1];
+            return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)),
+                (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f || IsSideburn(at))[^1];
         })];
         var (at, travelled) = (0, 0f);
         var whole = edge.Zip(edge.Skip(1), Vector3.Distance).Sum();
