@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 
@@ -31,6 +32,12 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     public string Url => url;
 
+    /// <summary>Ends the request as a connection error when for so long nothing more of the body goes out and no answer begins.</summary>
+    public TimeSpan Patience { get; init; } = Timeout.InfiniteTimeSpan;
+
+    /// <summary>The same when it takes longer than this altogether.</summary>
+    public TimeSpan Limit { get; init; } = Timeout.InfiniteTimeSpan;
+
     public WebRequestResult Result { get; private set; }
 
     public bool IsDone => Result != WebRequestResult.InProgress;
@@ -56,14 +63,16 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <exception cref="OperationCanceledException">The caller's token fired.</exception>
     public async Task<WebRequestResult> Send(CancellationToken stop = default)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token);
+        using var patience = new CancellationTokenSource(Patience);
+        using var limit = new CancellationTokenSource(Limit);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token, patience.Token, limit.Token);
         try
         {
-            return Result = await Transfer(end.Token);
+            return Result = await Transfer(patience, end.Token);
         }
         catch (OperationCanceledException) when (!stop.IsCancellationRequested)
         {
-            Error = "The request was aborted.";
+            Error = aborted.IsCancellationRequested ? "The request was aborted." : "No answer came in time.";
         }
         catch (InvalidDataException exception)
         {
@@ -77,7 +86,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         return Result = WebRequestResult.ConnectionError;
     }
 
-    private async Task<WebRequestResult> Transfer(CancellationToken stop)
+    private async Task<WebRequestResult> Transfer(CancellationTokenSource patience, CancellationToken stop)
     {
         stop.ThrowIfCancellationRequested();
         if (url.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase))
@@ -88,11 +97,12 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             return WebRequestResult.Success;
         }
         using var request = new HttpRequestMessage(new(method), ExactUri.Create(Escaped(url)));
-        if (body != null) request.Content = new ByteArrayContent(body);
+        if (body != null) request.Content = new PiecewiseContent(body, () => patience.CancelAfter(Patience));
         foreach (var (name, value) in headers)
             if (!request.Headers.TryAddWithoutValidation(name, value)) (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
 
         using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
+        patience.CancelAfter(Timeout.InfiniteTimeSpan);
         ResponseCode = (long)response.StatusCode;
         Remember(response.Headers);
         Remember(response.Content.Headers);
@@ -122,5 +132,28 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             else result.Append(Uri.EscapeDataString(letter.ToString()));
         }
         return result.ToString();
+    }
+
+    /// <summary>Tells of each piece of the body that went out.</summary>
+    private sealed class PiecewiseContent(byte[] bytes, Action moved) : HttpContent
+    {
+        private const int Piece = 1 << 16;
+
+        protected override Task SerializeToStreamAsync(Stream stream, TransportContext? context) => SerializeToStreamAsync(stream, context, default);
+
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context, CancellationToken stop)
+        {
+            foreach (var piece in bytes.Chunk(Piece))
+            {
+                await stream.WriteAsync(piece, stop).ConfigureAwait(false);
+                moved();
+            }
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = bytes.Length;
+            return true;
+        }
     }
 }

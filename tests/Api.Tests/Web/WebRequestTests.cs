@@ -72,4 +72,32 @@ public class WebRequestTests
         Assert.Equal(WebRequestResult.ConnectionError, await aborted.Send());
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => new WebRequest("https://api.moxaris.test/").Send(new(canceled: true)));
     }
+
+    [Theory]
+    [InlineData(6, "")]
+    [InlineData(0, "No answer came in time.")]
+    public async Task A_body_may_take_its_time_while_it_moves(int pieces, string error)
+    {
+        using var wire = new Wire();
+        Http.Handler = new SlowHandler();
+        var request = new WebRequest("https://api.moxaris.test/", "POST", new byte[pieces << 16]) { Patience = TimeSpan.FromMilliseconds(400) };
+        await request.Send();
+        Assert.Equal(error, request.Error);
+    }
+
+    /// <summary>Takes a body slowly, and answers only those who send one.</summary>
+    private sealed class SlowHandler : HttpMessageHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await request.Content!.CopyToAsync(new SlowStream(), stop);
+            if (request.Content.Headers.ContentLength == 0) await Task.Delay(Timeout.Infinite, stop);
+            return Wire.Reply(200, "");
+        }
+    }
+
+    private sealed class SlowStream : MemoryStream
+    {
+        public override async ValueTask WriteAsync(ReadOnlyMemory<byte> piece, CancellationToken stop = default) => await Task.Delay(100, stop);
+    }
 }

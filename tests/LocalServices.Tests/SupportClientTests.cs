@@ -1,0 +1,78 @@
+using System.Text.Json.Nodes;
+using Moxaris.Api.Graph;
+using Moxaris.Api.Helpdesk;
+using Moxaris.Services.Client;
+
+namespace Moxaris.LocalServices.Tests;
+
+/// <summary>The app's clients of the helpdesk and of subscriptions against the services.</summary>
+public sealed class SupportClientTests : ServicesTest
+{
+    private HubspotConfig Config(string? token = null) => new()
+    {
+        AccessToken = token ?? Options.HelpdeskToken,
+        Address = "https://help.moxaris.test",
+        Pipelines = new Dictionary<HubspotConfig.HubspotConfigType, (string, string)>
+        {
+            [HubspotConfig.HubspotConfigType.Report] = ("reports", "new"),
+            [HubspotConfig.HubspotConfigType.LookFlag] = ("looks", "new"),
+        },
+    };
+
+    [Fact]
+    public async Task A_report_arrives_whole_or_fails()
+    {
+        const string Text = "She said \"no\" \\ and left.\n\nURL: https://a.test/?b=1&c 👩🏽‍🎤";
+        var (info, log) = (ApiLog.Info, new List<string>());
+        ApiLog.Info = log.Add;
+        var picture = Path.GetTempFileName();
+        await File.WriteAllBytesAsync(picture, [1, 2, 3]);
+        try
+        {
+            var helpdesk = new HubspotService(Config());
+            var contact = await helpdesk.CreateUserAsync("Mira", "Lee", "m@a.test");
+            Assert.Equal(("101", contact), (contact, await helpdesk.CreateUserAsync("Mira", "Lee", "m@a.test")));
+            await helpdesk.CreateTicketAsync(contact, "Report against user @ben", Text, picture);
+            await helpdesk.CreateTicketAsync("", "Without a contact", "", null);
+            await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", "u1", "mira", "", null);
+
+            var tickets = (await Send("GET", $"{Hooks}/tickets")).Json["tickets"]!.AsArray();
+            Assert.Equal(
+                ["Look report against @(empty username)", "Without a contact", "Report against user @ben"],
+                tickets.Select(ticket => ticket!["properties"]!["subject"]!.ToString()));
+            Assert.Equal(
+                "Reporter:\n@mira\n(uuid: u1) \n\nCreator:\n@(empty username) \n(uuid: (empty userId)) \n\nLook Id: l1 \nVideo URL: v.mp4",
+                tickets[0]!["properties"]!["content"]!.ToString());
+            Assert.Equal((Text, "301"), (tickets[2]!["properties"]!["content"]!.ToString(), tickets[2]!["properties"]!["hs_file_upload"]!.ToString()));
+            Assert.Equal("101", tickets[2]!["associations"]![0]!["to"]!["id"]!.ToString());
+            Assert.Empty((tickets[1]!["associations"] as JsonArray)!);
+
+            var stranger = new HubspotService(Config("secret-token"));
+            await Assert.ThrowsAsync<HttpRequestException>(() => stranger.CreateTicketAsync(contact, "a", "b", null));
+            await Assert.ThrowsAsync<HttpRequestException>(() => stranger.CreateReportUserTicketAsync("u1", "mira", "u2", "ben"));
+            Assert.Equal("", await stranger.CreateUserAsync("A", "B", "c@a.test"));
+            Assert.DoesNotContain(log, line => line.Contains("secret-token") || line.Contains(Options.HelpdeskToken));
+            Assert.Equal(3, (await Send("GET", $"{Hooks}/tickets")).Json["tickets"]!.AsArray().Count);
+        }
+        finally
+        {
+            File.Delete(picture);
+            ApiLog.Info = info;
+        }
+    }
+
+    [Theory]
+    [InlineData(HttpUtils.NewerProtocol)]
+    [InlineData(HttpUtils.OlderProtocol)]
+    public async Task Subscriptions_bring_data(string protocol)
+    {
+        HttpUtils.PreInit();
+        var client = new GraphQLClient(new(new ConsumerApiPathResolver().GetApiBaseUrl(default)), new());
+        var data = new TaskCompletionSource<string>();
+        client.RegisterListener("7", data.SetResult);
+        Assert.True(await client.Subscribe("7", new() { Query = "subscription Changes { it }" }, protocol: protocol));
+        Assert.Contains("\"data\"", await data.Task.WaitAsync(TimeSpan.FromSeconds(20)));
+        await client.Unsubscribe("7");
+        Assert.False(HttpUtils.IsWebSocketReady());
+    }
+}
