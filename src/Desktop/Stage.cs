@@ -30,6 +30,7 @@ public sealed class Stage : IDisposable
     {
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+        using var pace = new WindowPace(window);
         var last = Clock.Elapsed;
         while (!isClosing && !FrameLoop.QuitRequested)
         {
@@ -41,7 +42,7 @@ public sealed class Stage : IDisposable
             // After a pause of the whole machine the world goes on where it was.
             FrameLoop.Step((float)Math.Min((now - last).TotalSeconds, 0.25));
             last = now;
-            WaitForNextFrame(now);
+            pace.WaitForNextFrame();
         }
         FrameLoop.Close();
     }
@@ -60,13 +61,5 @@ public sealed class Stage : IDisposable
         var (width, height) = window.PixelSize;
         Display.Show(width, height);
         window.Swap();
-    }
-
-    // The swap waits for the display; a slower target rate needs some more.
-    private static void WaitForNextFrame(TimeSpan begun)
-    {
-        if (Clock.TargetFrameRate >= Clock.RefreshRate) return;
-        var left = TimeSpan.FromSeconds(1.0 / Clock.TargetFrameRate) - (Clock.Elapsed - begun);
-        if (left > TimeSpan.Zero) Thread.Sleep(left);
     }
 }

@@ -31,6 +31,7 @@ public static class GpuTargets
         target.NeedsResolve = target.Samples > 1 || target.HasMips;
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
         GpuPrograms.ForgetState();
+        PictureChanges.Mark();
     }
 
     /// <summary>Clears what <see cref="Begin"/> chose. The colour is a display colour.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -17,20 +18,11 @@ public sealed class PropertyBlock
 
     public Texture? GetTexture(int id) => textures.GetValueOrDefault(id).OrNull();
 
-    public void SetValue(int id, Vector4 value)
-    {
-        if (id != 0) values[id] = value;
-    }
+    public void SetValue(int id, Vector4 value) => Set(values, id, value);
 
-    public void SetMatrix(int id, Matrix4x4 value)
-    {
-        if (id != 0) matrices[id] = value;
-    }
+    public void SetMatrix(int id, Matrix4x4 value) => Set(matrices, id, value);
 
-    public void SetTexture(int id, Texture? texture)
-    {
-        if (id != 0) textures[id] = texture;
-    }
+    public void SetTexture(int id, Texture? texture) => Set(textures, id, texture);
 
     public void SetFloat(string name, float value) => SetValue(PropertyId.Of(name), new(value, 0, 0, 0));
 
@@ -52,6 +44,16 @@ public sealed class PropertyBlock
         values.Clear();
         matrices.Clear();
         textures.Clear();
+        PictureChanges.Mark();
+    }
+
+    private static void Set<T>(Dictionary<int, T> all, int id, T value)
+    {
+        if (id == 0) return;
+        ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(all, id, out var isKnown);
+        if (isKnown && EqualityComparer<T>.Default.Equals(place, value)) return;
+        place = value;
+        PictureChanges.Mark();
     }
 }
 
@@ -94,6 +96,7 @@ public sealed class Material : EngineObject
         {
             shader = value;
             Version++;
+            PictureChanges.Mark();
         }
     }
 
@@ -108,6 +111,7 @@ public sealed class Material : EngineObject
             keywords = [.. value.Order(StringComparer.Ordinal).Distinct()];
             Defines = string.Concat(keywords.Select(word => $"#define {word}\n"));
             Version++;
+            PictureChanges.Mark();
         }
     }
 

@@ -7,7 +7,7 @@ using Newtonsoft.Json;
 namespace Moxaris.Engine.Graphics;
 
 /// <summary>What is done to the finished picture. Amounts at 0 change nothing.</summary>
-public class PostSettings
+public record PostSettings
 {
     public bool Blur { get; set; }
 

@@ -173,6 +173,7 @@ public class Texture : EngineObject
         var (first, end) = (firstRow, firstRow + count);
         ChangedRows = UploadedVersion == Version ? (first, end) : (Math.Min(ChangedRows.First, first), Math.Max(ChangedRows.End, end));
         Version++;
+        PictureChanges.Mark();
     }
 
     /// <summary>Frees the CPU's copy once the graphics card has the picture.</summary>

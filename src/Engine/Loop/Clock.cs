@@ -34,6 +34,9 @@ public static class Clock
     /// <summary>Frames per second that the loop aims at; 3000 and more means as fast as it can.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>Whoever records wants every frame as soon as it can be had.</summary>
+    internal static bool IsHurried => CaptureRate > 0 || TargetFrameRate >= 3000;
+
     /// <summary>When the running frame began, on the scale of <see cref="Elapsed"/>.</summary>
     public static TimeSpan FrameStart { get; private set; }
 

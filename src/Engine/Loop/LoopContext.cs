@@ -14,12 +14,21 @@ public sealed class LoopContext : SynchronizationContext
 
     private LoopContext() { }
 
+    /// <summary>Fires on any thread, so that a loop that waits can go on.</summary>
+    internal static event Action? Posted;
+
     public static bool IsMainThread => Thread.CurrentThread == mainThread;
 
-    /// <summary>Runs the action in the update phase of the next frame that begins. Any thread may call.</summary>
-    public static void Post(Action action) => posted.Enqueue((static state => ((Action)state!)(), action));
+    internal static bool HasPosted => !posted.IsEmpty;
 
-    public override void Post(SendOrPostCallback callback, object? state) => posted.Enqueue((callback, state));
+    /// <summary>Runs the action in the update phase of the next frame that begins. Any thread may call.</summary>
+    public static void Post(Action action) => instance.Post(static state => ((Action)state!)(), action);
+
+    public override void Post(SendOrPostCallback callback, object? state)
+    {
+        posted.Enqueue((callback, state));
+        Posted?.Invoke();
+    }
 
     public override void Send(SendOrPostCallback callback, object? state)
     {

@@ -11,8 +11,11 @@ public sealed unsafe class Window : IDisposable
     // What the system draws around it, at most.
     private const int FrameHeight = 40;
 
+    private const SDL_WindowFlags unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
+    private readonly CoveredWindow cover;
 
     /// <summary>On a display with less room it begins smaller, in the same shape.</summary>
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
@@ -37,6 +40,7 @@ public sealed unsafe class Window : IDisposable
             SDL_Quit();
             throw new WindowException($"This machine's graphics can't do OpenGL 3.3, which the app needs ({reason}).");
         }
+        cover = new(window);
         Gpu.Start(name => SDL_GL_GetProcAddress(name));
         IsVsynced = true;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
@@ -66,6 +70,9 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Whether the calling thread draws. Only one can at a time; without one, frames run and nothing is drawn.</summary>
     public bool IsCurrent { set => Gpu.IsAvailable = SDL_GL_MakeCurrent(window, value ? context : null) && value; }
 
+    /// <summary>Off while it is minimised or lies behind others.</summary>
+    public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !cover.IsCovered;
+
     public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
 
     public void PumpEvents()
@@ -76,6 +83,19 @@ public sealed unsafe class Window : IDisposable
             if (e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED) Closing?.Invoke();
             Event?.Invoke(e);
         }
+    }
+
+    /// <summary>Returns when something happened to the window, somebody woke it, or the time is over.</summary>
+    public static void WaitForEvent(TimeSpan atMost) => SDL_WaitEventTimeout(null, (int)atMost.TotalMilliseconds);
+
+    /// <summary>More exact than a thread's sleep.</summary>
+    public static void Sleep(TimeSpan time) => SDL_DelayNS((ulong)time.Ticks * TimeSpan.NanosecondsPerTick);
+
+    /// <summary>Ends a wait for events. Any thread may call.</summary>
+    public static void Wake()
+    {
+        var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_USER };
+        SDL_PushEvent(&e);
     }
 
     public void Swap() => SDL_GL_SwapWindow(window);
@@ -106,6 +126,7 @@ public sealed unsafe class Window : IDisposable
     public void Dispose()
     {
         Gpu.Stop();
+        cover.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();

@@ -3,7 +3,7 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.Models;
 
 /// <summary>How a scene's picture is finished.</summary>
-public sealed class ScenePostProcessing : PostSettings
+public sealed record ScenePostProcessing : PostSettings
 {
     public ScenePostProcessing() => VignetteSoftness = 0.001f;
 

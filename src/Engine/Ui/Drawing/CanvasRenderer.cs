@@ -8,6 +8,8 @@ namespace Moxaris.Engine.Ui;
 /// <summary>Draws the canvases: those of a camera within its picture, the others over everything.</summary>
 internal static class CanvasRenderer
 {
+    private static int layerCount;
+
     public static void DrawOverlays()
     {
         if (!Gpu.IsAvailable) return;
@@ -21,6 +23,16 @@ internal static class CanvasRenderer
     {
         Canvas.FitTo(camera);
         Draw(camera);
+    }
+
+    /// <summary>Whether any canvas looks different from what was asked for or drawn last.</summary>
+    public static bool HasChanged()
+    {
+        var layers = DrawingOrder.Layers;
+        var hasChanged = layers.Count != layerCount;
+        layerCount = layers.Count;
+        for (var i = 0; i < layers.Count; i++) hasChanged |= layers[i].Picture.Update(layers[i]);
+        return hasChanged;
     }
 
     private static void Draw(ICanvasCamera? camera)

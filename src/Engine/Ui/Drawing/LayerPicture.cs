@@ -22,13 +22,25 @@ internal sealed class LayerPicture
     private readonly QuadBuffer buffer = new();
     private readonly List<Placed> placed = [];
     private readonly List<UiVertex> vertices = [];
-    private readonly List<Run> runs = [];
+    private List<Run> runs = [], earlierRuns = [];
+    private bool isFilled;
+
+    /// <summary>Brings the quads in line with the layer. True when it looks different from then on.</summary>
+    public bool Update(CanvasLayer layer)
+    {
+        var isPlacedAnew = PlaceAll(layer);
+        isFilled &= !isPlacedAnew;
+        (runs, earlierRuns) = (earlierRuns, runs);
+        CollectRuns(layer);
+        return isPlacedAnew || !runs.SequenceEqual(earlierRuns);
+    }
 
     public void Draw(CanvasLayer layer)
     {
-        if (PlaceAll(layer)) buffer.Fill(CollectionsMarshal.AsSpan(vertices));
-        CollectRuns(layer);
-        var scale = GpuTargets.Current.Width / layer.Canvas.PixelSize.X;
+        Update(layer);
+        if (!isFilled) buffer.Fill(CollectionsMarshal.AsSpan(vertices));
+        isFilled = true;
+        var scale = ScaleOf(layer);
         Run last = default;
         for (var i = 0; i < runs.Count; i++)
         {
@@ -41,10 +53,13 @@ internal sealed class LayerPicture
         }
     }
 
+    /// <summary>Real pixels for each of the layer's. Only the screen has fewer or more of them.</summary>
+    private static float ScaleOf(CanvasLayer layer) => layer.Camera is Camera { Target: { IsDestroyed: false } } ? 1 : Display.PixelScale;
+
     /// <summary>True when any quad changed.</summary>
     private bool PlaceAll(CanvasLayer layer)
     {
-        var scale = GpuTargets.Current.Width / layer.Canvas.PixelSize.X;
+        var scale = ScaleOf(layer);
         var items = layer.items;
         var isChanged = placed.Count != items.Count;
         for (var i = 0; i < items.Count; i++)

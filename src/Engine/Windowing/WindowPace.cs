@@ -1,0 +1,96 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using SDL;
+
+namespace Moxaris.Engine.Windowing;
+
+/// <summary>
+/// Gives a window a new picture only when it would look different, and never more often than the display shows. Between
+/// frames the loop waits, and nearly all of the time while nobody sees the window.
+/// </summary>
+public sealed class WindowPace : IDisposable
+{
+    // Who only breathes looks alive with fewer pictures, and leaves half of the time to others where they are slow to draw.
+    private static readonly TimeSpan shortestPose = TimeSpan.FromSeconds(1.0 / 30), longestPose = TimeSpan.FromSeconds(1.0 / 12);
+
+    // What counts time goes on, if less exactly.
+    private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
+
+    private readonly Window window;
+    private PictureChange wanted = PictureChange.Anything;
+    private TimeSpan begun, taken;
+    private volatile bool sleeps;
+
+    public WindowPace(Window window)
+    {
+        this.window = window;
+        window.Event += Notice;
+        LoopContext.Posted += Wake;
+        FrameLoop.Add(FrameStep.End, Choose, int.MaxValue);
+        FrameLoop.Add(FrameStep.Present, Settle, int.MaxValue);
+    }
+
+    /// <summary>Returns when the next frame is due.</summary>
+    public void WaitForNextFrame()
+    {
+        if (Clock.IsHurried) return;
+        if (!window.IsSeen) SleepUnseen();
+        var left = Clock.FrameStart + TimeSpan.FromSeconds(1.0 / Math.Min(Clock.TargetFrameRate, Clock.RefreshRate)) - Clock.Elapsed;
+        if (left > TimeSpan.Zero) Window.Sleep(left);
+    }
+
+    public void Dispose()
+    {
+        window.Event -= Notice;
+        LoopContext.Posted -= Wake;
+        FrameLoop.Remove(FrameStep.End, Choose);
+        FrameLoop.Remove(FrameStep.Present, Settle);
+        FrameLoop.DrawsFrames = true;
+    }
+
+    private void SleepUnseen()
+    {
+        sleeps = true;
+        if (!LoopContext.HasPosted) Window.WaitForEvent(unseenFrame);
+        sleeps = false;
+    }
+
+    private void Wake()
+    {
+        if (!sleeps) return;
+        sleeps = false;
+        Window.Wake();
+    }
+
+    // What the system has covered or moved it may have forgotten.
+    private void Notice(SDL_Event e)
+    {
+        if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED) wanted = PictureChange.Anything;
+    }
+
+    private void Choose()
+    {
+        if (!window.IsSeen)
+        {
+            (FrameLoop.DrawsFrames, wanted) = (false, PictureChange.Anything);
+            return;
+        }
+        var change = PictureChanges.Find();
+        if (change > wanted) wanted = change;
+        var passed = Clock.FrameStart - begun;
+        FrameLoop.DrawsFrames = wanted switch
+        {
+            PictureChange.Nothing => false,
+            PictureChange.Poses => passed > 0.9 * TimeSpan.FromTicks(Math.Clamp(2 * taken.Ticks, shortestPose.Ticks, longestPose.Ticks)),
+            _ => passed > TimeSpan.FromSeconds(0.9 / Clock.RefreshRate),
+        };
+        if (FrameLoop.DrawsFrames) begun = Clock.FrameStart;
+    }
+
+    private void Settle()
+    {
+        if (!FrameLoop.DrawsFrames) return;
+        PictureChanges.Settle();
+        (wanted, taken) = (PictureChange.Nothing, Clock.Elapsed - begun);
+    }
+}
