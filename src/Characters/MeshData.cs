@@ -38,6 +38,22 @@ public sealed class MeshData
         Submeshes = Submeshes, Bones = Bones, Weights = Weights, BlendShapes = BlendShapes,
     };
 
+    /// <summary>All lists fit each other. What doesn't would end the build of everybody who wears it.</summary>
+    internal bool IsWhole
+    {
+        get
+        {
+            var (count, bones) = (Vertices.Length, Math.Max(Bones.Length, 1));
+            return Normals.Length == count && Tangents.Length == count && Uv0.Length == count && Weights.Length == count && (Colors.Length == count || Colors.Length == 0)
+                && Array.TrueForAll(Submeshes, triangles => triangles.Length % 3 == 0 && AreCorners(triangles))
+                && Array.TrueForAll(Weights, weight => weight.Bone0 < bones && weight.Bone1 < bones && weight.Bone2 < bones && weight.Bone3 < bones)
+                && BlendShapes.TrueForAll(shape => AreCorners(shape.Vertices) && shape.Positions.Length == shape.Vertices.Length
+                    && (shape.Normals == null || shape.Normals.Length == shape.Vertices.Length));
+
+            bool AreCorners(int[] numbers) => Array.TrueForAll(numbers, number => (uint)number < count);
+        }
+    }
+
     /// <summary>Under their full names, such as "eye_L_geo_blendShape.eyeLookInLeft".</summary>
     public List<BlendShape> BlendShapes { get; set; } = [];
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -73,7 +74,7 @@ public static class PackageFile
         WriteAll(file, recipe.Hides, hide =>
         {
             file.Write(hide.Slot);
-            WriteArray(file, hide.Triangles.Order().ToArray());
+            file.WriteArray(hide.Triangles.Order().ToArray());
         });
     }
 
@@ -100,7 +101,7 @@ public static class PackageFile
             {
                 Name = file.ReadString(),
                 Material = Material(file.ReadString()),
-                MeshData = file.ReadBoolean() ? ReadMesh(file) : null,
+                MeshData = !file.ReadBoolean() ? null : ReadMesh(file) is { IsWhole: true } mesh ? mesh : throw new InvalidDataException("A mesh lacks corners or bones."),
             });
             Race? race = null;
             AnimatorController? idle = null;
@@ -146,11 +147,11 @@ public static class PackageFile
                     WardrobeSlot = file.ReadString(),
                     Entries = ReadEntries(file),
                     SuppressedSlots = ReadAll(file, file.ReadString),
-                    Hides = ReadAll(file, () => new HiddenTriangles(file.ReadString(), ReadArray<int>(file).ToHashSet())),
+                    Hides = ReadAll(file, () => new HiddenTriangles(file.ReadString(), file.ReadArray<int>().ToHashSet())),
                 } : null,
             };
         }
-        catch (Exception exception) when (exception is EndOfStreamException or ArgumentException or OverflowException or OutOfMemoryException)
+        catch (Exception exception) when (exception is EndOfStreamException or ArgumentException or FormatException)
         {
             throw new InvalidDataException("The character package is damaged.", exception);
         }
@@ -200,12 +201,12 @@ public static class PackageFile
 
     private static void WriteMesh(BinaryWriter file, MeshData mesh)
     {
-        WriteArray(file, mesh.Vertices);
-        WriteArray(file, mesh.Normals);
-        WriteArray(file, mesh.Tangents);
-        WriteArray(file, mesh.Uv0);
-        WriteArray(file, mesh.Colors);
-        WriteAll(file, mesh.Submeshes, triangles => WriteArray(file, triangles));
+        file.WriteArray(mesh.Vertices);
+        file.WriteArray(mesh.Normals);
+        file.WriteArray(mesh.Tangents);
+        file.WriteArray(mesh.Uv0);
+        file.WriteArray(mesh.Colors);
+        WriteAll(file, mesh.Submeshes, triangles => file.WriteArray(triangles));
         WriteAll(file, mesh.Bones, bone =>
         {
             file.Write(bone.Name);
@@ -213,34 +214,34 @@ public static class PackageFile
             WriteValue(file, (bone.Position, bone.Rotation, bone.Scale));
             WriteValue(file, bone.BindPose);
         });
-        WriteArray(file, mesh.Weights);
+        file.WriteArray(mesh.Weights);
         WriteAll(file, mesh.BlendShapes, shape =>
         {
             file.Write(shape.Name);
-            WriteArray(file, shape.Vertices);
-            WriteArray(file, shape.Positions);
-            WriteArray(file, shape.Normals ?? []);
+            file.WriteArray(shape.Vertices);
+            file.WriteArray(shape.Positions);
+            file.WriteArray(shape.Normals ?? []);
         });
     }
 
     private static MeshData ReadMesh(BinaryReader file) => new()
     {
-        Vertices = ReadArray<Vector3>(file),
-        Normals = ReadArray<Vector3>(file),
-        Tangents = ReadArray<Vector4>(file),
-        Uv0 = ReadArray<Vector2>(file),
-        Colors = ReadArray<uint>(file),
-        Submeshes = ReadAll(file, () => ReadArray<int>(file)),
+        Vertices = file.ReadArray<Vector3>(),
+        Normals = file.ReadArray<Vector3>(),
+        Tangents = file.ReadArray<Vector4>(),
+        Uv0 = file.ReadArray<Vector2>(),
+        Colors = file.ReadArray<uint>(),
+        Submeshes = ReadAll(file, () => file.ReadArray<int>()),
         Bones = ReadAll(file, () =>
         {
             var (name, parent) = (file.ReadString(), file.ReadString());
             var (position, rotation, scale) = ReadValue<(Vector3, Quaternion, Vector3)>(file);
             return new MeshBone(name, parent.Length > 0 ? parent : null, position, rotation, scale, ReadValue<Matrix4x4>(file));
         }),
-        Weights = ReadArray<BoneWeight>(file),
+        Weights = file.ReadArray<BoneWeight>(),
         BlendShapes = [.. ReadAll(file, () =>
         {
-            var (name, vertices, positions, normals) = (file.ReadString(), ReadArray<int>(file), ReadArray<Vector3>(file), ReadArray<Vector3>(file));
+            var (name, vertices, positions, normals) = (file.ReadString(), file.ReadArray<int>(), file.ReadArray<Vector3>(), file.ReadArray<Vector3>());
             return new BlendShape(name, vertices, positions, normals.Length > 0 ? normals : null);
         })],
     };
@@ -277,22 +278,9 @@ public static class PackageFile
 
     private static T[] ReadAll<T>(BinaryReader file, Func<T> read)
     {
-        var items = new T[file.ReadInt32()];
+        var items = new T[file.ReadCount()];
         for (var i = 0; i < items.Length; i++) items[i] = read();
         return items;
-    }
-
-    private static void WriteArray<T>(BinaryWriter file, T[] values) where T : unmanaged
-    {
-        file.Write(values.Length);
-        file.Write(MemoryMarshal.AsBytes<T>(values));
-    }
-
-    private static T[] ReadArray<T>(BinaryReader file) where T : unmanaged
-    {
-        var values = new T[file.ReadInt32()];
-        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
-        return values;
     }
 
     private static void WriteValue<T>(BinaryWriter file, T value) where T : unmanaged => file.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<T>(ref value)));

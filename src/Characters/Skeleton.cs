@@ -27,9 +27,12 @@ internal sealed class Skeleton(Node root)
             bones.Remove(name);
             node.Destroy();
         }
+        names.Clear();
         foreach (var bone in wanted)
         {
-            var parent = bone.Parent == null ? root : Find(bone.Parent) ?? root;
+            // Parents come before their children. Bones that name each other would go round in a circle.
+            var parent = bone.Parent != null && names.Contains(bone.Parent) ? Find(bone.Parent) : root;
+            names.Add(bone.Name);
             if (Find(bone.Name) is not { } node) bones[bone.Name] = node = new(bone.Name, parent);
             else if (node.Parent != parent) node.SetParent(parent, keepWorldPlacement: false);
             var (scale, offset) = changes.GetValueOrDefault(bone.Name, (Vector3.One, Vector3.Zero));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Moxaris.Engine.Files;
 
 namespace Moxaris.Engine.Animation;
 
@@ -54,8 +55,8 @@ public static class ClipFile
                 FrameRate = reader.ReadSingle(),
                 IsLooping = reader.ReadBoolean(),
             };
-            for (var left = reader.ReadInt32(); left > 0; left--) clip.Tracks.Add(ReadTrack(reader));
-            for (var left = reader.ReadInt32(); left > 0; left--) clip.Events.Add(new(reader.ReadSingle(), reader.ReadString()));
+            for (var left = reader.ReadCount(); left > 0; left--) clip.Tracks.Add(ReadTrack(reader));
+            for (var left = reader.ReadCount(); left > 0; left--) clip.Events.Add(new(reader.ReadSingle(), reader.ReadString()));
             return clip;
         }
         catch (Exception exception) when (exception is EndOfStreamException or ArgumentException or FormatException)
@@ -69,7 +70,7 @@ public static class ClipFile
         var (path, kind, name) = (reader.ReadString(), (TrackKind)reader.ReadByte(), reader.ReadString());
         var keys = new List<(float, Vector4)>();
         var size = Size(kind);
-        for (var left = reader.ReadInt32(); left > 0; left--)
+        for (var left = reader.ReadCount(); left > 0; left--)
         {
             var (time, value) = (reader.ReadSingle(), Vector4.Zero);
             for (var part = 0; part < size; part++) value[part] = reader.ReadSingle();

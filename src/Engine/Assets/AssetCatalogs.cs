@@ -54,7 +54,9 @@ public static class AssetCatalogs
 
     private static CatalogLocation[] Read(byte[] bytes, KeyValuePair<string, string>[] properties)
     {
-        var entries = CatalogFile.Parse(Encoding.UTF8.GetString(bytes)).Entries;
+        var all = CatalogFile.Parse(Encoding.UTF8.GetString(bytes)).Entries;
+        CatalogEntry[] entries = [.. all.Where(entry => entry is { IsWhole: true })];
+        if (entries.Length < all.Count) Log.Error($"{all.Count - entries.Length} assets are left out: their entries in the catalogue are damaged.");
         foreach (var unknown in entries.Select(entry => entry.Type).Distinct().Where(type => AssetTypes.Find(type) == null))
             Log.Warning($"Assets of the type {unknown} are left out: nothing here can read them.");
         return

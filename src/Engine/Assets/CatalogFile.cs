@@ -23,6 +23,9 @@ public sealed record CatalogEntry
 
     /// <summary>The addresses of the assets that this one uses. They are loaded before it.</summary>
     public string[] Deps { get; init; } = [];
+
+    /// <summary>False when the file had nothing where something must be.</summary>
+    internal bool IsWhole => (object?)Address != null && (object?)Type != null && (object?)Path != null && !Labels.Contains(null!) && !Deps.Contains(null!);
 }
 
 /// <summary>A catalogue as the content builder writes it.</summary>
@@ -40,5 +43,5 @@ public sealed record CatalogFile
 
     /// <exception cref="JsonException">The text is no catalogue.</exception>
     public static CatalogFile Parse(string json) =>
-        JsonConvert.DeserializeObject<CatalogFile>(json, format) ?? throw new JsonSerializationException("The catalogue is empty.");
+        JsonConvert.DeserializeObject<CatalogFile>(json, format) is { Entries: not null } catalog ? catalog : throw new JsonSerializationException("The catalogue is empty.");
 }

@@ -57,7 +57,7 @@ internal sealed class StateReader(BinaryReader reader)
     private Array ReadArray(Type itemType)
     {
         var items = new List<object?>();
-        for (var left = ReadCount(); left > 0; left--) items.Add(StateFormat.FitTo(itemType, ReadValue()));
+        for (var left = reader.ReadCount(); left > 0; left--) items.Add(StateFormat.FitTo(itemType, ReadValue()));
         var array = Array.CreateInstance(itemType, items.Count);
         for (var i = 0; i < items.Count; i++) array.SetValue(items[i], i);
         return array;
@@ -68,7 +68,7 @@ internal sealed class StateReader(BinaryReader reader)
         var collection = Activator.CreateInstance(type)!;
         var arguments = type.GetGenericArguments();
         var add = type.GetMethod(nameof(IList.Add), arguments)!;
-        for (var left = ReadCount(); left > 0; left--)
+        for (var left = reader.ReadCount(); left > 0; left--)
             add.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [.. arguments.Select(argument => StateFormat.FitTo(argument, ReadValue()))], null);
         return collection;
     }
@@ -78,20 +78,12 @@ internal sealed class StateReader(BinaryReader reader)
         var fields = StoredTypes.FieldsOf(type).ToDictionary(entry => entry.Name, entry => entry.Field);
         var made = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is { } create
             ? create.Invoke(null) : RuntimeHelpers.GetUninitializedObject(type);
-        for (var left = ReadCount(); left > 0; left--)
+        for (var left = reader.ReadCount(); left > 0; left--)
         {
             var field = fields.GetValueOrDefault(reader.ReadString());
             var value = ReadValue();
             field?.SetValue(made, StateFormat.FitTo(field.FieldType, value));
         }
         return made;
-    }
-
-    // Every item takes a byte at least, so a damaged count can't make the reader run on.
-    private int ReadCount()
-    {
-        var count = reader.ReadInt32();
-        var left = reader.BaseStream.Length - reader.BaseStream.Position;
-        return count >= 0 && count <= left ? count : throw new InvalidDataException("A stored count is damaged.");
     }
 }

@@ -39,25 +39,25 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
     {
         get
         {
-            if (loadedFrom != FilePath) Load(FilePath);
+            // A file that can't be opened is tried again: taken for empty, it would be written over.
+            if (loadedFrom != FilePath) (values, loadedFrom) = (Load(FilePath), FilePath);
             return values;
         }
     }
 
-    private void Load(string path)
+    private static JObject Load(string path)
     {
-        values = [];
-        loadedFrom = path;
-        if (!File.Exists(path)) return;
+        if (!File.Exists(path)) return [];
         try
         {
             using var reader = new JsonTextReader(File.OpenText(path)) { DateParseHandling = DateParseHandling.None };
-            values = JObject.Load(reader);
+            return JObject.Load(reader);
         }
         catch (JsonException)
         {
             // The exception would quote the content, which may be a secret.
             Log.Error($"{path} can't be read. It is kept as {SafeFile.SetAside(path)}.");
+            return [];
         }
     }
 

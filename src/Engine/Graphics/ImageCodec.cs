@@ -8,6 +8,9 @@ public static class ImageCodec
 {
     private const int JpegQuality = 75;
 
+    // Strangers' pictures may claim any size: a few bytes can stand for a whole disk of pixels. Photos have far fewer of them for each byte.
+    private const long MostPixels = 50_000_000, MostPixelsOfSmallFiles = 4096 * 4096, MostPixelsPerByte = 50;
+
     /// <summary>The size that the header tells, without decoding; null when it is no image.</summary>
     public static (int Width, int Height)? ReadSize(Stream stream)
     {
@@ -15,7 +18,7 @@ public static class ImageCodec
         return codec == null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>Null when the bytes are no image. One with a longer side than wanted is scaled down.</summary>
+    /// <summary>Null when the bytes are no image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
     public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
         var image = await Task.Run(() => Decode(bytes, largestSide));
@@ -52,10 +55,9 @@ public static class ImageCodec
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         if (codec == null) return null;
-        var scale = Math.Min(1, (float)largestSide / Math.Max(codec.Info.Width, codec.Info.Height));
-        // Some formats can leave out detail while decoding, which saves most of the memory.
-        var size = codec.GetScaledDimensions(scale);
-        if (Math.Max(size.Width, size.Height) < largestSide) size = codec.Info.Size;
+        if (Area(codec.Info.Size) > Math.Max(MostPixelsOfSmallFiles, bytes.Length * MostPixelsPerByte)) return null;
+        var size = SizeToDecode(codec, largestSide);
+        if (Area(size) > MostPixels) return null;
         var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
@@ -71,13 +73,26 @@ public static class ImageCodec
         return (info.Width, info.Height, pixels);
     }
 
+    private static long Area(SKSizeI size) => (long)size.Width * size.Height;
+
+    /// <summary>Some formats can leave out detail while decoding, which saves most of the memory.</summary>
+    private static SKSizeI SizeToDecode(SKCodec codec, int largestSide)
+    {
+        for (var scale = (float)largestSide / Math.Max(codec.Info.Width, codec.Info.Height); scale < 1; scale += 1 / 8f)
+            if (codec.GetScaledDimensions(scale) is var size && Math.Max(size.Width, size.Height) >= largestSide) return size;
+        return codec.Info.Size;
+    }
+
     private static unsafe (SKImageInfo, byte[]) Shrink(SKImageInfo info, byte[] pixels, int largestSide)
     {
         var scale = (float)largestSide / Math.Max(info.Width, info.Height);
         var small = info.WithSize(Math.Max(1, (int)(info.Width * scale)), Math.Max(1, (int)(info.Height * scale)));
-        using var source = SKImage.FromPixelCopy(info, pixels);
         using var surface = SKSurface.Create(small.WithAlphaType(SKAlphaType.Premul));
-        surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        fixed (byte* start = pixels)
+        {
+            using var source = SKImage.FromPixels(info, (nint)start);
+            surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
         var result = new byte[small.BytesSize];
         fixed (byte* target = result) surface.ReadPixels(small, (nint)target, small.RowBytes, 0, 0);
         return (small, result);

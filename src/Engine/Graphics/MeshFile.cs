@@ -1,5 +1,5 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
+using Moxaris.Engine.Files;
 
 namespace Moxaris.Engine.Graphics;
 
@@ -12,13 +12,13 @@ public static class MeshFile
     {
         using var writer = new BinaryWriter(stream, System.Text.Encoding.UTF8, leaveOpen: true);
         writer.Write(Mark);
-        WriteArray(writer, mesh.Positions);
-        WriteArray(writer, mesh.Normals);
-        WriteArray(writer, mesh.Tangents);
-        WriteArray(writer, mesh.Uv);
-        WriteArray(writer, mesh.Colors);
+        writer.WriteArray(mesh.Positions);
+        writer.WriteArray(mesh.Normals);
+        writer.WriteArray(mesh.Tangents);
+        writer.WriteArray(mesh.Uv);
+        writer.WriteArray(mesh.Colors);
         writer.Write(mesh.Submeshes.Count);
-        foreach (var triangles in mesh.Submeshes) WriteArray(writer, triangles);
+        foreach (var triangles in mesh.Submeshes) writer.WriteArray(triangles);
     }
 
     /// <exception cref="InvalidDataException">The stream holds no mesh, or a part of one.</exception>
@@ -31,36 +31,27 @@ public static class MeshFile
             var mesh = new Mesh
             {
                 Name = name,
-                Positions = ReadArray<Vector3>(reader),
-                Normals = ReadArray<Vector3>(reader),
-                Tangents = ReadArray<Vector4>(reader),
-                Uv = ReadArray<Vector2>(reader),
-                Colors = ReadArray<uint>(reader),
+                Positions = reader.ReadArray<Vector3>(),
+                Normals = reader.ReadArray<Vector3>(),
+                Tangents = reader.ReadArray<Vector4>(),
+                Uv = reader.ReadArray<Vector2>(),
+                Colors = reader.ReadArray<uint>(),
             };
-            for (var left = reader.ReadInt32(); left > 0; left--) mesh.Submeshes.Add(ReadArray<int>(reader));
-            var count = mesh.Positions.Length;
-            if (mesh.Submeshes.Exists(triangles => Array.Exists(triangles, corner => (uint)corner >= count))) throw new InvalidDataException($"{name} has triangles without corners.");
-            return mesh;
+            for (var left = reader.ReadCount(); left > 0; left--) mesh.Submeshes.Add(reader.ReadArray<int>());
+            return IsWhole(mesh) ? mesh : throw new InvalidDataException($"The mesh {name} lacks corners, or what it says of them.");
         }
         catch (EndOfStreamException exception)
         {
             throw new InvalidDataException($"The mesh {name} is damaged.", exception);
         }
     }
-
-    private static void WriteArray<T>(BinaryWriter writer, T[] values) where T : unmanaged
+    /// <summary>The graphics card would read on behind lists that are too short.</summary>
+    private static bool IsWhole(Mesh mesh)
     {
-        writer.Write(values.Length);
-        writer.Write(MemoryMarshal.AsBytes(values.AsSpan()));
-    }
+        var count = mesh.Positions.Length;
+        return Fits(mesh.Normals.Length) && Fits(mesh.Tangents.Length) && Fits(mesh.Uv.Length) && Fits(mesh.Colors.Length)
+            && mesh.Submeshes.TrueForAll(triangles => triangles.Length % 3 == 0 && Array.TrueForAll(triangles, corner => (uint)corner < count));
 
-    private static T[] ReadArray<T>(BinaryReader reader) where T : unmanaged
-    {
-        var count = reader.ReadInt32();
-        // A damaged length must not ask for all memory.
-        if (count < 0 || (long)count * Marshal.SizeOf<T>() > reader.BaseStream.Length - reader.BaseStream.Position) throw new EndOfStreamException();
-        var values = new T[count];
-        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
-        return values;
+        bool Fits(int length) => length == 0 || length == count;
     }
 }

@@ -30,7 +30,7 @@ public class Texture : EngineObject
     public Texture(int width, int height, byte[] pixels, string name = "", bool isLinear = false)
         : this(width, height, name, isLinear)
     {
-        if (pixels.Length != width * height * 4) throw new ArgumentException("Four bytes a pixel are needed.", nameof(pixels));
+        if (pixels.Length != 4L * width * height) throw new ArgumentException("Four bytes a pixel are needed.", nameof(pixels));
         this.pixels = pixels;
     }
 

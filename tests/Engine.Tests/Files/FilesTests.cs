@@ -72,6 +72,19 @@ public class FilesTests : FilesTest
         Assert.DoesNotContain("hunter2", Assert.Single(Log));
     }
 
+    [Fact]
+    public void A_store_that_could_not_be_read_once_loses_nothing_with_the_next_write()
+    {
+        SecureStore.Write("token", "abc");
+        Restart();
+        using (File.Open(Path.Combine(Folders.Data, "secrets.json"), FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.Throws<IOException>(() => SecureStore.Read("token"));
+
+        SecureStore.Write("name", "Mira");
+        Restart();
+        Assert.Equal(("abc", "Mira"), (SecureStore.Read("token"), SecureStore.Read("name")));
+    }
+
     // The stores read their file again when they find themselves in another folder.
     private static void Restart()
     {
