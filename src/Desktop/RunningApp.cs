@@ -64,7 +64,7 @@ internal sealed class RunningApp : IDisposable
 
     public void SetGate(string name, bool isOpen) => Task.Run(async () =>
     {
-        using var client = new HttpClient(new HostMapHandler(Port));
+        using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.HooksKey });
         using var answer = await client.PutAsync($"https://hooks.moxaris.test/gates/{name}", new StringContent(isOpen ? "true" : "false", Encoding.UTF8, "application/json"));
         answer.EnsureSuccessStatusCode();
     }).Wait();
@@ -76,7 +76,7 @@ internal sealed class RunningApp : IDisposable
     private sealed class StartingServices(Task<Server> services) : HttpMessageHandler
     {
         private readonly Task<HttpMessageInvoker> sender = services.ContinueWith(
-            started => new HttpMessageInvoker(new HostMapHandler(started.Result.Port)), TaskScheduler.Default);
+            started => new HttpMessageInvoker(new HostMapHandler(started.Result.Port) { HooksKey = started.Result.HooksKey }), TaskScheduler.Default);
 
         protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => sender.Result.Send(request, stop);
 

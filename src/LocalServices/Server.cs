@@ -22,6 +22,8 @@ public sealed class Server : IAsyncDisposable
 
     public int Port { get; }
 
+    public string HooksKey => _backend.Options.HooksKey;
+
     /// <summary>The host names that are answered here: send their requests to the port, with the Host header kept.</summary>
     public static IReadOnlyList<string> Hosts => HostNames.All;
 
@@ -88,8 +90,8 @@ public sealed class Server : IAsyncDisposable
             Console.WriteLine($"""
                 The local services listen on port {server.Port}. Data: {options.DataFolder}
                 A service is chosen by its host name, as a header or in the path:
-                  curl -H 'Host: {HostNames.Hooks}' http://127.0.0.1:{server.Port}/records
-                  curl http://127.0.0.1:{server.Port}/_host/{HostNames.Hooks}/records
+                  curl -H 'Host: {HostNames.Experiments}' 'http://127.0.0.1:{server.Port}/v1/values?key=any'
+                  curl -H 'Authorization: Bearer {server.HooksKey}' http://127.0.0.1:{server.Port}/_host/{HostNames.Hooks}/records
                 Press Ctrl+C to stop.
                 """);
             var stop = new TaskCompletionSource();

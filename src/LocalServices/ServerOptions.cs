@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Moxaris.LocalServices;
 
 /// <summary>Where the services keep their data, and the secrets that they share with the app.</summary>
@@ -21,6 +23,10 @@ public sealed record ServerOptions
     public string HelpdeskToken { get; init; } =
         Environment.GetEnvironmentVariable("MOXARIS_HELPDESK_TOKEN") ?? "local-helpdesk-token";
 
+    /// <summary>Opens the test hooks, which could read and erase everything. Whoever starts the services knows it, and nobody else.</summary>
+    public string HooksKey { get; init; } =
+        Environment.GetEnvironmentVariable("MOXARIS_HOOKS_KEY") ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+
     /// <summary>What a first start and a reset fill the database with: "full", "empty", or "people" for no more than who is there.</summary>
     public string Seed { get; init; } = "full";
 
@@ -28,6 +34,9 @@ public sealed record ServerOptions
     public Func<DateTimeOffset> Now { get; init; } = () => DateTimeOffset.UtcNow;
 
     public Action<string> Log { get; init; } = _ => { };
+
+    /// <summary>Gets the folder in which damaged data is kept, when the services had to begin anew. Runs on a pool thread.</summary>
+    public Action<string> BegunAnew { get; init; } = _ => { };
 
     /// <summary>Gets every one-time code with its phone number, as the phone itself would. Runs on a pool thread.</summary>
     public Action<string, string> CodeSent { get; init; } = (_, _) => { };

@@ -14,7 +14,7 @@ public sealed class ClientTests : ServicesTest
     [Fact]
     public async Task A_signed_in_user_saves_and_publishes_and_others_answer()
     {
-        using var seam = new Seam(Port);
+        using var seam = new Seam(Port, HooksKey);
         using var mira = await SignIn("+12025550111");
         await Send("POST", $"{Hooks}/settings", new { tokenSeconds = 302.0 });
         await mira.RefreshTokens();
@@ -105,9 +105,9 @@ public sealed class ClientTests : ServicesTest
         private readonly HttpMessageHandler _handler = Api.Web.Http.Handler;
         private readonly Configuration _default = Configuration.Default;
 
-        public Seam(int port)
+        public Seam(int port, string hooksKey)
         {
-            Api.Web.Http.Handler = new HostMapHandler(port);
+            Api.Web.Http.Handler = new HostMapHandler(port) { HooksKey = hooksKey };
             Configuration.Default = new Configuration { BasePath = Main };
         }
 

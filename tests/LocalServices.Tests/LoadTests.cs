@@ -120,10 +120,10 @@ public sealed class LoadTests : ServicesTest
     }
 
     /// <summary>Gives the program once it listens, and leads all requests to it. It chooses its port itself, as others take free ones at any moment.</summary>
-    private static async Task<Process> Start(string folder)
+    private async Task<Process> Start(string folder)
     {
         var file = Path.Combine(AppContext.BaseDirectory, "Moxaris.LocalServices");
-        var program = Process.Start(new ProcessStartInfo(file, ["--port", "0", "--data", folder]) { RedirectStandardOutput = true })!;
+        var program = Process.Start(new ProcessStartInfo(file, ["--port", "0", "--data", folder]) { RedirectStandardOutput = true, Environment = { ["MOXARIS_HOOKS_KEY"] = HooksKey } })!;
         var port = new TaskCompletionSource<int>();
         program.OutputDataReceived += (_, line) =>
         {
@@ -131,7 +131,7 @@ public sealed class LoadTests : ServicesTest
             else if (Regex.Match(line.Data, @"listen on port (\d+)") is { Success: true } told) port.TrySetResult(int.Parse(told.Groups[1].Value));
         };
         program.BeginOutputReadLine();
-        Api.Web.Http.Handler = new HostMapHandler(await port.Task);
+        Api.Web.Http.Handler = new HostMapHandler(await port.Task) { HooksKey = HooksKey };
         return program;
     }
 }

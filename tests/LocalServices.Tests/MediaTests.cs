@@ -38,6 +38,17 @@ public sealed class MediaTests : ServicesTest
     }
 
     [Fact]
+    public async Task AnObjectIsNeverAFolderOfOthers()
+    {
+        var mira = await SignIn("+12025550101");
+        foreach (var (path, status) in new[] { ("Looks/1", 200), ("Looks/1/x.png", 400), ("Looks", 400), ("Looks/1", 200) })
+        {
+            var slot = (await Send("POST", $"{Main}/image/{mira.UserId}", new { path }, mira.Id)).Json;
+            Assert.Equal(status, (await Send("PUT", slot["presignedUrl"]!.ToString(), new byte[3])).Status);
+        }
+    }
+
+    [Fact]
     public async Task ServesNothingButMediaAndContent()
     {
         foreach (var path in new[] { "users/x/..%2F..%2F..%2Fservices.db", "users/..%2Fservices.db", "users/x/%2e%2e/%2e%2e/%2e%2e/services.db" })

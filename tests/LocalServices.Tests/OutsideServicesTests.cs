@@ -50,7 +50,9 @@ public sealed class OutsideServicesTests : ServicesTest
             Assert.Equal("connection_ack", await Hear());
             await Say(new { type = start, id = "7" });
             Assert.Equal((data, "complete"), (await Hear(), await Hear()));
-            await socket.CloseAsync(WebSocketCloseStatus.NormalClosure, null, default);
+            await socket.SendAsync("[{"u8.ToArray(), WebSocketMessageType.Text, true, default);
+            Assert.Equal(WebSocketMessageType.Close, (await socket.ReceiveAsync(new byte[9], default)).MessageType);
+            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
         }
     }
 

@@ -22,6 +22,7 @@ public abstract class ServicesTest : IAsyncLifetime
 
     protected static HttpClient Client => Api.Web.Http.Client;
     protected int Port => _server.Port;
+    protected string HooksKey => _server.HooksKey;
     protected virtual string Seed => "empty";
     protected virtual string Content => Path.Combine(_folder, "content");
     protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Content, Seed = Seed, Log = _log.Enqueue };
@@ -29,7 +30,7 @@ public abstract class ServicesTest : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         _server = await Server.StartAsync(Options);
-        Api.Web.Http.Handler = new HostMapHandler(_server.Port);
+        Api.Web.Http.Handler = new HostMapHandler(_server.Port) { HooksKey = _server.HooksKey };
     }
 
     public async ValueTask DisposeAsync()

@@ -9,6 +9,11 @@ public sealed class HostMapHandler(int port, HttpMessageHandler? inner = null) :
 {
     public const string Domain = ".moxaris.test";
 
+    private const string Hooks = "hooks" + Domain;
+
+    /// <summary>Opens the services' test hooks.</summary>
+    public string? HooksKey { get; init; }
+
     /// <summary>Where requests for this address go, for callers that cannot use the handler itself.</summary>
     public Uri Lead(Uri address)
     {
@@ -37,6 +42,7 @@ public sealed class HostMapHandler(int port, HttpMessageHandler? inner = null) :
     {
         var logical = request.RequestUri!;
         request.Headers.Host ??= logical.IdnHost;
+        if (HooksKey != null && logical.Host == Hooks) request.Headers.Authorization = new("Bearer", HooksKey);
         request.RequestUri = Lead(logical);
         return logical;
     }

@@ -33,6 +33,8 @@ public static class SeedCommand
             DataFolder = data, ContentFolder = ContentTree.Folder, Seed = "people", Now = () => time, CodeSent = (_, sent) => code = sent,
         });
         Http.Handler = new HostMapHandler(services.Port);
+        // The services keep their folder to themselves, and this one is for everybody who has the content.
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(data, (UnixFileMode)Convert.ToInt32("755", 8));
         await new Story(pictures, next => time = next, () => code).Tell();
         return 0;
     }

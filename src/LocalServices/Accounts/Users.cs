@@ -46,12 +46,12 @@ internal static class Users
             new { name, key = Key(name), now = call.Now, userId });
     }
 
-    /// <summary>Everything of the user goes, the media last: a crash in between leaves files, never a half user.</summary>
+    /// <summary>Everything of the user goes, the media last: whatever ends this early leaves files, which go at the next start, never a half user.</summary>
     public static void Delete(Call call, string userId)
     {
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
-        call.Backend.Media.DeleteUser(userId);
+        call.Backend.Database.Afterwards(_ => call.Backend.Media.DeleteUser(userId));
     }
 
     public static string Key(string name) => name.Trim().ToLowerInvariant();

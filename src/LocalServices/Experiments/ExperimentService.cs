@@ -13,7 +13,7 @@ internal static class ExperimentService
     /// <summary>A gate set is the first set with some gates turned round.</summary>
     private sealed record Defaults(Dictionary<string, Dictionary<string, bool>> GateSets, JsonObject Configs);
 
-    private sealed record Event(string Name, string? UserId, JsonNode? Value, JsonNode? Metadata);
+    private sealed record Event(string? Name, string? UserId, JsonNode? Value, JsonNode? Metadata);
 
     public const string FirstGateSet = "full";
     private static readonly Defaults BuiltIn = ReadDefaults();
@@ -32,7 +32,7 @@ internal static class ExperimentService
         {
             RequireKey(call);
             var sent = call.Read<Event>();
-            Hooks.Records.Add(call, "event", sent.Name, Json.Write(new { sent.UserId, sent.Value, sent.Metadata }));
+            Hooks.Records.Add(call, "event", sent.Name ?? throw Refusal.Unreadable("An event needs a name"), Json.Write(new { sent.UserId, sent.Value, sent.Metadata }));
             return new { };
         });
         return service;

@@ -79,7 +79,7 @@ internal static class GraphService
 
     private static object? PublicProfile(Call call, JsonObject input)
     {
-        var wanted = input.Deserialize<PublicProfileInput>(Json.Options)!;
+        var wanted = input.Deserialize<PublicProfileInput>(Json.Reading)!;
         var user = !string.IsNullOrEmpty(wanted.Sub) ? Users.FindOrNull(call.Db, wanted.Sub) : Users.FindByName(call.Db, wanted.PrefUsername ?? "");
         return user is null ? null : new
         {

@@ -30,7 +30,7 @@ internal static class NftSearch
     /// <summary>Numbers and flags are always there: one null would make the whole answer unreadable.</summary>
     public static object Find(Call call, JsonObject input)
     {
-        var search = input.Deserialize<Input>(Json.Options)!;
+        var search = input.Deserialize<Input>(Json.Reading)!;
         var wanted = search.Filters?.ByFlowID ?? [];
         var after = long.TryParse(search.Base?.Pagination?.Cursor?.ToString(), out var cursor) ? cursor : 0;
         var found = call.Db.Query<Nft>(

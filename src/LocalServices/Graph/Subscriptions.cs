@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Moxaris.LocalServices.Http;
 
@@ -35,11 +36,12 @@ internal static class Subscriptions
                     break;
             }
         }
-        if (socket.State == WebSocketState.CloseReceived) await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, stop);
+        if (socket.State is WebSocketState.Open or WebSocketState.CloseReceived) await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, stop);
         return null;
     }
 
-    private static async Task<JsonNode?> ReceiveAsync(WebSocket socket, CancellationToken stop)
+    /// <summary>Nothing when the client ends, or sends what can't be read.</summary>
+    private static async Task<JsonObject?> ReceiveAsync(WebSocket socket, CancellationToken stop)
     {
         using var message = new MemoryStream();
         var buffer = new byte[4096];
@@ -51,9 +53,16 @@ internal static class Subscriptions
             message.Write(buffer, 0, part.Count);
         }
         while (!part.EndOfMessage);
-        return JsonNode.Parse(message.ToArray());
+        try
+        {
+            return JsonNode.Parse(message.ToArray()) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     private static ValueTask SendAsync(WebSocket socket, object message, CancellationToken stop) => socket.SendAsync(
-        System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(message, Json.Options).AsMemory(), WebSocketMessageType.Text, endOfMessage: true, stop);
+        JsonSerializer.SerializeToUtf8Bytes(message, Json.Options).AsMemory(), WebSocketMessageType.Text, endOfMessage: true, stop);
 }

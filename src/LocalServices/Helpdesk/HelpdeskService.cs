@@ -1,9 +1,8 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json.Nodes;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Identity;
 
 namespace Moxaris.LocalServices.Helpdesk;
 
@@ -43,7 +42,7 @@ internal static class HelpdeskService
         {
             RequireToken(call);
             if (!call.Http.Request.HasFormContentType) throw Refusal.Unreadable("A form with a file is expected");
-            var form = await call.Http.Request.ReadFormAsync(call.Http.RequestAborted);
+            var form = await ReadForm(call);
             var file = form.Files.Count > 0 ? form.Files[0] : throw Refusal.Unreadable("The file is missing");
             using var content = new MemoryStream();
             await file.CopyToAsync(content);
@@ -62,6 +61,18 @@ internal static class HelpdeskService
         return service;
     }
 
+    private static async Task<IFormCollection> ReadForm(Call call)
+    {
+        try
+        {
+            return await call.Http.Request.ReadFormAsync(call.Http.RequestAborted);
+        }
+        catch (Exception error) when (error is InvalidDataException or IOException)
+        {
+            throw Refusal.Unreadable($"The form is damaged: {error.Message}");
+        }
+    }
+
     public static IEnumerable<object> Tickets(SqliteConnection db) =>
         db.Query<(long Id, string Properties, string? Associations, long Created)>("select * from helpdesk_tickets order by id desc").Select(ticket => new
         {
@@ -77,12 +88,7 @@ internal static class HelpdeskService
         return handle(call);
     };
 
-    private static void RequireToken(Call call)
-    {
-        var sent = Encoding.UTF8.GetBytes(call.Http.Request.Headers.Authorization.ToString());
-        if (!CryptographicOperations.FixedTimeEquals(sent, Encoding.UTF8.GetBytes("Bearer " + call.Backend.Options.HelpdeskToken)))
-            throw new Refusal(401, "The access token is not valid");
-    }
+    private static void RequireToken(Call call) => Tokens.Require(call.Http.Request, call.Backend.Options.HelpdeskToken);
 
     private static long NextId(SqliteConnection db, string table, long first) =>
         db.ExecuteScalar<long>($"select coalesce(max(id) + 1, @first) from {table}", new { first });

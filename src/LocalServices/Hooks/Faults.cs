@@ -2,7 +2,7 @@ namespace Moxaris.LocalServices.Hooks;
 
 /// <summary>An answer that goes wrong on purpose. Without host, path or method it hits any.</summary>
 /// <param name="Status">A status code, or "drop" to close the connection without an answer.</param>
-internal sealed record Fault(string? Host, string? Path, string? Method, System.Text.Json.Nodes.JsonValue? Status, long DelayMs = 0, long Times = 1)
+internal sealed record Fault(string? Host, string? Path, string? Method, System.Text.Json.Nodes.JsonNode? Status, long DelayMs = 0, long Times = 1)
 {
     public bool Drops => Status?.ToString() == "drop";
     public int? StatusCode => int.TryParse(Status?.ToString(), out var code) ? code : null;

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Dapper;
 using Moxaris.LocalServices.Experiments;
@@ -25,27 +26,27 @@ internal static class TestHooks
         var service = new Service();
         foreach (var kind in new[] { "push", "attribution", "message" })
         {
-            service.Post($"/{kind}", Needs.Nothing, call =>
+            service.Post($"/{kind}", Needs.HooksKey, call =>
             {
                 var data = call.Read<JsonObject>().ToJsonString(Json.Options);
                 call.Db.Execute("insert into pending (kind, data) values (@kind, @data)", new { kind, data });
                 return Answer.Empty(202);
             });
         }
-        service.Get("/pending", Needs.Nothing, call => new
+        service.Get("/pending", Needs.HooksKey, call => new
         {
             Items = call.Db.Query<(long N, string Kind, string Data)>(
                     "select n, kind, data from pending where n > @after order by n", new { after = call.Number("after") ?? 0 })
                 .Select(item => new { item.N, item.Kind, Data = JsonNode.Parse(item.Data) }),
         });
-        service.Post("/records", Needs.Nothing, call =>
+        service.Post("/records", Needs.HooksKey, call =>
         {
             var record = call.Read<Record>();
             if (!RecordKinds.Contains(record.Kind) || record.Name is null) throw Refusal.Unreadable("A record needs a known kind and a name");
             Records.Add(call, record.Kind, record.Name, record.Properties?.ToJsonString(Json.Options));
             return Answer.Empty(202);
         });
-        service.Get("/records", Needs.Nothing, call => new
+        service.Get("/records", Needs.HooksKey, call => new
         {
             Records = call.Db.Query<(string Kind, string Name, string? Properties, long Created)>(
                     """
@@ -54,19 +55,24 @@ internal static class TestHooks
                     """, new { kind = call.Query("kind"), name = call.Query("name") })
                 .Select(r => new { r.Kind, r.Name, Properties = r.Properties is null ? null : JsonNode.Parse(r.Properties), r.Created }),
         });
-        service.Get("/codes", Needs.Nothing, call =>
+        service.Get("/codes", Needs.HooksKey, call =>
             new { Code = OneTimeCodes.Latest(call.Db, call.Query("phone")) ?? throw Refusal.Unknown("phone") });
-        service.Get("/tickets", Needs.Nothing, call => new { Tickets = HelpdeskService.Tickets(call.Db) });
-        service.Put("/gates/{name}", Needs.Nothing, call =>
-            Change(call, "gates", call.Read<JsonValue>().TryGetValue<bool>(out var on) ? on : throw Refusal.Unreadable("A gate is true or false")));
-        service.Put("/configs/{name}", Needs.Nothing, call => Change(call, "configs", call.Read<JsonObject>().ToJsonString(Json.Options)));
-        service.Post("/settings", Needs.Nothing, ChangeSettings);
-        service.Post("/faults", Needs.Nothing, call =>
+        service.Get("/tickets", Needs.HooksKey, call => new { Tickets = HelpdeskService.Tickets(call.Db) });
+        service.Put("/gates/{name}", Needs.HooksKey, call =>
+            Change(call, "gates", call.Read<JsonNode>().GetValueKind() switch
+            {
+                JsonValueKind.True => true,
+                JsonValueKind.False => false,
+                _ => throw Refusal.Unreadable("A gate is true or false"),
+            }));
+        service.Put("/configs/{name}", Needs.HooksKey, call => Change(call, "configs", call.Read<JsonObject>().ToJsonString(Json.Options)));
+        service.Post("/settings", Needs.HooksKey, ChangeSettings);
+        service.Post("/faults", Needs.HooksKey, call =>
         {
             call.Backend.Faults.Add(call.Read<Fault>());
             return Answer.Empty();
         });
-        service.Post("/reset", Needs.Nothing, call =>
+        service.Post("/reset", Needs.HooksKey, call =>
         {
             var reset = call.Body.Length == 0 ? new Reset(null, null) : call.Read<Reset>();
             call.Backend.Faults.Clear();
@@ -86,7 +92,7 @@ internal static class TestHooks
     {
         foreach (var (name, value) in call.Read<JsonObject>())
         {
-            if (name == "gateSet" && ExperimentService.GateSets.Contains(value?.ToString())) Settings.Set(call.Db, name, value!.ToString());
+            if (name == "gateSet" && ExperimentService.GateSets.Contains(value?.ToString() ?? "")) Settings.Set(call.Db, name, value!.ToString());
             else if (Settings.Defaults.ContainsKey(name) && decimal.TryParse(value?.ToString(), out var number) && number is >= 0 and < 1e9m)
                 Settings.Set(call.Db, name, ((long)number).ToString());
             else throw Refusal.Unreadable($"'{name}' cannot be set to {value}");

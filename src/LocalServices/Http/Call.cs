@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Unicode;
 using Microsoft.Data.Sqlite;
 
 namespace Moxaris.LocalServices.Http;
@@ -31,9 +32,35 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
             : throw Refusal.Unreadable($"'{name}' is no number");
     }
 
-    public T Read<T>(JsonSerializerOptions? options = null) where T : class =>
-        JsonSerializer.Deserialize<T>(Body, options ?? Json.Options) ?? throw Refusal.Unreadable("The body is empty");
+    public T Read<T>() where T : class
+    {
+        CheckTexts(Body);
+        try
+        {
+            return JsonSerializer.Deserialize<T>(Body, Json.Reading) ?? throw Refusal.Unreadable("The body is empty");
+        }
+        catch (ArgumentException)
+        {
+            throw Refusal.Unreadable("A name comes twice");
+        }
+    }
 
     /// <summary>For data that only its owner may see or change.</summary>
     public string Own(string? userId) => userId == Me ? Me : throw Refusal.Foreign();
+
+    /// <summary>Nodes read their texts only when somebody asks for them, who can't expect half a letter there.</summary>
+    private static void CheckTexts(ReadOnlySpan<byte> json)
+    {
+        if (!Utf8.IsValid(json)) throw Refusal.Unreadable("The body is no text");
+        var reader = new Utf8JsonReader(json);
+        try
+        {
+            while (reader.Read())
+                if (reader.ValueIsEscaped) reader.GetString();
+        }
+        catch (InvalidOperationException)
+        {
+            throw Refusal.Unreadable("A text ends within a letter");
+        }
+    }
 }

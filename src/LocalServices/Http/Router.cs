@@ -19,6 +19,11 @@ internal sealed class Router(Backend backend)
 
     public async Task AnswerAsync(HttpContext http)
     {
+        if (IsForeign(http.Request))
+        {
+            await WriteAsync(http, Answer.Text("The services answer no web pages", 403));
+            return;
+        }
         var (host, path) = Address(http.Request);
         if (!_services.TryGetValue(host, out var service))
         {
@@ -71,11 +76,12 @@ internal sealed class Router(Backend backend)
 
     private async Task<Answer> HandleAsync(HttpContext http, Route route, Dictionary<string, string> values)
     {
+        if (route.Needs == Needs.HooksKey) Tokens.Require(http.Request, backend.Options.HooksKey);
         var call = new Call(http, backend, values, await ReadAsync(http));
         object? Handle(Microsoft.Data.Sqlite.SqliteConnection db)
         {
             call.Db = db;
-            if (route.Needs != Needs.Nothing) call.Me = Tokens.Caller(db, http.Request, route.Needs);
+            if (route.Needs is Needs.IdToken or Needs.AccessToken) call.Me = Tokens.Caller(db, http.Request, route.Needs);
             if (values.TryGetValue("me", out var me)) call.Own(me);
             return route.Handle(call);
         }
@@ -83,6 +89,16 @@ internal sealed class Router(Backend backend)
             ? backend.Database.Read(Handle)
             : await backend.Database.WriteAsync(Handle);
         return result as Answer ?? Answer.Json(result);
+    }
+
+    /// <summary>
+    /// Any page that a browser shows on this machine could reach the port: by its number, or by a name of its own that leads here.
+    /// </summary>
+    private static bool IsForeign(HttpRequest request)
+    {
+        var isOurs = request.Host.Host is "127.0.0.1" or "localhost" || HostNames.All.Contains(request.Host.Host, StringComparer.OrdinalIgnoreCase);
+        var origin = request.Headers.Origin.ToString();
+        return !isOurs || origin != "" && origin != $"{request.Scheme}://{request.Host}";
     }
 
     private static (string Host, string Path) Address(HttpRequest request)

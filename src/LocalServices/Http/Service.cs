@@ -6,6 +6,9 @@ internal enum Needs
     Nothing,
     IdToken,
     AccessToken,
+
+    /// <summary>The secret of those who started the services.</summary>
+    HooksKey,
 }
 
 /// <param name="Segments">

@@ -45,6 +45,7 @@ internal static partial class IdentityProvider
         public string UserId { get; init; } = "";
         public string PhoneNumber { get; init; } = "";
         public string? Code { get; init; }
+        public long CodeSent { get; init; }
         public long WrongCodes { get; init; }
         public string? Error { get; init; }
     }
@@ -112,8 +113,8 @@ internal static partial class IdentityProvider
         var signInId = request.Session?.Split('.')[0];
         var signIn = call.Db.QueryFirstOrDefault<SignIn>(
             """
-            select s.*, u.phoneNumber, t.error from sign_ins s join users u using (userId) left join test_phones t using (phoneNumber)
-            where signInId = @signInId
+            select s.*, u.phoneNumber, t.error, (select max(created) from codes c where c.phoneNumber = u.phoneNumber and c.code = s.code) as codeSent
+            from sign_ins s join users u using (userId) left join test_phones t using (phoneNumber) where signInId = @signInId
             """, new { signInId });
         if (signIn is null) return Failure("NotAuthorizedException", "Invalid session for the user.");
         var email = Users.Find(call.Db, signIn.UserId).Email;
@@ -130,7 +131,7 @@ internal static partial class IdentityProvider
 
         if (signIn.Error == "E3") return MissingAttribute();
         if (signIn.Error == "E2" || signIn.WrongCodes >= call.Db.Number("wrongCodeLimit")) return TooManyWrongCodes();
-        if (signIn.Code is not null && answer == signIn.Code)
+        if (signIn.Code is not null && answer == signIn.Code && signIn.CodeSent > call.Now - call.Db.Number("codeSeconds"))
         {
             call.Db.Execute("delete from sign_ins where signInId = @signInId", new { signInId });
             return new { AuthenticationResult = Tokens.Issue(call.Db, signIn.UserId, withRefreshToken: true) };

@@ -18,8 +18,10 @@ internal static class OneTimeCodes
     public static string? Send(Call call, string phoneNumber)
     {
         var since = call.Now - LimitSeconds;
+        call.Db.Execute("delete from codes where created <= @since", new { since });
+        call.Db.Execute("update sign_ins set code = null where code not in (select code from codes)");
         var recent = call.Db.ExecuteScalar<long>(
-            "select count(*) from codes where phoneNumber = @phoneNumber and created > @since", new { phoneNumber, since });
+            "select count(*) from codes where phoneNumber = @phoneNumber", new { phoneNumber });
         if (recent >= call.Db.Number("codeLimit")) return null;
 
         var isTest = call.Db.ExecuteScalar<long>("select count(*) from test_phones where phoneNumber = @phoneNumber", new { phoneNumber }) > 0;

@@ -48,6 +48,13 @@ internal static class Tokens
         return Owner(db, token, needs == Needs.IdToken ? Id : Access) ?? throw new Refusal(401, "The token is not valid");
     }
 
+    /// <summary>For what one secret opens, whoever sends it.</summary>
+    public static void Require(HttpRequest request, string secret)
+    {
+        var sent = Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString());
+        if (!CryptographicOperations.FixedTimeEquals(sent, Encoding.UTF8.GetBytes("Bearer " + secret))) throw new Refusal(401, "The access token is not valid");
+    }
+
     private static string Create(SqliteConnection db, string userId, string kind, long expires)
     {
         var token = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));

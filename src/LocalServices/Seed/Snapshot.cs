@@ -17,7 +17,7 @@ internal static class Snapshot
 
     public static bool Exists(string folder) => File.Exists(Database.In(folder));
 
-    public static void Restore(SqliteConnection db, string folder, MediaFolder media, long now)
+    public static void Restore(SqliteConnection db, string folder, long now)
     {
         // Immutable, so that nothing is written beside it: the content may be installed read only.
         var file = new Uri(Path.GetFullPath(Database.In(folder))).AbsoluteUri + "?immutable=1";
@@ -38,6 +38,5 @@ internal static class Snapshot
                 insert.ExecuteNonQuery();
             }
         }
-        media.CopyFrom(MediaFolder.In(folder));
     }
 }

@@ -10,6 +10,7 @@ internal static class Settings
     public static readonly IReadOnlyDictionary<string, long> Defaults = new Dictionary<string, long>
     {
         ["tokenSeconds"] = 3600,
+        ["codeSeconds"] = 300, // how long a code can be used
         ["codeLimit"] = 5, // codes for one phone in ten minutes
         ["wrongCodeLimit"] = 4, // the wrong code of one sign-in that ends it
     };

@@ -1,0 +1,90 @@
+namespace Moxaris.LocalServices.Tests;
+
+/// <summary>What others on this machine can't do, and what outlasts a sudden end.</summary>
+public sealed class SafetyTests : ServicesTest
+{
+    [Theory]
+    [InlineData("www.moxaris.test/privacy", null, null, 200)]
+    [InlineData("www.moxaris.test/privacy", "rebound.example", null, 403)]
+    [InlineData("www.moxaris.test/privacy", null, "https://example.com", 403)]
+    [InlineData("hooks.moxaris.test/codes", null, null, 401)]
+    public async Task WebPagesReachNothingButThePages(string path, string? host, string? origin, int status)
+    {
+        using var browser = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://127.0.0.1:{Port}/_host/{path}");
+        request.Headers.Host = host;
+        if (origin != null) request.Headers.Add("Origin", origin);
+        using var answer = await browser.SendAsync(request);
+        Assert.Equal(status, (int)answer.StatusCode);
+    }
+
+    [Fact]
+    public async Task ACodeEndsAfterSomeMinutes()
+    {
+        await SignIn("+12025550101");
+        var start = await Identity("InitiateAuth", new { AuthFlow = "CUSTOM_AUTH", AuthParameters = new { USERNAME = "+12025550101" } });
+        var sent = await Answer(start, "__bzhpo__", new { medium = "sms" });
+        var code = (await Send("GET", $"{Hooks}/codes?phone=%2B12025550101")).Json["code"]!.ToString();
+        await Send("POST", $"{Hooks}/settings", new { codeSeconds = 0 });
+        Assert.Null((await Answer(sent, code)).Json["AuthenticationResult"]);
+        await Send("POST", $"{Hooks}/settings", new { codeSeconds = 300 });
+        Assert.NotNull((await Answer(sent, code)).Json["AuthenticationResult"]);
+    }
+
+    [Fact]
+    public async Task AResetThatFailsLeavesAllPictures()
+    {
+        var picture = await Upload(await SignIn("+12025550101"));
+        Directory.CreateDirectory(Path.Combine(Options.ContentFolder, "rows"));
+        File.WriteAllText(Path.Combine(Options.ContentFolder, "rows", "avatar_static_wearables_cms.json"), "{");
+        Assert.Equal(400, (await Send("POST", $"{Hooks}/reset")).Status);
+        Assert.Equal("picture", (await Send("GET", picture)).Text);
+    }
+
+    [Fact]
+    public async Task WhatIsLeftOverGoesWithTheNextStart()
+    {
+        var picture = await Upload(await SignIn("+12025550101"));
+        var media = Path.Combine(Options.DataFolder, "media");
+        string[] left = [Path.Combine(media, "arriving", "half"), Path.Combine(media, "users", "gone", "profile.png")];
+        foreach (var file in left)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, "");
+        }
+        await Restart();
+        Assert.DoesNotContain(left, File.Exists);
+        Assert.Equal("picture", (await Send("GET", picture)).Text);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40_000)]
+    public async Task DamagedDataIsKeptAsideAndTheServicesBeginAnew(int fault)
+    {
+        var account = await SignIn("+12025550101");
+        await Upload(account);
+        await Stop();
+        var database = Path.Combine(Options.DataFolder, "services.db");
+        using (var file = File.OpenWrite(database))
+        {
+            file.Position = fault;
+            file.Write(Enumerable.Repeat((byte)7, 20_000).ToArray());
+        }
+        var damaged = File.ReadAllBytes(database);
+
+        await InitializeAsync();
+        Assert.NotEqual(account.UserId, (await SignIn("+12025550101")).UserId);
+        var aside = Assert.Single(Directory.GetDirectories(Options.DataFolder, "damaged-*"));
+        Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(aside, "services.db")));
+        Assert.True(File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(Options.DataFolder) & (UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute));
+    }
+
+    private async Task<string> Upload(Account account)
+    {
+        var slot = (await Send("POST", $"{Main}/image/{account.UserId}", new { path = "Looks/1.png" }, account.Id)).Json;
+        Assert.Equal(200, (await Send("PUT", slot["presignedUrl"]!.ToString(), "picture")).Status);
+        return "https://" + slot["distributionUrl"];
+    }
+}
