@@ -78,8 +78,12 @@ public sealed class SeedTests : ServicesTest
     [Fact]
     public async Task ContentMakesRewardsThatRatingEarns()
     {
-        object Row(string guid, string kind, string domain = "DefaultCloset") => new { guid, name = guid, subcategory = kind, asset_domain = domain };
-        object[] rows = [Row("rechat1", "hat"), Row("rechat2", "hat"), Row("recshoes1", "shoes"), Row("recshoes2", "shoes"), Row("recbought1", "hat", "NFT")];
+        object Row(string guid, string domain, params string[] tags) => new { guid, name = guid, asset_domain = domain, tags };
+        object[] rows =
+        [
+            Row("recshoes1", "DefaultCloset"), Row("recshoes2", "NFT", "reward-2"), Row("rechat2", "NFT", "reward-1"),
+            Row("recbought1", "NFT"), Row("recbought2", "NFT"),
+        ];
         Directory.CreateDirectory(Path.Combine(Options.ContentFolder, "rows"));
         File.WriteAllText(Path.Combine(Options.ContentFolder, "rows", "avatar_static_wearables_cms.json"), JsonSerializer.Serialize(rows));
         await Send("POST", $"{Hooks}/reset");
@@ -102,7 +106,7 @@ public sealed class SeedTests : ServicesTest
         }
         for (var i = 0; i < 2; i++) Assert.True((await rewards.UpdateRewardStatusAsync("reward-1", fan.UserId))!.Claimed);
         Assert.Equal([3, 4], (await new SocialUserApi(fan.Social).GetRewardStatusAsync(fan.UserId))!.Rewards!.Select(reward => (int)reward.CurrentActionsMet!));
-        Assert.Equal("rechat2", Assert.Single((await new ClosetApi(fan.Social).GetClosetAsync(fan.UserId))!.Nfts!).Guid);
+        Assert.Equal(["recbought2", "rechat2"], (await new ClosetApi(fan.Social).GetClosetAsync(fan.UserId))!.Nfts!.Select(nft => nft.Guid).Order());
         var activity = (await new UserV2Api(fan.Social).GetUserActivtyV2Async(fan.UserId, 0, 9_999_999_999, 25))!.Activity!;
         Assert.Equal("rechat2", Assert.Single(activity.OfType<RewardActivity>()).RewardItemId);
     }

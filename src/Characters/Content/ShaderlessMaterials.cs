@@ -52,9 +52,9 @@ public sealed class ShaderPropertiesData
         shaderName = material.Shader.Name,
         serializedFields =
         [
-            new() { name = ValidKeywords, type = ShaderFieldType.StringList, Data = new StringListField() },
+            new() { name = ValidKeywords, type = ShaderFieldType.StringList, Data = new StringListField { value = [.. material.Keywords] } },
             new() { name = InvalidKeywords, type = ShaderFieldType.StringList, Data = new StringListField() },
-            new() { name = CustomRenderQueue, type = ShaderFieldType.Int, Data = new IntField() },
+            new() { name = CustomRenderQueue, type = ShaderFieldType.Int, Data = new IntField { value = material.Queue } },
         ],
     };
 }

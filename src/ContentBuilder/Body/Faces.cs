@@ -124,6 +124,20 @@ public static class Faces
             brow: [new(Brow, 24, new(0, 0.2f, 1))], hairs: new(Middle: 0.8f, Outer: 0.4f, Size: 1.2f)),
     ];
 
+    private static readonly Dictionary<string, string> characters = new()
+    {
+        ["female_varQuillF"] = "Soft",
+        ["female_varD"] = "Fine",
+        ["female_varF"] = "Round",
+        ["female_varA"] = "Calm",
+        ["male_varA"] = "Slim",
+        ["male_varC"] = "Broad",
+        ["male_varQuillB"] = "Clear-cut",
+    };
+
+    /// <summary>What people read: "nose_female_varF" is a "Round nose".</summary>
+    public static string NameOf(string shape) => shape.Split('_', 2) is [var area, var face] ? $"{characters[face]} {area}" : shape;
+
     private static Move[] Body((float X, float Y, float Z) around, float radius, (float X, float Y, float Z) shift) =>
         [new(new(around.X, around.Y, around.Z), radius, new(shift.X, shift.Y, shift.Z))];
 

@@ -14,11 +14,15 @@ internal sealed class ContentRows
 
     private readonly SortedDictionary<string, List<Dictionary<string, object?>>> tables = new(StringComparer.Ordinal);
 
-    public void AddWearable(string id, string subcategory, bool isForOwners)
+    public void AddWearable(string id, string name, string subcategory)
     {
         var row = Add(Wearables, id, "final_status", subcategory);
-        row["name"] = ReadableName(id.Split('-')[^1].Split('_')[0]);
-        row["asset_domain"] = isForOwners ? "NFT" : "DefaultCloset";
+        row["name"] = name;
+        var earned = Array.FindIndex(Collectibles.Earned, reward => reward.Id == id);
+        row["asset_domain"] = earned >= 0 || Collectibles.Sold.Contains(id) ? "NFT" : "DefaultCloset";
+        if (earned < 0) return;
+        row["tags"] = new[] { $"reward-{earned + 1}" };
+        row["description"] = Collectibles.Earned[earned].Description;
     }
 
     /// <param name="parent">The wearable whose owners alone have the template; null for everyone.</param>

@@ -17,7 +17,7 @@ internal static class SkinArt
 
     /// <summary>Each kind with its label, the part of the face that its icons show, the size of its maps, and its designs.</summary>
     private static readonly (MakeupPresetCategory Category, string Label, string Area, int Size,
-        Func<MakeupTemplate> Make, (string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
+        Func<MakeupTemplate> Make, (string Id, string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
     [
         (MakeupPresetCategory.Stickers, "stickers", "cheeks", 2048, () => new StickersTemplate(), Stickers.All),
         (MakeupPresetCategory.Lipstick, "lipstick", "lips", 1024, () => new LipstickTemplate(), Lipsticks.All),
@@ -29,10 +29,10 @@ internal static class SkinArt
 
     public static void AddTo(ContentPart part, ContentRows rows, BodyMesh body, CharacterPackage species)
     {
-        foreach (var (template, label) in MakeMakeup(body, species))
+        foreach (var (template, name, label) in MakeMakeup(body, species))
         {
             part.Add(template, label);
-            rows.AddMakeup(template.Name, "Makeup", ContentRows.ReadableName(template.Name.Split('-')[^1]), template.Category);
+            rows.AddMakeup(template.Name, "Makeup", name, template.Category);
         }
         foreach (var tattoo in Tattoos.All.AsParallel().AsOrdered().Select((design, i) => new TattooTemplate
         {
@@ -47,18 +47,18 @@ internal static class SkinArt
         }
     }
 
-    public static IEnumerable<(MakeupTemplate Template, string Label)> MakeMakeup(BodyMesh body, CharacterPackage species)
+    private static IEnumerable<(MakeupTemplate Template, string Name, string Label)> MakeMakeup(BodyMesh body, CharacterPackage species)
     {
         var face = new FacePictures(body);
         return makeup.SelectMany(kind => kind.Designs.Select((design, i) => (kind, design, i))).AsParallel().AsOrdered().Select(item =>
         {
             var (kind, design, i) = item;
-            var name = $"{kind.Label}-{i + 1:0000}-{design.Name}";
+            var name = $"{kind.Label}-{i + 1:0000}-{design.Id}";
             var map = face.Paint(name + "_map", kind.Size, isMask: kind.Category != MakeupPresetCategory.Stickers, design.Draw);
             var template = kind.Make();
             (template.Name, template.Order, template.Map) = (name, i + 1, map);
             template.Icon = Thumbnails.OfFace(species, kind.Area, [], name + "_icon", (uv, skin) => Wear(skin, map, uv / Unwrap.HeadSize, kind.Category));
-            return (template, kind.Label);
+            return (template, design.Name, kind.Label);
         });
     }
 

@@ -9,9 +9,6 @@ namespace Moxaris.ContentBuilder.Catalogue;
 /// <summary>The body, its faces and colours, and everything that it wears.</summary>
 internal static class StaticContent
 {
-    /// <summary>What only people have who own it.</summary>
-    private static readonly string[] forOwners = ["jacket-0001-biker_skin0002", "hat-0001-cap_skin0002"];
-
     /// <returns>The body, and all that it can wear.</returns>
     public static CharacterPackage[] AddTo(ContentPart part, ContentRows rows, BodyMesh body, BodySurface surface, string[] only)
     {
@@ -28,7 +25,7 @@ internal static class StaticContent
         {
             part.Add(wearable, nameof(AssetContainer), "unified");
             part.AddPicture(picture, wearable.Name, "thumbnail", "unified");
-            rows.AddWearable(wearable.Name, wearable.Facts["subcategory"], forOwners.Contains(wearable.Name));
+            rows.AddWearable(wearable.Name, WardrobeContent.Names[wearable.Name], wearable.Facts["subcategory"]);
         }
         part.AddSetups(wearables.SelectMany(wearable => wearable.Materials).Select(material => material.Template.Shader));
         return [species, .. wearables];
@@ -49,7 +46,7 @@ internal static class StaticContent
                 Tag = id.Contains("Quill", StringComparison.Ordinal) ? BlendShapeTag.Quill : BlendShapeTag.Gen4, DNA = [new() { Name = id, Value = 1 }],
             };
             part.Add(data, "faceshape", "gen6");
-            rows.AddFeature(data.Name, "FaceBlendShape", ContentRows.ReadableName(id.Split('_')[0]), type.ToString(), isForThisBody: true);
+            rows.AddFeature(data.Name, "FaceBlendShape", Faces.NameOf(id), type.ToString(), isForThisBody: true);
         }
         foreach (var (face, i) in names.Select(id => id[id.IndexOf('_')..]).Distinct().Select((face, i) => (face, i)))
         {
@@ -61,7 +58,7 @@ internal static class StaticContent
                 UnifiedIcon = icon,
                 FacePresetIdentifier = face,
             }, "facepreset", "gen6");
-            rows.AddFeature("FacePreset" + face, "FacePreset", $"Face {i + 1}", isForThisBody: true);
+            rows.AddFeature("FacePreset" + face, "FacePreset", Faces.NameOf("face" + face), isForThisBody: true);
         }
     }
 

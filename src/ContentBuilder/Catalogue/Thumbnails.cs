@@ -182,11 +182,13 @@ internal static partial class Thumbnails
                         if (u < 0 || v < 0 || w < 0) continue;
                         var near = u * a.Z + v * b.Z + w * c.Z;
                         var at = y * Fine + x;
+                        var normal = Vector3.Normalize(u * normals[first] + v * normals[second] + w * normals[third]);
+                        // Both sides of a lens are in one place. The one that looks here is seen.
+                        if (normal.Z < 0) near -= 0.0005f;
                         if (near <= depth[at]) continue;
                         var color = paint(u * mesh.Uv0[first] + v * mesh.Uv0[second] + w * mesh.Uv0[third]);
                         if (color.A < 0.15f) continue;
                         depth[at] = near;
-                        var normal = Vector3.Normalize(u * normals[first] + v * normals[second] + w * normals[third]);
                         // What is seen from inside lies in the shade.
                         var shade = normal.Z < 0 ? 0.55f : 1;
                         if (normal.Z < 0) normal = -normal;

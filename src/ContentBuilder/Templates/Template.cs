@@ -37,6 +37,7 @@ public sealed record Template
     /// <summary>How much darker lines are than painted, and how much of them is seen in the colours of a region.</summary>
     private const float LineContrast = 3, LineShare = 0.9f;
 
+    /// <summary>Its subcategory and a number, with "-" between them: those who save a design take the category from there.</summary>
     public required string AssetId { get; init; }
 
     public required string Name { get; init; }

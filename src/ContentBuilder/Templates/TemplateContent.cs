@@ -10,7 +10,7 @@ public static class TemplateContent
     [
         new()
         {
-            AssetId = "shirt0001",
+            AssetId = "shirt-0001",
             Name = "Ringer tee",
             Garment = Tops.Tee,
             HasLock = true,
@@ -18,7 +18,7 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "hoodie0001",
+            AssetId = "hoodie-0001",
             Name = "Hoodie",
             Garment = Designs.Cut("hoodie-0001-classic"),
             HasLock = true,
@@ -26,7 +26,7 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "pants0001",
+            AssetId = "pants-0001",
             Name = "Track pants",
             Garment = Designs.Cut("pants-0002-joggers"),
             HasLock = true,
@@ -34,7 +34,7 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "shoes0001",
+            AssetId = "shoes-0001",
             Name = "Sneakers",
             Garment = Designs.Cut("shoes-0001-sneakers"),
             HasLock = true,
@@ -42,7 +42,7 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "underwearTop0001",
+            AssetId = "underwearTop-0001",
             Name = "Tank top",
             Garment = Designs.Cut("underwearTop-0002-tankTop"),
             HasLock = true,
@@ -50,7 +50,7 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "hat0001",
+            AssetId = "hat-0001",
             Name = "Collector's cap",
             Garment = Designs.Cut("hat-0001-cap"),
             HasLock = true,
@@ -59,21 +59,21 @@ public static class TemplateContent
         },
         new()
         {
-            AssetId = "jacket0001",
+            AssetId = "jacket-0001",
             Name = "Trucker jacket",
             Garment = Designs.Cut("jacket-0002-denim"),
             Splits = [[Designs.YokedBody, Designs.PanelledBody], [Designs.PlainSleeves, Designs.StripedSleeves], [Designs.CanvasCollar, Designs.RibbedCollar]],
         },
         new()
         {
-            AssetId = "dress0001",
+            AssetId = "dress-0001",
             Name = "Swing dress",
             Garment = Designs.Dress,
             Splits = [[Designs.ShortSleeves, Designs.NoSleeves], [Designs.KneeLong, Designs.Mini, Designs.Midi]],
         },
         new()
         {
-            AssetId = "skirt0001",
+            AssetId = "skirt-0001",
             Name = "Skirt",
             Garment = Designs.Skirt,
             HasLock = true,

@@ -33,6 +33,7 @@ public static class Bottoms
         new()
         {
             Style = "pants-0001-jeans",
+            Name = "Jeans",
             Cut = body => Legs(body, Ankle, Straight),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
@@ -42,12 +43,13 @@ public static class Bottoms
             IsLined = place => place.Y < 0.24f,
             Covers = Shoes.Socks,
             Collision = new(Mode: "Blend"),
-            Colors = [Palette.Of(0x2E4468), Palette.Of(0x25262B), Palette.Of(0x7FA0C4)],
+            Colors = [("indigo", 0x2E4468), ("black", 0x25262B), ("light blue", 0x7FA0C4)],
             Paint = Jeans,
         },
         new()
         {
             Style = "pants-0002-joggers",
+            Name = "Joggers",
             Cut = body => Legs(body, CuffEnd, place => place.Y > Cuff ? Widen(place, Shin(place.Y), new(0.056f), Soft.Step(0.52f, 0.36f, place.Y)) : place),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
@@ -63,31 +65,33 @@ public static class Bottoms
             Covers = Shoes.Socks,
             Thickness = 0.003f,
             Collision = new(Mode: "Blend"),
-            Colors = [Palette.Of(0x7E838F), Palette.Of(0x26272E), Palette.Of(0x5A6B54)],
+            Colors = [("grey", 0x7E838F), ("black", 0x26272E), ("olive", 0x5A6B54)],
             Paint = Joggers,
         },
         new()
         {
             Style = "shorts-0001-denim",
+            Name = "Denim shorts",
             Cut = body => Legs(body, 0.665f),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = shorts,
             Margin = 0.1f,
             IsLined = place => place.Y < 0.76f,
-            Colors = [Palette.Of(0x5D83B3), Palette.Of(0x25262B), Palette.Of(0xDAD6CC)],
+            Colors = [("blue", 0x5D83B3), ("black", 0x25262B), ("ecru", 0xDAD6CC)],
             Paint = Jeans,
         },
         new()
         {
             Style = "shorts-0002-sport",
+            Name = "Sport shorts",
             Cut = body => Legs(body, 0.615f),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Margin = 0.1f,
             IsLined = place => place.Y < 0.76f,
             Fit = shorts with { Ease = place => new(1.06f + 0.26f * Soft.Step(0.90f, 0.62f, place.Y), 1), Stiffness = 0.25f },
-            Colors = [Palette.Of(0x1F2A44), Palette.Of(0xC7402F)],
+            Colors = [("navy", 0x1F2A44), ("red", 0xC7402F)],
             Paint = Sport,
         },
     ];

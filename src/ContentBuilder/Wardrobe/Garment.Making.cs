@@ -31,7 +31,8 @@ public sealed partial record Garment
             var (finer, halves) = cloth.Divided();
             painter.Crease(cloth, pattern, Drape.Crease(cloth, finer, body.Common, Fit), halves, Fit.Worn, !HasCentreSeam);
         }
-        return [.. painter.Paint(Style, Colors, Paint).Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
+        return [.. painter.Paint(Style, [.. Colors.Select(color => Palette.Of(color.Rgb))], Paint)
+            .Select((textures, color) => Wearable.Pack(Style, color, Collision, mesh, hides, textures))];
     }
 
     /// <summary>The mesh, without its paint, and what it hides of the body and of these others.</summary>

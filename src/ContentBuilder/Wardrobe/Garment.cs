@@ -8,6 +8,8 @@ public sealed partial record Garment
     /// <summary>Its kind, a number and a word. All ids of its things begin with it.</summary>
     public required string Style { get; init; }
 
+    public required string Name { get; init; }
+
     /// <summary>Cuts its right half out of the skin of the body.</summary>
     public required Func<BodySurface, Cloth> Cut { get; init; }
 
@@ -43,8 +45,8 @@ public sealed partial record Garment
 
     public Collision Collision { get; init; } = new();
 
-    /// <summary>The colours that it comes in; the first one is "skin0000".</summary>
-    public required Vector3[] Colors { get; init; }
+    /// <summary>The colours that it comes in; the first one is "skin0000". New ones go to the end.</summary>
+    public required (string Name, int Rgb)[] Colors { get; init; }
 
     /// <summary>What a spot of the cloth looks like, in one of the colours.</summary>
     public required Func<Spot, Vector3, Ink> Paint { get; init; }

@@ -25,25 +25,27 @@ public static class Hats
         new()
         {
             Style = "hat-0001-cap",
+            Name = "Cap",
             Cut = body => Crown(body, 0.008f, 0.026f)
                 .Extend(body, place => place.Z > 0.075f, 6, Visor),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
             Thickness = 0.0035f,
             Collision = new(HatMode: "Blendshape"),
-            Colors = [Palette.Of(0x27324A), Palette.Of(0xC9402F), Palette.Of(0xE9E3D6)],
+            Colors = [("navy", 0x27324A), ("red", 0xC9402F), ("cream", 0xE9E3D6)],
             Paint = Cap,
         },
         new()
         {
             Style = "hat-0002-beanie",
+            Name = "Beanie",
             Cut = body => Crown(body, 0.009f, 0.042f),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
             Thickness = 0.006f,
             Hem = 0.02f,
             Collision = new(HatMode: "Blendshape"),
-            Colors = [Palette.Of(0xD9902F), Palette.Of(0x3B3F4A), Palette.Of(0x7A8F7B)],
+            Colors = [("ochre", 0xD9902F), ("charcoal", 0x3B3F4A), ("sage", 0x7A8F7B)],
             Paint = (spot, color) => spot.Hem < 0.05f
                 ? TurnUp(spot with { Flat = new(spot.Along, spot.Hem) }, color)
                 : Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X, spot.Place.Z - crown.Z) * 0.1f, 0) }, color * 0.97f, 0.0085f),

@@ -28,6 +28,7 @@ public static class Masks
         new()
         {
             Style = "mask-0001-cloth",
+            Name = "Balaclava",
             Cut = body => Sew(Hood(body).Keep(place => (Slot(place) - 1) * 0.03f)),
             Pieces = Pieces,
             HasCentreSeam = true,
@@ -35,7 +36,7 @@ public static class Masks
             Margin = 0.01f,
             Thickness = 0.004f,
             Hem = 0.006f,
-            Colors = [Palette.Of(0x2B3040), Palette.Of(0xB9473B), Palette.Of(0xE9E4DA)],
+            Colors = [("navy", 0x2B3040), ("red", 0xB9473B), ("cream", 0xE9E4DA)],
             Paint = (spot, color) => spot.Hem < 0.014f
                 ? Fabrics.Rib(spot with { Flat = new(spot.Along, spot.Hem) }, color * 0.92f, 0.005f).Seamed(MathF.Abs(spot.Hem - 0.0135f), 0.002f)
                 : Fabrics.Knit(spot, color, 0.007f),
@@ -43,6 +44,7 @@ public static class Masks
         new()
         {
             Style = "mask-0002-party",
+            Name = "Wrestling mask",
             Cut = body => Sew(Hood(body).Keep(place => (Eye(place) - 1) * 0.02f).Keep(place => (Mouth(place) - 1) * 0.02f)),
             Pieces = Pieces,
             HasCentreSeam = true,
@@ -50,7 +52,7 @@ public static class Masks
             Margin = 0.01f,
             Thickness = 0.0025f,
             Hem = 0.004f,
-            Colors = [Palette.Of(0x2A3F8F), Palette.Of(0xB3263A)],
+            Colors = [("blue", 0x2A3F8F), ("red", 0xB3263A), ("black", 0x17161C)],
             Paint = Wrestler,
         },
     ];

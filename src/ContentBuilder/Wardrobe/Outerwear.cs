@@ -47,6 +47,7 @@ public static class Outerwear
         new()
         {
             Style = "hoodie-0001-classic",
+            Name = "Hoodie",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
                 .Keep(place => place.Y - 0.920f)
                 .Keep(place => 0.672f - place.X)
@@ -61,12 +62,13 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(2),
-            Colors = [Palette.Of(0x8E93A1), Palette.Of(0x6C4CD8), Palette.Of(0x26272E), Palette.Of(0xE7A34A)],
+            Colors = [("grey", 0x8E93A1), ("violet", 0x6C4CD8), ("black", 0x26272E), ("honey", 0xE7A34A)],
             Paint = Hoodie,
         },
         new()
         {
             Style = "hoodie-0002-zip",
+            Name = "Zip hoodie",
             Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back)
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
                 .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + Necks.HoodLift(neck, share))),
@@ -77,7 +79,7 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(2, IsClosed: false),
-            Colors = [Palette.Of(0x3D4A5C), Palette.Of(0xB7543E)],
+            Colors = [("slate", 0x3D4A5C), ("rust", 0xB7543E)],
             Paint = (spot, color) => spot.Piece == 0 && spot.Hem < 0.007f && spot.Place is { X: < 0.07f, Y: > 0.926f }
                 ? Zip(Hoodie(spot, color), spot.Along, spot.Hem - 0.002f)
                 : Hoodie(spot, color),
@@ -85,6 +87,7 @@ public static class Outerwear
         new()
         {
             Style = "jacket-0001-biker",
+            Name = "Biker jacket",
             Cut = body => Jacket(body, hem: 0.985f, opening: 0.022f, lapel: 0.05f, lapelFrom: 1.20f),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm,
@@ -93,12 +96,13 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(3, IsClosed: false),
-            Colors = [Palette.Of(0x24232A), Palette.Of(0x7A4630), Palette.Of(0xB8A48C)],
+            Colors = [("black", 0x24232A), ("cognac", 0x7A4630), ("sand", 0xB8A48C)],
             Paint = Leather,
         },
         new()
         {
             Style = "jacket-0002-denim",
+            Name = "Denim jacket",
             Cut = body => Jacket(body, hem: 0.965f, opening: 0.016f, lapel: 0.035f, lapelFrom: 1.25f),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with
@@ -111,12 +115,13 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(3, IsClosed: false),
-            Colors = [Palette.Of(0x41618F), Palette.Of(0x2A2C33)],
+            Colors = [("blue", 0x41618F), ("black", 0x2A2C33)],
             Paint = DenimJacket,
         },
         new()
         {
             Style = "jacket-0003-puffer",
+            Name = "Puffer jacket",
             Cut = body => Sweater(body, 1.41f, 1.442f)
                 .Divide(TubeSeam, place => !Cuts.IsSleeve(place))
                 .Divide(TubeSeam, Cuts.IsSleeve)
@@ -140,7 +145,7 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             Collision = new(4),
-            Colors = [Palette.Of(0xE06B3C), Palette.Of(0x20242E), Palette.Of(0x5D7A5A)],
+            Colors = [("orange", 0xE06B3C), ("midnight", 0x20242E), ("moss", 0x5D7A5A), ("silver", 0xC3C9D4)],
             Paint = Puffer,
         },
     ];

@@ -44,19 +44,21 @@ public static class Shoes
         new()
         {
             Style = "socks-0001-crew",
+            Name = "Crew socks",
             Cut = body => Build(body, 0.195f, 0.195f, isSock: true),
             Pieces = HighPieces,
             Fit = new() { Hangs = false },
-            Colors = [Palette.Of(0xEFECE5), Palette.Of(0x2A2B33), Palette.Of(0x6C4CD8)],
+            Colors = [("white", 0xEFECE5), ("charcoal", 0x2A2B33), ("violet", 0x6C4CD8)],
             Paint = (spot, color) => Sock(spot, color, false),
         },
         new()
         {
             Style = "socks-0002-striped",
+            Name = "Striped socks",
             Cut = body => Build(body, 0.225f, 0.225f, isSock: true),
             Pieces = HighPieces,
             Fit = new() { Hangs = false },
-            Colors = [Palette.Of(0xEFECE5), Palette.Of(0xE9B44C)],
+            Colors = [("white", 0xEFECE5), ("mustard", 0xE9B44C)],
             Paint = (spot, color) => Sock(spot, color, true),
         },
     ];
@@ -64,6 +66,7 @@ public static class Shoes
     public static Garment Sneakers { get; } = new()
     {
         Style = "shoes-0001-sneakers",
+        Name = "Sneakers",
         Cut = body => Build(body, 0.089f, 0.115f),
         Pieces = Pieces,
         Fit = new() { Hangs = false },
@@ -71,13 +74,14 @@ public static class Shoes
         Margin = 0.045f,
         Thickness = 0.004f,
         Hem = 0.02f,
-        Colors = [Palette.Of(0xF1EFEA), Palette.Of(0x23242A), Palette.Of(0xC8324A)],
+        Colors = [("white", 0xF1EFEA), ("black", 0x23242A), ("red", 0xC8324A), ("gold", 0xD9A93F)],
         Paint = Sneaker,
     };
 
     public static Garment Boots { get; } = new()
     {
         Style = "shoes-0002-boots",
+        Name = "Ankle boots",
         Cut = body => Build(body, 0.168f, 0.172f),
         Pieces = HighPieces,
         Fit = new() { Hangs = false },
@@ -85,7 +89,7 @@ public static class Shoes
         Margin = 0.045f,
         Thickness = 0.004f,
         Hem = 0.025f,
-        Colors = [Palette.Of(0x6B432C), Palette.Of(0x222127)],
+        Colors = [("brown", 0x6B432C), ("black", 0x222127)],
         Collision = new(Layer: 1),
         Paint = Boot,
     };

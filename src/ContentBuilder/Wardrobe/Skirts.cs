@@ -18,6 +18,7 @@ public static class Skirts
     public static Garment Flared { get; } = new()
     {
         Style = "skirt-0001-flared",
+        Name = "Flared skirt",
         Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
             .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
             .Extend(body, place => place.Y < 1.06f, 17, Flare(body, 1.045f, 0.50f, 0.215f))
@@ -34,7 +35,7 @@ public static class Skirts
         },
         BoneBlending = 3,
         Margin = 0.12f,
-        Colors = [Palette.Of(0x2F3040), Palette.Of(0xC65D57), Palette.Of(0xD8C7A8)],
+        Colors = [("midnight", 0x2F3040), ("coral", 0xC65D57), ("sand", 0xD8C7A8)],
         Paint = (spot, color) => spot.Piece < 2
             ? Fabrics.Canvas(spot, color * 0.95f).Stitch(spot.Hem, 0.003f, spot.Along, color * 0.8f)
             : Fabrics.Canvas(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.022f).Stitch(spot.Hem, 0.020f, spot.Along, color * 0.8f),
@@ -46,6 +47,7 @@ public static class Skirts
         new()
         {
             Style = "dress-0001-summer",
+            Name = "Summer dress",
             Cut = body => new Cloth(body, place => place.Y is > 1.0f and < 1.5f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 1.10f)
                 .Keep(Cuts.Neckline(0.088f, 1.30f, 1.33f, 0.07f))
@@ -66,12 +68,13 @@ public static class Skirts
             BoneBlending = 3,
             Margin = 0.12f,
             Collision = new(1),
-            Colors = [Palette.Of(0xE4A63A), Palette.Of(0x3F6F66), Palette.Of(0xB9465E)],
+            Colors = [("sunflower", 0xE4A63A), ("teal", 0x3F6F66), ("raspberry", 0xB9465E), ("midnight", 0x262C52)],
             Paint = Summer,
         },
         new()
         {
             Style = "skirt-0002-leather",
+            Name = "Leather skirt",
             Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
                 .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.06f))
@@ -87,13 +90,14 @@ public static class Skirts
             },
             BoneBlending = 10,
             Margin = 0.22f,
-            Colors = [Palette.Of(0x24232A), Palette.Of(0x8A4B32)],
+            Colors = [("black", 0x24232A), ("cognac", 0x8A4B32)],
             Paint = (spot, color) => Fabrics.Leather(spot, color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)
                 .Hemmed(spot.Hem, 0.012f).Stitch(spot.Hem, 0.0105f, spot.Along, color * 0.7f),
         },
         new()
         {
             Style = "dress-0002-knit",
+            Name = "Knitted dress",
             Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.72f)
                 .Keep(place => place.Y - 1.02f).Keep(place => 0.668f - place.X).Keep(Cuts.Neckline(0.082f, 1.405f, 1.442f)).SewTop().Thin(0.018f)
                 .Extend(body, place => place.Y < 1.04f && place.X < 0.3f, 12, Flare(body, 1.02f, 0.40f, 0.045f))
@@ -113,7 +117,7 @@ public static class Skirts
             BoneBlending = 3,
             Margin = 0.08f,
             Collision = new(1),
-            Colors = [Palette.Of(0x7D3B49), Palette.Of(0xC9BCA4)],
+            Colors = [("burgundy", 0x7D3B49), ("oat", 0xC9BCA4)],
             Paint = (spot, color) => spot.Hem < 0.03f
                 ? Fabrics.Rib(spot, color * 0.95f, 0.007f)
                 : Fabrics.Knit(spot, color, 0.0075f).Seamed(spot.Piece < 3 && spot.Place.Y > 1.06f ? spot.Seam : 1, 0.004f),

@@ -32,6 +32,7 @@ public static class Tops
     public static Garment Tee { get; } = new()
     {
         Style = "shirt-0001-tee",
+        Name = "T-shirt",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.45f)
             .Keep(place => place.Y - 0.920f)
             .Keep(place => 0.345f - place.X)
@@ -49,7 +50,7 @@ public static class Tops
         Over = widest,
         Covers = Below,
         Collision = new(1),
-        Colors = [Palette.Of(0xE7E2D8), Palette.Of(0x2F3B52), Palette.Of(0xD9485F), Palette.Of(0x8FB39A)],
+        Colors = [("oat", 0xE7E2D8), ("navy", 0x2F3B52), ("cherry", 0xD9485F), ("sage", 0x8FB39A)],
         Paint = (spot, color) => spot.Hem < 0.018f && spot.Place.Y > 1.36f && spot.Piece < 2
             ? Fabrics.Rib(spot, color * 0.97f, 0.004f).Seamed(MathF.Abs(spot.Hem - 0.0175f), 0.002f)
             : Fabrics.Jersey(spot, color)
@@ -62,6 +63,7 @@ public static class Tops
     public static Garment Shirt { get; } = new()
     {
         Style = "shirt-0002-oxford",
+        Name = "Oxford shirt",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
             .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X))
             .Keep(place => 0.665f - place.X)
@@ -85,7 +87,7 @@ public static class Tops
         Over = widest,
         Covers = Below,
         Collision = new(1),
-        Colors = [Palette.Of(0x9DB9DA), Palette.Of(0xF0EDE6), Palette.Of(0x44634F)],
+        Colors = [("sky blue", 0x9DB9DA), ("white", 0xF0EDE6), ("forest green", 0x44634F)],
         Paint = Oxford,
     };
 
@@ -96,6 +98,7 @@ public static class Tops
         new()
         {
             Style = "shirt-0003-knit",
+            Name = "Turtleneck",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
                 .Keep(place => place.Y - 0.925f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.076f, 1.418f, 1.446f)).SewTop()
                 .Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.045f)),
@@ -119,7 +122,7 @@ public static class Tops
             Over = widest,
             Covers = Below,
             Collision = new(1),
-            Colors = [Palette.Of(0xD9C7A6), Palette.Of(0x8C3B46), Palette.Of(0x3C5A78)],
+            Colors = [("oat", 0xD9C7A6), ("burgundy", 0x8C3B46), ("blue", 0x3C5A78)],
             Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3
                 ? Fabrics.Rib(spot, color * 0.95f, 0.009f)
                 : Fabrics.Knit(spot, color).Seamed(spot.Seam, 0.005f),

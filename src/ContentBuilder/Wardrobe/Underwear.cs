@@ -10,12 +10,13 @@ public static class Underwear
         new()
         {
             Style = "underwearBottom-0001-boxers",
+            Name = "Boxers",
             Cut = body => new Cloth(body, place => place.Y is > 0.6f and < 1.05f && MathF.Abs(place.X) < 0.3f)
                 .Keep(place => place.Y - 0.715f).Keep(place => 1.02f - place.Y).SewLegs(),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = new() { Lift = 0.0035f, Hold = place => Soft.Step(0.98f, 1.0f, place.Y) },
-            Colors = [Palette.Of(0x2B2D38), Palette.Of(0xE9E6E1), Palette.Of(0x7C3AED)],
+            Colors = [("charcoal", 0x2B2D38), ("white", 0xE9E6E1), ("violet", 0x7C3AED)],
             Paint = (spot, color) => IsBand(spot)
                 ? Fabrics.Rib(spot, color * 0.75f, 0.004f)
                     .Mix(new(0.93f), MathF.Abs(spot.Hem - 0.014f) < 0.002f ? 0.85f : 0)
@@ -25,6 +26,7 @@ public static class Underwear
         new()
         {
             Style = "underwearTop-0002-tankTop",
+            Name = "Tank top",
             Cut = body => new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - float.Lerp(0.94f, 0.902f, Soft.Step(0, 0.05f, place.Z)))
                 .Keep(Cuts.Neckline(0.092f, 1.325f, 1.375f, 0.075f))
@@ -40,7 +42,7 @@ public static class Underwear
                 Hold = place => Soft.Step(1.30f, 1.40f, place.Y),
                 DrawnIn = Tops.DrawnIn,
             },
-            Colors = [Palette.Of(0xF2EFEA), Palette.Of(0x23242B), Palette.Of(0x9CA3AF)],
+            Colors = [("white", 0xF2EFEA), ("black", 0x23242B), ("grey", 0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f)
                 .Seamed(spot.Seam, 0.006f)
                 .Hemmed(spot.Hem, 0.012f)
@@ -49,6 +51,7 @@ public static class Underwear
         new()
         {
             Style = "underwearBottom-0002-panties",
+            Name = "Briefs",
             Cut = body => new Cloth(body, place => place.Y is > 0.78f and < 1.03f && MathF.Abs(place.X) < 0.3f)
                 .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f))
                 .Keep(place => 0.992f - place.Y)
@@ -58,7 +61,7 @@ public static class Underwear
             Fit = new() { Lift = 0.004f, Hold = _ => 0.3f, Crease = _ => Vector2.One },
             Hem = 0.008f,
             TextureSize = 512,
-            Colors = [Palette.Of(0xE9B8B4), Palette.Of(0x24242C), Palette.Of(0xF0ECE6)],
+            Colors = [("blush", 0xE9B8B4), ("black", 0x24242C), ("ivory", 0xF0ECE6)],
             Paint = (spot, color) => Fabrics.Jersey(spot, color)
                 .Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0)
                 .Hemmed(spot.Hem, 0.009f)
@@ -67,6 +70,7 @@ public static class Underwear
         new()
         {
             Style = "underwearTop-0003-bra",
+            Name = "Bralette",
             Cut = body => new Cloth(body, place => place.Y is > 1.1f and < 1.5f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 1.165f)
                 .Keep(Cuts.Neckline(0.094f, 1.275f, 1.265f, 0.10f))
@@ -76,7 +80,7 @@ public static class Underwear
             Fit = new() { Lift = 0.003f, Hold = _ => 0.25f, Crease = _ => Vector2.One },
             Hem = 0.008f,
             TextureSize = 512,
-            Colors = [Palette.Of(0xE9B8B4), Palette.Of(0x24242C), Palette.Of(0xF0ECE6)],
+            Colors = [("blush", 0xE9B8B4), ("black", 0x24242C), ("ivory", 0xF0ECE6)],
             Paint = (spot, color) => spot.Hem < 0.022f && spot.Place.Y < 1.2f
                 ? Fabrics.Rib(spot, color * 0.9f, 0.004f)
                 : Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.004f).Hemmed(spot.Hem, 0.009f).Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),

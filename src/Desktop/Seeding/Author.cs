@@ -83,6 +83,14 @@ internal sealed record Author(string Name, string Build, string Face, int Skin, 
         return person.SerializeDefinition();
     }
 
+    /// <summary>The definition of the first look in skin and hair colours that somebody mixed.</summary>
+    public string InColors(string skin, string hair)
+    {
+        var person = Definition(Looks[0].Split(" | ")[2]);
+        (person.SkinMaterial, person.HairMaterial) = (skin, hair);
+        return person.SerializeDefinition();
+    }
+
     private AvatarDefinition Definition(string clothes)
     {
         var colors = Colors.Split(' ');

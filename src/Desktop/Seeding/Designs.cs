@@ -13,7 +13,7 @@ internal static class Designs
     private const string MaterialVersion = "1-0-0";
 
     /// <summary>A plain piece on one of the templates in one colour.</summary>
-    /// <param name="kind">The template, such as "shirt0001".</param>
+    /// <param name="kind">The template, such as "shirt-0001".</param>
     public static async Task<WearableCreate> Garment(SeedUser by, string kind, string name, Style style, bool thriftable = false)
     {
         var document = new CustomWearables.Model.Wearable
@@ -24,7 +24,7 @@ internal static class Designs
         var icon = ImageCodec.DecodeNow(await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "generative", kind + "_icon.png")))!;
         for (var i = 0; i < icon.Pixels.Length; i += 4)
             for (var channel = 0; channel < 3; channel++) icon.Pixels[i + channel] = (byte)(icon.Pixels[i + channel] * (channel == 0 ? style.Color.R : channel == 1 ? style.Color.G : style.Color.B));
-        return new(name, baseAssetName: document.TemplateId, category: kind[..^4], icon: ImageCodec.EncodePng(icon), wearableDefinition: JsonConvert.SerializeObject(document),
+        return new(name, baseAssetName: document.TemplateId, category: kind.Split('-')[0], icon: ImageCodec.EncodePng(icon), wearableDefinition: JsonConvert.SerializeObject(document),
             createdBy: by.Id, thriftable: thriftable);
     }
 
@@ -40,6 +40,14 @@ internal static class Designs
         var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 2 };
         await Keep(by, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, id, pattern);
         return pattern;
+    }
+
+    /// <summary>Keeps a colour that somebody mixed; its id is made for it.</summary>
+    public static async Task<string> KeepColor(SeedUser by, GameFeature.GameFeatureTypeEnum type, Func<string, object> document)
+    {
+        var id = Guid.NewGuid().ToString();
+        await Keep(by, type, id, document(id));
+        return id;
     }
 
     public static Task Keep(SeedUser by, GameFeature.GameFeatureTypeEnum type, string id, object document) =>

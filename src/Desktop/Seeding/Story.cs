@@ -34,6 +34,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private readonly Dictionary<string, SeedUser> users = [];
     private readonly List<(string Creator, string FeedId, DateTimeOffset Time)> posts = [];
     private Services.Model.Wearable hoodie = null!, shirt = null!;
+    private string ownSkin = "", ownHair = "";
 
     public async Task Tell()
     {
@@ -47,11 +48,11 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     {
         var (main, maker) = (users[MainUser], users["tamsin"]);
         setTime(now.AddDays(-40));
-        hoodie = await main.Save(await Designs.Garment(main, "hoodie0001", "Moss hoodie", Designs.Plain(0x7C8F5A, "surface-0006-fleece"), thriftable: true));
-        await main.Save(await Designs.Garment(main, "shirt0001", "Neon tee", Designs.Plain(0xD6F24A)));
-        await main.Save(await Designs.Garment(main, "pants0001", "Evening joggers", Designs.Plain(0x3A3557, "surface-0010-velvet")));
+        hoodie = await main.Save(await Designs.Garment(main, "hoodie-0001", "Moss hoodie", Designs.Plain(0x7C8F5A, "surface-0006-fleece"), thriftable: true));
+        await main.Save(await Designs.Garment(main, "shirt-0001", "Neon tee", Designs.Plain(0xD6F24A)));
+        await main.Save(await Designs.Garment(main, "pants-0001", "Evening joggers", Designs.Plain(0x3A3557, "surface-0010-velvet")));
         var daisies = await Designs.OwnPattern(maker, "pattern-0001-daisies", now);
-        shirt = await maker.Save(await Designs.Garment(maker, "shirt0001", "Daisy tee", Designs.Plain(0xF7F1E3, pattern: daisies), thriftable: true));
+        shirt = await maker.Save(await Designs.Garment(maker, "shirt-0001", "Daisy tee", Designs.Plain(0xF7F1E3, pattern: daisies), thriftable: true));
 
         setTime(now.AddDays(-3));
         await main.Take(shirt);
@@ -60,16 +61,15 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         await Designs.OwnPattern(main, "pattern-0003-leaves", now);
         foreach (var style in (Style[])[Designs.Plain(0x7C8F5A, "surface-0004-knit"), Designs.Plain(0xFF4F9A, "surface-0011-satin"), Designs.Plain(0x2E4A7D, "surface-0003-denim")])
             await Designs.Keep(main, GameFeature.GameFeatureTypeEnum.UgcStyles, style.Id, style);
-        foreach (var color in (string[])["#B98A6BFF", "#8FBCE6FF"])
-            await KeepNew(GameFeature.GameFeatureTypeEnum.UgcCustomSkin, id => new { Id = id, BaseColor = color });
-        foreach (var (root, tip) in ((string, string)[])[("#2E3A2BFF", "#8FD14FFF"), ("#4A2140FF", "#FF8AC4FF")])
-            await KeepNew(GameFeature.GameFeatureTypeEnum.UgcCustomHair, id => new { Id = id, ColorBase = root, ColorR = root, ColorG = tip, ColorB = tip });
+        await MixSkin("#8FBCE6FF");
+        ownSkin = await MixSkin("#B98A6BFF");
+        await MixHair("#2E3A2BFF", "#8FD14FFF");
+        ownHair = await MixHair("#4A2140FF", "#FF8AC4FF");
 
-        Task KeepNew(GameFeature.GameFeatureTypeEnum type, Func<string, object> document)
-        {
-            var id = Guid.NewGuid().ToString();
-            return Designs.Keep(main, type, id, document(id));
-        }
+        Task<string> MixSkin(string color) => Designs.KeepColor(main, GameFeature.GameFeatureTypeEnum.UgcCustomSkin, id => new { Id = id, BaseColor = color });
+
+        Task<string> MixHair(string root, string tip) => Designs.KeepColor(main, GameFeature.GameFeatureTypeEnum.UgcCustomHair,
+            id => new { Id = id, ColorBase = root, ColorR = root, ColorG = tip, ColorB = tip });
     }
 
     private async Task ShowLooks()
@@ -83,7 +83,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         }
         foreach (var author in Author.All)
         {
-            await users[author.Name].SaveAvatar(author.LookAt(0).AvatarDefinition!);
+            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InColors(ownSkin, ownHair) : author.LookAt(0).AvatarDefinition!);
             await users[author.Name].Upload("profile.png", Png(new LookFiles(pictures, author, 0).Face));
         }
         // Everybody's first, then everybody's second: no feed shows one person several times in a row.
@@ -106,7 +106,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         var (user, look) = (users[author.Name], author.LookAt(number));
         // Two looks show what others designed.
         var worn = (author.Name, number) switch { ("okello", 1) => hoodie, (MainUser, 2) => shirt, _ => null };
-        if (worn != null) look.AvatarDefinition = author.Wearing(number, worn.Category!, worn.FullAssetName!);
+        if (worn != null) look.AvatarDefinition = author.Wearing(number, worn.Category!, worn.WearableId!);
         var saved = (await user.Looks.CreateLookAsync(look.ToLookCreate()))!;
         var files = new LookFiles(pictures, author, number);
         var picture = await user.Upload($"Looks/{saved.LookId}/thumbnail/{saved.LookId}.png", Png(files.Picture));

@@ -7,8 +7,8 @@ using Moxaris.LocalServices.Http;
 namespace Moxaris.LocalServices.Seed;
 
 /// <summary>
-/// Makes some of the shipped wearables things to own: the main test user has bought all bought ones but the last,
-/// and six others are rewards for rating looks.
+/// Makes the wearables that not everybody has things to own. The main test user has bought all bought ones but the last, which casimir
+/// has; the others are rewards for rating looks.
 /// </summary>
 internal static class Unlockables
 {
@@ -22,32 +22,38 @@ internal static class Unlockables
     public static void Add(SqliteConnection db, ContentFolder content, long now)
     {
         if (!content.HasRows(Table)) return;
-        var rows = content.RowObjects(Table).ToList();
-        var owner = People.IdOf("mirabel");
+        var owned = content.RowObjects(Table).Where(row => $"{row["asset_domain"]}" == "NFT").ToLookup(row => RewardOf(row) != null);
+        AddBought(db, [.. owned[false]], now);
+        AddRewards(db, [.. owned[true].OrderBy(RewardOf, StringComparer.Ordinal).Take(Progress.Length)], now);
+    }
 
-        var bought = rows.Where(row => $"{row["asset_domain"]}" == "NFT").ToList();
-        for (var i = 0; i < bought.Count; i++)
+    /// <summary>Wearables that are earned are tagged with the id of their reward.</summary>
+    private static string? RewardOf(JsonObject row) =>
+        (row["tags"] as JsonArray)?.Select(tag => $"{tag}").FirstOrDefault(tag => tag.StartsWith("reward-", StringComparison.Ordinal));
+
+    private static void AddBought(SqliteConnection db, JsonObject[] items, long now)
+    {
+        foreach (var (i, item) in items.Index())
         {
-            var (number, guid, name) = (FirstNumber + i, $"{bought[i]["guid"]}", $"{bought[i]["name"]}");
+            var (number, serial, guid, name) = (FirstNumber + i, i + 7, $"{item["guid"]}", $"{item["name"]}");
             db.Execute(
                 "insert into nfts values (@number, @edition, @serial, @name, @description, 'quillforge', null)",
-                new { number, edition = i + 1, serial = i + 7, name, description = $"One of a small number of {name} pieces." });
-            if (i < Math.Max(1, bought.Count - 1))
-                db.Execute("insert into closet_nfts values (@owner, @guid, @nftId, @serial, @now)", new { owner, guid, nftId = $"{number}", serial = $"{i + 7}", now });
+                new { number, edition = i + 1, serial, name, description = $"{name}. Only a few were made." });
+            var owner = People.IdOf(i > 0 && i == items.Length - 1 ? "casimir" : "mirabel");
+            db.Execute("insert into closet_nfts values (@owner, @guid, @nftId, @serial, @now)", new { owner, guid, nftId = $"{number}", serial = $"{serial}", now });
         }
+    }
 
-        // One of each kind of clothes, so that no part of the wardrobe stays empty before it is earned.
-        var items = rows.Where(row => $"{row["asset_domain"]}" != "NFT").GroupBy(row => $"{row["subcategory"]}").Where(kind => kind.Count() > 1)
-            .Select(kind => kind.Last()).Take(Progress.Length).ToList();
-        for (var i = 0; i < items.Count; i++)
+    private static void AddRewards(SqliteConnection db, JsonObject[] items, long now)
+    {
+        foreach (var (item, (required, met, claimed)) in items.Zip(Progress))
         {
-            var (required, met, claimed) = Progress[i];
             var values = new
             {
-                id = $"reward-{i + 1}",
-                item = $"{items[i]["guid"]}",
-                address = $"{items[i]["asset_address"]}",
-                owner,
+                id = RewardOf(item),
+                item = $"{item["guid"]}",
+                address = $"{item["asset_address"]}",
+                owner = People.IdOf("mirabel"),
                 required,
                 met,
                 claimed,
@@ -60,12 +66,12 @@ internal static class Unlockables
         }
 
         // The last reward has progress and no description, as happens when one is taken out of the configuration.
-        var described = items.SkipLast(1).Select((item, i) => (JsonNode)new JsonObject
+        var described = items.SkipLast(1).Select(item => (JsonNode)new JsonObject
         {
             ["AssetIds"] = new JsonArray($"{item["guid"]}"),
-            ["RewardId"] = $"reward-{i + 1}",
+            ["RewardId"] = RewardOf(item),
             ["CreatorUsername"] = "quillforge",
-            ["AssetDescription"] = $"{item["name"]}",
+            ["AssetDescription"] = $"{item["description"]}",
         });
         var config = new JsonObject { ["rewards_v1"] = new JsonArray([.. described]) };
         db.Execute("insert into configs values ('unlockables_config', @text)", new { text = config.ToJsonString(Json.Options) });

@@ -137,6 +137,7 @@ public class BuiltContentTests : ContentTest
             using var template = Run(assets.LoadAssetAsync<Models.UgcTemplate>($"{row["asset_address"]}"));
             var made = template.Item!;
             Assert.Equal(made.AssetId + "_template", made.Name);
+            Assert.StartsWith(made.Subcategory + "-", made.Name);
             Assert.Equal(made.IsBasic() ? "UGCW Basic" : "UGCW Generative", $"{row["asset_type"]}");
             Assert.Equal(made.Subcategory, $"{row["subcategory"]}");
             Assert.NotEqual(Models.WardrobeSlot.none, made.GetSlot());

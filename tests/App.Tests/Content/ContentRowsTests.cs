@@ -48,6 +48,13 @@ public class ContentRowsTests : AppTest
             ("scenes", Rows<SceneCmsMetaData>("scenes_cms", ByCollection).Count, 4), ("poses", poses.Count, 6),
         ];
         Assert.DoesNotContain(pickers, picker => picker.Count < picker.Least);
+        string?[] names =
+        [
+            .. features.Select(row => $"{row.AssetType} {row.Subcategory} {row.DisplayName}"),
+            .. makeup.Select(row => $"{row.AssetType} {row.Subcategory} {row.DisplayName}"),
+            .. wearables.Select(row => row.DisplayName),
+        ];
+        Assert.Equal([], names.GroupBy(name => name).Where(same => same.Count() > 1).Select(same => same.Key));
         Assert.Equal(21, wearables.Select(row => row.Subcategory).Distinct().Count());
         Assert.Equal(11, makeup.Select(row => (row.AssetType, row.Subcategory)).Distinct().Count());
         Assert.Equal(poses.Count, poses.Select(row => row.Collection).Distinct().Count());

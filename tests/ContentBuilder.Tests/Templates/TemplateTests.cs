@@ -11,7 +11,7 @@ public class TemplateTests
     [Fact]
     public void Whatever_is_chosen_meets_without_a_gap_and_shows_prints_the_right_way_round()
     {
-        var (splits, hides) = TemplateContent.All.Single(template => template.AssetId == "skirt0001").Make(WardrobeTests.Body);
+        var (splits, hides) = TemplateContent.All.Single(template => template.AssetId == "skirt-0001").Make(WardrobeTests.Body);
         var waist = splits[0][0].Slots[0].MeshData!;
         foreach (var mesh in splits[1].Select(element => element.Slots[0].MeshData!))
         {

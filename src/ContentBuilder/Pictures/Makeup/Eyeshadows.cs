@@ -11,39 +11,39 @@ internal static class Eyeshadows
 
     private const string Lid = "M-17,3 C-14,-8 -7,-13 3,-13.4 C13,-13.6 20,-9 22,-2 C20,0 18,0 17.8,0 C10,-4 -8,-4 -17,3Z";
 
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All =
+    public static readonly (string Id, string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("veil", Eyes(canvas =>
+        ("veil", "Soft veil", Eyes(canvas =>
         {
             canvas.Mist("M-16,0 C-12,-12 -4,-17 5,-17 C15,-17 23,-12 25,-4 C18,-3 -8,-4 -16,0Z", Third, 2.6f, 0.6f);
             canvas.Mist(Lid, Second, 2, 0.75f);
             LashLine(canvas, 1.6f, 0.8f, 0.7f);
         })),
-        ("smoky", Eyes(canvas =>
+        ("smoky", "Smoky eye", Eyes(canvas =>
         {
             canvas.Mist("M-18,2 C-14,-11 -6,-15 5,-15 C16,-15 25,-9 25,0 C20,9 8,11 -3,10 C-10,9 -16,7 -18,2Z", Second, 2.6f, 0.7f);
             canvas.Mist("M-17,2 C-12,-9 -4,-11.6 5,-11.6 C14,-11.4 21,-7 21,-1 C17,6 8,8.4 -2,8 C-9,7.6 -15,6 -17,2Z", First, 1.7f, 0.85f);
         })),
-        ("wing", Eyes(canvas =>
+        ("wing", "Winged liner", Eyes(canvas =>
         {
             canvas.Mist(Lid, Third, 2, 0.35f);
             Wing(canvas, 1);
         })),
-        ("crease", Eyes(canvas =>
+        ("crease", "Cut crease", Eyes(canvas =>
         {
             canvas.Mist("M-16,0 C-12,-13 -4,-17 6,-17 C17,-17 24,-11 25,-4 C16,-12 -8,-12 -16,0Z", Second, 1.8f, 0.7f);
             canvas.Mist(Lid, Third, 0.7f, 0.9f);
             canvas.Line("M-14,-3 C-9,-11 -3,-13.4 4,-13.4 C12,-13.4 18,-10 22,-5", First, 1.1f, 0.85f);
             Wing(canvas, 0.7f);
         })),
-        ("sunset", Eyes(canvas =>
+        ("sunset", "Sunset", Eyes(canvas =>
         {
             canvas.Mist("M-18,3 C-16,-7 -11,-11 -6,-12 L-5,-3Z", Third, 2, 0.95f);
             canvas.Mist("M-8,-4 C-6,-13 0,-15 7,-14 L8,-5Z", Second, 2.2f, 0.95f);
             canvas.Mist("M6,-5 C7,-14 16,-15 27,-10 C24,-4 21,0 17,2Z", First, 2.2f, 0.95f);
             LashLine(canvas, 1, 0.6f, 0.8f);
         })),
-        ("orbit", Eyes(canvas =>
+        ("orbit", "Orbit", Eyes(canvas =>
         {
             canvas.Mist(Lid, Third, 1.6f, 0.5f);
             canvas.Line("M-13,-9 C-7,-16 3,-17.6 11,-15.4 C18,-13.4 22,-9 27,-7", First, 1.5f);

@@ -5,21 +5,21 @@ namespace Moxaris.ContentBuilder.Pictures.Makeup;
 
 internal static class FaceGems
 {
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All =
+    public static readonly (string Id, string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("tears", Both(canvas =>
+        ("tears", "Glitter tears", Both(canvas =>
         {
             foreach (var (x, y, size) in ((float, float, float)[])[
                 (20, 16, 1.2f), (27, 18.5f, 1.6f), (35, 19.5f, 2), (43, 18.5f, 1.6f), (50, 16, 1.2f),
             ]) Round(canvas, x, y, size);
             Drop(canvas, 35, 28, 2.6f);
         })),
-        ("arch", Both(canvas =>
+        ("arch", "Brow arch", Both(canvas =>
         {
             foreach (var (i, (place, _)) in Shapes.Along("M14,-27 C28,-33 44,-34 60,-22", 8).Index()) Round(canvas,
                 place.X, place.Y, 1.1f + 0.7f * MathF.Sin(i / 7f * MathF.PI));
         })),
-        ("corner", Both(canvas =>
+        ("corner", "Cat eye", Both(canvas =>
         {
             Round(canvas, 60, -3, 2.2f);
             Round(canvas, 65, -8.6f, 1.6f);
@@ -27,7 +27,7 @@ internal static class FaceGems
             Round(canvas, 69, -14, 1.1f);
             Round(canvas, 12, 6, 1.2f);
         })),
-        ("crown", canvas =>
+        ("crown", "Crown", canvas =>
         {
             Drop(canvas, 0, -40, 3.2f);
             Round(canvas, 0, -31.5f, 1.5f);
@@ -39,7 +39,7 @@ internal static class FaceGems
                 Round(canvas, 19.5f, -49.6f, 1.1f);
             });
         }),
-        ("festival", Both(canvas =>
+        ("festival", "Festival", Both(canvas =>
         {
             foreach (var (x, y, size) in ((float, float, float)[])
                 [
@@ -47,7 +47,7 @@ internal static class FaceGems
                     (59, 18.4f, 1.2f), (34, 28, 1.3f), (41, 31.4f, 1.1f),
                 ]) Round(canvas, x, y, size);
         })),
-        ("stars", Both(canvas =>
+        ("stars", "Stars", Both(canvas =>
         {
             Star(canvas, 44, 26, 3.4f, -8);
             Star(canvas, 56, 17, 2.6f, 14);

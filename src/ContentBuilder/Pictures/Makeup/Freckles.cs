@@ -6,20 +6,21 @@ namespace Moxaris.ContentBuilder.Pictures.Makeup;
 
 internal static class Freckles
 {
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All =
+    public static readonly (string Id, string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("sprinkle", canvas => Strew(canvas, 4.6f, 11, (x, y) => Cheeks(x, y, 1))),
-        ("sunny", canvas => Strew(canvas, 3.5f, 23, (x, y) => MathF.Max(Cheeks(x, y, 1.45f), 0.5f * MathF.Exp(-(x * x / 1800 + (y + 46) * (y + 46) / 240))))),
-        ("nose", canvas => Strew(canvas, 2.9f, 37, (x, y) => MathF.Exp(-(x * x / 200 + (y - 24) * (y - 24) / 130)))),
-        ("beauty", canvas =>
+        ("sprinkle", "Light sprinkle", canvas => Strew(canvas, 4.6f, 11, (x, y) => Cheeks(x, y, 1))),
+        ("sunny", "Summer freckles",
+            canvas => Strew(canvas, 3.5f, 23, (x, y) => MathF.Max(Cheeks(x, y, 1.45f), 0.5f * MathF.Exp(-(x * x / 1800 + (y + 46) * (y + 46) / 240))))),
+        ("nose", "Across the nose", canvas => Strew(canvas, 2.9f, 37, (x, y) => MathF.Exp(-(x * x / 200 + (y - 24) * (y - 24) / 130)))),
+        ("beauty", "Beauty marks", canvas =>
         {
             foreach (var (x, y, size) in ((float, float, float)[])[(19, 60, 1.1f), (-41, 45, 0.9f), (52, 20, 0.75f), (-14, 98, 0.7f)])
                 using (var mark =
                     Shapes.Parse(FormattableString.Invariant($"M{x - size},{y} A{size},{size} 0 1 1 {x + size},{y} A{size},{size} 0 1 1 {x - size},{y}Z")))
                     canvas.Mist(mark, First, 0.16f, 0.95f);
         }),
-        ("hearts", canvas => Place(canvas, Shapes.Heart, 1.9f)),
-        ("stars", canvas => Place(canvas, Shapes.Star(5, 0.45f), 2.1f)),
+        ("hearts", "Heart freckles", canvas => Place(canvas, Shapes.Heart, 1.9f)),
+        ("stars", "Star freckles", canvas => Place(canvas, Shapes.Star(5, 0.45f), 2.1f)),
     ];
 
     /// <summary>How likely a freckle is: most of all over the nose and the apples of the cheeks.</summary>

@@ -8,26 +8,26 @@ internal static class Lipsticks
     /// <summary>The middle of the lower lip.</summary>
     private const float Lower = 82;
 
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All =
+    public static readonly (string Id, string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("classic", canvas =>
+        ("classic", "Classic shine", canvas =>
         {
             canvas.Mist(Lips, First, 0.35f, 0.9f);
             Shine(canvas, 0.5f);
         }),
-        ("velvet", canvas =>
+        ("velvet", "Velvet", canvas =>
         {
             canvas.Mist(Lips, Second, 0.35f, 0.92f);
             canvas.Inside(Lips, () => canvas.At(0, 77, 1, 0, () => canvas.Mist("M-17,0 C-10,-8 10,-8 17,0 C10,9 -10,9 -17,0Z", First, 3.2f)));
         }),
-        ("lined", canvas =>
+        ("lined", "Lined lips", canvas =>
         {
             canvas.Mist(Lips, Third, 0.35f, 0.72f);
             canvas.Inside(Lips, () => canvas.Line(Lips, Second, 3.4f, 0.9f));
             Shine(canvas, 0.8f);
         }),
-        ("stain", canvas => canvas.Inside(Lips, () => canvas.Mist("M-16,76 C-8,70 8,70 16,76 C8,84 -8,84 -16,76Z", First, 3.4f, 0.88f))),
-        ("glitter", canvas =>
+        ("stain", "Soft stain", canvas => canvas.Inside(Lips, () => canvas.Mist("M-16,76 C-8,70 8,70 16,76 C8,84 -8,84 -16,76Z", First, 3.4f, 0.88f))),
+        ("glitter", "Glitter", canvas =>
         {
             canvas.Mist(Lips, First, 0.35f, 0.9f);
             canvas.Inside(Lips, () =>
@@ -35,7 +35,7 @@ internal static class Lipsticks
                 foreach (var (x, y, size) in Scatter.Over(-26, 62, 52, 30, 1.9f, 5)) canvas.Dot(x, y, 0.28f + 0.3f * size, size > 0.6f ? Third : Second);
             });
         }),
-        ("duo", canvas =>
+        ("duo", "Two-tone", canvas =>
         {
             canvas.Mist(Lips, First, 0.35f, 0.9f);
             canvas.Inside(Lips, () => canvas.Mist("M-30,60 L0,60 L0,95 L-30,95Z", Third, 0.5f));

@@ -9,26 +9,26 @@ internal static class Stickers
     private const int White = 0xFFFFFF, Pink = 0xFF5E9E, Violet = 0x7C55FF,
         Yellow = 0xFFC53D, Green = 0x2FBF8A, Blue = 0x4DA8F0, Red = 0xF0525C, Dark = 0x2A2340;
 
-    public static readonly (string Name, Action<SKCanvas> Draw)[] All =
+    public static readonly (string Id, string Name, Action<SKCanvas> Draw)[] All =
     [
-        ("hearts", Both(canvas =>
+        ("hearts", "Hearts", Both(canvas =>
         {
             Cut(canvas, Shapes.Heart, 42, 32, 6, -12, Pink);
             Cut(canvas, Shapes.Heart, 53, 23, 4, 14, Violet);
             Cut(canvas, Shapes.Heart, 32, 40, 3.2f, 10, Red);
         })),
-        ("daisies", canvas =>
+        ("daisies", "Daisies", canvas =>
         {
             Daisy(canvas, 44, 33, 8.4f, White, Yellow);
             Daisy(canvas, 57, 22, 5.6f, 0xFFB3D1, Yellow);
             Daisy(canvas, -50, 29, 6.6f, White, Yellow);
         }),
-        ("butterfly", canvas =>
+        ("butterfly", "Butterfly", canvas =>
         {
             Butterfly(canvas, 46, 30, 11, 18, Violet, 0xC9B6FF);
             Butterfly(canvas, -54, 18, 6.5f, -24, Pink, 0xFFC6DC);
         }),
-        ("plaster", canvas => canvas.At(0, 23, 1, -7, () =>
+        ("plaster", "Plaster", canvas => canvas.At(0, 23, 1, -7, () =>
         {
             canvas.Box(-24, -6.4f, 48, 12.8f, White, corner: 6.4f);
             canvas.Box(-22.6f, -5, 45.2f, 10, Pink, corner: 5);
@@ -37,14 +37,14 @@ internal static class Stickers
                 foreach (var y in (float[])[-1.9f, 1.9f]) canvas.Dot(x, y, 0.75f, White, 0.8f);
             canvas.At(0, 0.2f, 3, 0, () => canvas.Fill(Shapes.Heart, White));
         })),
-        ("stars", Both(canvas =>
+        ("stars", "Stars", Both(canvas =>
         {
             using var star = Shapes.Star(5, 0.52f);
             Cut(canvas, star, 43, 31, 6.4f, -10, Yellow);
             Cut(canvas, star, 55, 21, 4.4f, 16, Blue);
             Cut(canvas, star, 33, 38, 3.4f, 8, Pink);
         })),
-        ("rainbow", canvas =>
+        ("rainbow", "Rainbow", canvas =>
         {
             canvas.At(46, 34, 1, 8, () =>
             {
@@ -63,7 +63,7 @@ internal static class Stickers
             using var star = Shapes.Star(5, 0.52f);
             Cut(canvas, star, -48, 30, 5, -12, Yellow);
         }),
-        ("cherries", canvas =>
+        ("cherries", "Cherries", canvas =>
         {
             canvas.At(47, 32, 1, 6, () =>
             {

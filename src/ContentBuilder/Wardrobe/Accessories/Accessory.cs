@@ -15,15 +15,15 @@ public readonly record struct Finish(int Color, float Gloss = 0.4f, float Metal 
     public static Finish Steel { get; } = new(0x8C8F96, 0.7f, 1);
 }
 
-/// <summary>A hard thing to wear, in several sets of materials.</summary>
-public sealed record Accessory(string Style, Func<BodySurface, MeshData> Build, Finish[][] Finishes)
+/// <summary>A hard thing to wear, in several colours, each of which says what the parts are made of.</summary>
+public sealed record Accessory(string Style, string Name, Func<BodySurface, MeshData> Build, (string Name, Finish[] Parts)[] Colors)
 {
     private const int Width = 64;
 
     public CharacterPackage[] Make(BodySurface body)
     {
         var mesh = Build(body);
-        return [.. Finishes.Select((finishes, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(finishes, $"{Style}_{Wearable.Variant(i)}")))];
+        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(color.Parts, $"{Style}_{Wearable.Variant(i)}")))];
     }
 
     private static (Texture, Texture, Texture) Paint(Finish[] finishes, string name)

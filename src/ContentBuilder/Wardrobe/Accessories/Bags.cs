@@ -8,17 +8,18 @@ public static class Bags
     /// <summary>Half the thickness of a strap, and how far its middle stays from what it lies on.</summary>
     private const float Strap = 0.0025f, StrapLift = 0.0035f;
 
-    private static readonly Finish[][] finishes =
+    private static readonly (string Name, Finish[] Parts)[] colors =
     [
-        [new(0x2D3A52, 0.25f), new(0xC98F4E, 0.4f), Finish.Silver],
-        [new(0xD65F3C, 0.25f), new(0x2A2B31, 0.35f), Finish.Steel],
-        [new(0x55694F, 0.25f), new(0x8A5A36, 0.4f), Finish.Gold],
+        ("navy", [new(0x2D3A52, 0.25f), new(0xC98F4E, 0.4f), Finish.Silver]),
+        ("tangerine", [new(0xD65F3C, 0.25f), new(0x2A2B31, 0.35f), Finish.Steel]),
+        ("olive", [new(0x55694F, 0.25f), new(0x8A5A36, 0.4f), Finish.Gold]),
+        ("lilac", [new(0xB7A2F2, 0.3f), new(0x6A4BC4, 0.45f), Finish.Gold]),
     ];
 
     public static Accessory[] All { get; } =
     [
-        new("bag-0001-backpack", body => Ground.Lay(body, Backpack), finishes),
-        new("bag-0002-beltBag", body => Ground.Lay(body, BeltBag), finishes[..2]),
+        new("bag-0001-backpack", "Backpack", body => Ground.Lay(body, Backpack), colors),
+        new("bag-0002-beltBag", "Belt bag", body => Ground.Lay(body, BeltBag), colors[..2]),
     ];
 
     private static Solid Backpack(Ground ground)

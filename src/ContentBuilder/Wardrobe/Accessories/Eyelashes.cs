@@ -7,9 +7,13 @@ using Moxaris.Engine.Maths;
 namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 
 /// <summary>Lashes to put on: those of the body, only longer. They blink and change with the face like them.</summary>
-public sealed record Eyelashes(string Style, float Length, int Color)
+public sealed record Eyelashes(string Style, string Name, float Length, int Color)
 {
-    public static Eyelashes[] All { get; } = [new("eyelashes-0001-long", 1.35f, 0x120C0A), new("eyelashes-0002-glamour", 1.8f, 0x1A0F24)];
+    public static Eyelashes[] All { get; } =
+    [
+        new("eyelashes-0001-long", "Long lashes", 1.35f, 0x120C0A),
+        new("eyelashes-0002-glamour", "Glamour lashes", 1.8f, 0x1A0F24),
+    ];
 
     public CharacterPackage Make()
     {

@@ -10,28 +10,55 @@ public static class Trinkets
 
     public static Accessory[] All { get; } =
     [
-        new("glasses-0001-round", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head),
-            [[Finish.Gold], [new(0x2A2326, 0.6f)], [Finish.Silver]]),
-        new("glasses-0002-shades", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head),
-            [[new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)], [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]]),
-        new("earrings-0001-hoops", body => Hoops(body, 0.017f, 0.0014f).Finish(body, head), [[Finish.Gold], [Finish.Silver]]),
-        new("earrings-0002-pearls", body => Pearls(body).Finish(body, head),
-            [[Finish.Gold, new(0xF3EEE6, 0.72f)], [Finish.Silver, new(0x2B2A33, 0.75f)], [Finish.Gold, new(0x3E9C84, 0.8f)]]),
-        new("bracelet-0001-bangle",
-            body => new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip().Finish(body, null),
-            [[Finish.Gold], [Finish.Silver]]),
-        new("bracelet-0002-beads", body => Beads(body).Finish(body, null),
-            [[new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)], [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)], [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]]),
-        new("watch-0001-classic", body => Watch(body).Finish(body, null), [
-            [new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)],
-            [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)],
+        new("glasses-0001-round", "Round glasses", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head),
+        [
+            ("gold", [Finish.Gold]),
+            ("black", [new(0x2A2326, 0.6f)]),
+            ("silver", [Finish.Silver]),
         ]),
-        new("watch-0002-sport", body => Watch(body).Finish(body, null), [
-            [new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)],
-            [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)],
-            [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)],
+        new("glasses-0002-shades", "Sunglasses", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head),
+        [
+            ("black", [new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)]),
+            ("tortoiseshell", [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]),
+            ("rose gold", [new(0xE9A58F, 0.78f, 1), new(0xE0568A, 0.9f)]),
+        ]),
+        new("earrings-0001-hoops", "Hoop earrings", body => Hoops(body, 0.017f, 0.0014f).Finish(body, head),
+        [
+            ("gold", [Finish.Gold]),
+            ("silver", [Finish.Silver]),
+        ]),
+        new("earrings-0002-pearls", "Pearl earrings", body => Pearls(body).Finish(body, head),
+        [
+            ("white", [Finish.Gold, new(0xF3EEE6, 0.72f)]),
+            ("black", [Finish.Silver, new(0x2B2A33, 0.75f)]),
+            ("jade", [Finish.Gold, new(0x3E9C84, 0.8f)]),
+        ]),
+        new("bracelet-0001-bangle", "Bangle", body => Bangle(body).Finish(body, null),
+        [
+            ("gold", [Finish.Gold]),
+            ("silver", [Finish.Silver]),
+        ]),
+        new("bracelet-0002-beads", "Bead bracelet", body => Beads(body).Finish(body, null),
+        [
+            ("wood", [new(0x7A4B32, 0.5f), new(0xD9C7A0, 0.5f)]),
+            ("violet", [new(0x24252C, 0.6f), new(0x6C3BFF, 0.6f)]),
+            ("jade", [new(0x4C8C7E, 0.6f), new(0xF0E6D2, 0.6f)]),
+        ]),
+        new("watch-0001-classic", "Leather watch", body => Watch(body).Finish(body, null),
+        [
+            ("brown", [new(0x5A3524, 0.45f), Finish.Gold, new(0xF5F2EA, 0.85f), new(0x24242A)]),
+            ("black", [new(0x232329, 0.45f), Finish.Steel, new(0x1D2330, 0.85f), new(0xE9E6DF)]),
+        ]),
+        new("watch-0002-sport", "Sport watch", body => Watch(body).Finish(body, null),
+        [
+            ("pine", [new(0x2C6E63, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0x7BE0B6)]),
+            ("orange", [new(0xE4572E, 0.3f), new(0x2A2B31, 0.5f), new(0x0E0F14, 0.9f), new(0xF2F2F2)]),
+            ("white", [new(0xE8E4DC, 0.3f), Finish.Silver, new(0x0E0F14, 0.9f), new(0xFF9F43)]),
         ]),
     ];
+
+    private static Solid Bangle(BodySurface body) =>
+        new Solid().Tube(Around(body, 0, 0.0035f, 40), 0, _ => new(0.0018f, 0.0045f), FromWrist, true).Flip();
 
     private static Solid Glasses(BodySurface body, float square, float thick, float radius, bool hasLenses)
     {

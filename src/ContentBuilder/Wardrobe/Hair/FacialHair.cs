@@ -11,18 +11,18 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// Beards are layers of painted hairs over the lower face. The cover tells how far inside the beard a place is, in metres;
 /// places are on the right side.
 /// </summary>
-public sealed record FacialHair(string Style, int Layers, float Density, Func<Vector3, float> Cover)
+public sealed record FacialHair(string Style, string Name, int Layers, float Density, Func<Vector3, float> Cover)
 {
     private const int Size = 512;
     private const float Gap = 0.0022f, Low = 1.47f, High = 1.64f;
 
     public static FacialHair[] All { get; } =
     [
-        new("facialHair-0001-stubble", 1, 0.45f, place => MathF.Max(Jaw(place), Moustache(place))),
-        new("facialHair-0002-fullBeard", 4, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
-        new("facialHair-0003-moustache", 4, 0.95f, Moustache),
-        new("facialHair-0004-goatee", 4, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
-        new("facialHair-0005-chinStrap", 3, 0.9f, place => MathF.Min(Jaw(place), 0.012f - MathF.Abs(Jaw(place) - 0.012f))),
+        new("facialHair-0001-stubble", "Stubble", 1, 0.45f, place => MathF.Max(Jaw(place), Moustache(place))),
+        new("facialHair-0002-fullBeard", "Full beard", 4, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
+        new("facialHair-0003-moustache", "Moustache", 4, 0.95f, Moustache),
+        new("facialHair-0004-goatee", "Goatee", 4, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
+        new("facialHair-0005-chinStrap", "Chin strap", 3, 0.9f, place => MathF.Min(Jaw(place), 0.012f - MathF.Abs(Jaw(place) - 0.012f))),
     ];
 
     public CharacterPackage Make(BodyMesh body)

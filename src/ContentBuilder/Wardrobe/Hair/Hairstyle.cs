@@ -17,6 +17,8 @@ public sealed record Hairstyle
 
     public required string Style { get; init; }
 
+    public required string Name { get; init; }
+
     /// <summary>What grows out of the scalp, inner things first.</summary>
     public Action<Comb, HairMesh> Grow { get; init; } = (_, _) => { };
 

@@ -45,14 +45,15 @@ public static class Hairstyles
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", Density = 0.7f, Fade = 0.028f },
-        new() { Style = "hair-0001-bob", Grow = bob.Grow, Lie = bob.Lie },
-        new() { Style = "hair-0056-tikTok", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f },
-        new() { Style = "hair-0007-braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
-        new() { Style = "hair-0002-waves", Grow = waves.Grow, Lie = waves.Lie },
+        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
+        new() { Style = "hair-0001-bob", Name = "Bob", Grow = bob.Grow, Lie = bob.Lie },
+        new() { Style = "hair-0056-tikTok", Name = "Curtain cut", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f },
+        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
+        new() { Style = "hair-0002-waves", Name = "Long waves", Grow = waves.Grow, Lie = waves.Lie },
         new()
         {
             Style = "hair-0003-ponytail",
+            Name = "Ponytail",
             Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f),
             UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f),
             Lie = TiedHair.Back,
@@ -60,11 +61,12 @@ public static class Hairstyles
             RootShade = 0,
             Sideburns = 0.35f,
         },
-        new() { Style = "hair-0004-bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
-        new() { Style = "hair-0006-shag", Grow = shag.Grow, Lie = shag.Lie },
+        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
+        new() { Style = "hair-0006-shag", Name = "Shag", Grow = shag.Grow, Lie = shag.Lie },
         new()
         {
             Style = "hair-0011-quiff",
+            Name = "Quiff",
             Grow = Quiff,
             Lie = place => new(0, -0.7f, -0.7f),
             Density = 0.95f,
@@ -73,7 +75,7 @@ public static class Hairstyles
             Thickness = 0.005f,
             Length = 0.010f,
         },
-        new() { Style = "hair-0012-curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
+        new() { Style = "hair-0012-curls", Name = "Curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
