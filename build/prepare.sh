@@ -39,7 +39,7 @@ publish_ahead() {
 # build PROJECT [HOW]: builds it unless nothing changed since the last time.
 build() {
   local stamp="artifacts/stamps/$(basename "$1")"
-  if [ -f "$stamp" ] && [ -z "$(find src tests Directory.* -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  if [ -f "$stamp" ] && [ -z "$(find src tests build .editorconfig Directory.* -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
   mkdir -p artifacts/stamps; touch "$stamp.new"
   local log; log=$(mktemp)
   if ! "${2:-compile}" "$1" >"$log" 2>&1; then

@@ -5,6 +5,7 @@ using Moxaris.ContentBuilder.Fitting;
 using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Scenes;
 using Moxaris.ContentBuilder.Wardrobe;
+using Moxaris.Engine.Animation;
 
 if (args is ["fit", .. var names]) return FitCommand.Run(names);
 if (args is not ["build", var output, .. var only])

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Moxaris.Core;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Desktop;

@@ -1,11 +1,14 @@
 using System.Numerics;
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 using SkiaSharp;
 
 namespace Moxaris.Desktop;
@@ -37,7 +40,7 @@ public static class CastCommand
         for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
-            var place = PlainStage.Make(eye, Look.Light.Raised, node);
+            var place = PlainStage.Make(eye, StyleSheet.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!.Node;
             if (Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)

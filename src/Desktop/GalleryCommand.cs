@@ -1,3 +1,4 @@
+using Moxaris.Core;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;

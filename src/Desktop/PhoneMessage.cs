@@ -1,13 +1,10 @@
-using System.Numerics;
-using Moxaris.Components.Accounts;
+using Moxaris.Accounts;
 using Moxaris.Components.DI;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
-using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop;
 
@@ -18,7 +15,7 @@ namespace Moxaris.Desktop;
 internal static class PhoneMessage
 {
     private const float Height = 76, ShownSeconds = 60, Rise = 24;
-    private const float Bottom = Look.BottomInset + Look.MainButtonHeight + Look.GroupGap;
+    private const float Bottom = StyleSheet.BottomInset + StyleSheet.MainButtonHeight + StyleSheet.GroupGap;
     private static Canvas? canvas;
 
     public static void Show(string text)
@@ -26,17 +23,17 @@ internal static class PhoneMessage
         canvas?.Node.Destroy();
         canvas = Canvas.Make("PhoneMessage", sortingOrder: 1000);
         Scenes.Keep(canvas.Node);
-        var card = new Area(canvas.Node, Look.Light).Row("Message", 12, new(16, 16, 12, 12));
-        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (Look.Light.Background, Look.CardCorner, Look.Shadow));
+        var card = new Area(canvas.Node, StyleSheet.Light).Row("Message", 12, new(16, 16, 12, 12));
+        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (StyleSheet.Light.Background, StyleSheet.CardCorner, StyleSheet.Shadow));
         (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
-        (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * Look.Margin, Height), new(0, Bottom - Rise));
+        (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, Height), new(0, Bottom - Rise));
         card.Icon("Icon", "sms");
         var words = card.Column("Words", 2).Stretched();
-        words.Label("Sender", "Message · local services", Look.Caption, Look.Light.SecondText);
-        words.Label("Text", text, Look.Strong);
+        words.Label("Sender", "Message · local services", StyleSheet.Caption, StyleSheet.Light.SecondText);
+        words.Label("Text", text, StyleSheet.Strong);
         // Whatever it may cover can still be pressed.
-        canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, Look.Slow);
-        _ = card.Rect.TweenAnchoredY(Bottom, Look.Slow);
+        canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, StyleSheet.Slow);
+        _ = card.Rect.TweenAnchoredY(Bottom, StyleSheet.Slow);
         LeaveLater(canvas).Forget();
     }
 
@@ -58,7 +55,7 @@ internal static class PhoneMessage
     private static async void Leave(Canvas shown)
     {
         if (!shown.IsAlive()) return;
-        await shown.Node.Get<CanvasGroup>()!.TweenAlpha(0, Look.Quick);
+        await shown.Node.Get<CanvasGroup>()!.TweenAlpha(0, StyleSheet.Quick);
         if (shown.IsAlive()) shown.Node.Destroy();
     }
 }

@@ -1,6 +1,7 @@
 using System.Text;
+using Moxaris.Accounts;
 using Moxaris.Api.Web;
-using Moxaris.Components.Accounts;
+using Moxaris.Apps;
 using Moxaris.Content;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;

@@ -1,12 +1,15 @@
 using System.Globalization;
 using System.Numerics;
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 using SkiaSharp;
 
 namespace Moxaris.Desktop;
@@ -28,7 +31,7 @@ public static class WearCommand
         Display.Fit(2 * Width, 2 * Height);
         using var surface = SKSurface.Create(new SKImageInfo(Width * turns.Length, Height));
         var node = new Node("Person");
-        var place = PlainStage.Make(Vector3.UnitZ * 3, Look.Light.Raised, node);
+        var place = PlainStage.Make(Vector3.UnitZ * 3, StyleSheet.Light.Raised, node);
         var camera = node.GetBelow<Camera>()!.Node;
         var definition = int.TryParse(build, out var number) ? People.All[number - 1] : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
         if (!styles.Any(style => style.StartsWith("hair", StringComparison.Ordinal))) styles = [.. styles, "hair-0026-buzz"];

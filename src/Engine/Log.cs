@@ -1,27 +1,27 @@
 namespace Moxaris.Engine;
 
-public enum LogSeverity { Info, Warning, Error, Exception }
+public enum LogLevel { Info, Warning, Error, Exception }
 
 /// <summary>Every message of engine and app passes here. The app decides where it ends.</summary>
 public static class Log
 {
     /// <summary>Receives each message; by default the standard error stream.</summary>
-    public static Action<LogSeverity, string> Handler { get; set; } = WriteToConsole;
+    public static Action<LogLevel, string> Handler { get; set; } = WriteToConsole;
 
-    public static event Action<LogSeverity, string>? Written;
+    public static event Action<LogLevel, string>? Written;
 
-    public static void Info(string message) => Write(LogSeverity.Info, message);
+    public static void Info(string message) => Write(LogLevel.Info, message);
 
-    public static void Warning(string message) => Write(LogSeverity.Warning, message);
+    public static void Warning(string message) => Write(LogLevel.Warning, message);
 
-    public static void Error(string message) => Write(LogSeverity.Error, message);
+    public static void Error(string message) => Write(LogLevel.Error, message);
 
-    public static void Exception(Exception exception) => Write(LogSeverity.Exception, exception.ToString());
+    public static void Exception(Exception exception) => Write(LogLevel.Exception, exception.ToString());
 
-    public static void WriteToConsole(LogSeverity severity, string message) =>
-        Console.Error.WriteLine(severity == LogSeverity.Info ? message : $"{severity}: {message}");
+    public static void WriteToConsole(LogLevel severity, string message) =>
+        Console.Error.WriteLine(severity == LogLevel.Info ? message : $"{severity}: {message}");
 
-    private static void Write(LogSeverity severity, string message)
+    private static void Write(LogLevel severity, string message)
     {
         Handler(severity, message);
         Written?.Invoke(severity, message);

@@ -1,11 +1,10 @@
+using Moxaris.Core;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
-using Moxaris.UI.Components;
+using Moxaris.UI;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
@@ -23,22 +22,22 @@ public sealed class AlbumScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         ThemeTemplates.AddThemes();
-        new Area(canvas.Node, Look.Light).Box("Background", Color.White).Themed(ThemeColor.BackgroundColor).Rect.Fill();
-        var page = Area.Overlay(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Your stickers", Look.Headline).Themed(ThemeColor.PrimaryTextColor);
+        new Area(canvas.Node, StyleSheet.Light).Box("Background", Color.White).Themed(ThemeColor.BackgroundColor).Rect.Fill();
+        var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Your stickers", StyleSheet.Headline).Themed(ThemeColor.PrimaryTextColor);
         var album = page.Free("Album", 374, 260);
         album.Node.Add<GridLayout>(set => set.Spacing = new(12));
         album.Node.Add<GridLayoutScaler>(set => (set.columns, set.rows) = (Columns, Rows));
         Loading = Fill(album);
 
-        page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", Look.Body).Themed(ThemeColor.SecondaryTextColor);
+        page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", StyleSheet.Body).Themed(ThemeColor.SecondaryTextColor);
         var words = page.Node.Find("Text")!;
-        words.Add<LayoutElement>(set => set.PreferredHeight = Look.Touch);
+        words.Add<LayoutElement>(set => set.PreferredHeight = StyleSheet.Touch);
         (words.Get<Text>()!.IsHitTarget, words.Get<Text>()!.IsRich) = (true, true);
         words.Add<LinkClicker>(set => set.label = words.Get<Text>()!);
 
-        var dark = page.Row("Dark", 12).Sized(-1, Look.Touch);
-        dark.Label("Label", "After sunset", Look.Body).Themed(ThemeColor.PrimaryTextColor);
+        var dark = page.Row("Dark", 12).Sized(-1, StyleSheet.Touch);
+        dark.Label("Label", "After sunset", StyleSheet.Body).Themed(ThemeColor.PrimaryTextColor);
         dark.Push().Switch("Switch").Changed.Add(isOn => ThingSelectionThemeManager.Instance!.SetTheme(isOn ? ThemeType.Dark : ThemeType.Light));
         page.Push();
         // The event bus knows it by its name.
@@ -62,13 +61,13 @@ public sealed class AlbumScene : GalleryScene
         for (var i = 0; i < colors.Length; i++)
         {
             var cell = album.Free("Sticker" + i);
-            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Look.Light.Raised, Look.CardCorner));
-            var ring = cell.Box("Chosen", Color.Clear, Look.CardCorner);
+            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Light.Raised, StyleSheet.CardCorner));
+            var ring = cell.Box("Chosen", Color.Clear, StyleSheet.CardCorner);
             ring.Rect.Fill();
-            (ring.BorderColor, ring.BorderWidth, ring.IsHitTarget) = (Look.Light.Accent, 3, false);
+            (ring.BorderColor, ring.BorderWidth, ring.IsHitTarget) = (StyleSheet.Light.Accent, 3, false);
             var picture = cell.Free("Picture").Node.Add<Image>(set => set.IsHitTarget = false);
             picture.Rect.Fill(8, 8, 8, 8);
-            picture.Node.Add<SpriteAtlasUtil>(set => (set._atlas, set._spriteName) = (atlas, "sticker" + i));
+            picture.Node.Add<SpriteAtlasUtil>(set => (set.Atlas, set.SpriteName) = (atlas, "sticker" + i));
             cell.Node.Add<Toggle>(set => set.Shown.Bind(ring, (mark, isOn) => mark.Enabled = isOn));
         }
         album.Node.Add<ToggleGroup>().SetFirstItemSelected();

@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Loop;
@@ -5,7 +6,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -37,7 +38,7 @@ public sealed class AvatarScene : GalleryScene
     {
         var assets = await BuiltContent.OpenAsync();
         var avatar = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
-        var bar = new Area(canvas.Node, Look.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
+        var bar = new Area(canvas.Node, StyleSheet.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (default, System.Numerics.Vector2.UnitX, new(0, 44), new(0, 46));
         string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey)];
         foreach (var (name, symbol, subcategories) in parts)

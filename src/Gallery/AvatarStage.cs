@@ -4,7 +4,9 @@ using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
@@ -18,7 +20,7 @@ public static class AvatarStage
     /// <returns>The place to stand on.</returns>
     public static Node Build(Canvas canvas, Vector3 camera, float tilt = 0)
     {
-        var place = PlainStage.Make(camera, Look.Light.Raised, tilt: tilt);
+        var place = PlainStage.Make(camera, StyleSheet.Light.Raised, tilt: tilt);
         var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
         touch.Rect.Fill();
         touch.Node.Add<InteractionController>(set => set.Controllable = place);

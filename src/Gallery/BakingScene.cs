@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
@@ -5,7 +6,9 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -18,7 +21,7 @@ public sealed class BakingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(PlainStage.Make(new(0, 0.95f, 4), Look.Light.Raised));
+        Loading = ShowAsync(PlainStage.Make(new(0, 0.95f, 4), StyleSheet.Light.Raised));
         Loading.Forget();
     }
 

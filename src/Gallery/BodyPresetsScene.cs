@@ -3,7 +3,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -23,8 +23,8 @@ public sealed class BodyPresetsScene : GalleryScene
         await BuiltContent.OpenAsync();
         if (await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place) is not { } person) return;
 
-        var card = Area.Overlay(canvas.Node, Look.Light).Push().Card("Bodies", 0, 12);
-        card.Node.Get<Panel>()!.Color = Look.Light.Background;
+        var card = Area.Overlay(canvas.Node, StyleSheet.Light).Push().Card("Bodies", 0, 12);
+        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
         card.PictureCells("Presets", 63, 4, BodyPresets.Names.Select(name => (name, BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))?.Icon?.Texture)),
             name => person.BodyVariation!.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!).Forget());
     }

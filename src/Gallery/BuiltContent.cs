@@ -1,16 +1,16 @@
 using Moxaris.Assets;
-using Moxaris.Characters;
-using Moxaris.CMS.Service;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Components.Spaces;
 using Moxaris.Content;
+using Moxaris.Core;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Objects;
 using Moxaris.Looks;
+using Moxaris.Models;
 using Moxaris.Refs;
+using Moxaris.Stage;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Gallery;

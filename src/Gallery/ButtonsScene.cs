@@ -1,9 +1,6 @@
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -13,8 +10,8 @@ public sealed class ButtonsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Dark, 16);
-        page.Label("Title", "Small joys", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Dark, 16);
+        page.Label("Title", "Small joys", StyleSheet.Headline);
 
         var likes = page.Row("Likes", 12).Sized(-1, 72);
         foreach (var (name, count, liked) in new[] { ("Few", 999, false), ("Many", 1250, true), ("Most", 1_234_567, true) })
@@ -24,7 +21,7 @@ public sealed class ButtonsScene : GalleryScene
             like.SetLikedState(liked);
         }
 
-        page.Label("CtaLabel", "Collapses while a list scrolls", Look.Small, page.Colors.SecondText);
+        page.Label("CtaLabel", "Collapses while a list scrolls", StyleSheet.Small, page.Colors.SecondText);
         var slider = page.Slider("Scroll");
         var choices = page.NoneOrNewButtons("Choices");
         choices.NoneSelected += () => choices.SetNoneSelected(true);
@@ -33,7 +30,7 @@ public sealed class ButtonsScene : GalleryScene
         slider.Value = 1;
         slider.Changed.Add(choices.ResizeButtons);
 
-        page.Label("LoadingLabel", "On its way", Look.Small, page.Colors.SecondText);
+        page.Label("LoadingLabel", "On its way", StyleSheet.Small, page.Colors.SecondText);
         var loading = page.Row("Loading", 32).Sized(-1, 64);
         loading.LoadingSpinner("Spinner").Show();
         var stars = loading.LoadingStars("Stars");

@@ -1,6 +1,6 @@
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -10,10 +10,10 @@ public sealed class ColorsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 20);
-        page.Label("Title", "Your colour", Look.Headline);
-        var sample = page.Box("Sample", Color.White, Look.CardCorner);
-        new Area(sample.Node, Look.Light).Sized(-1, 72);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 20);
+        page.Label("Title", "Your colour", StyleSheet.Headline);
+        var sample = page.Box("Sample", Color.White, StyleSheet.CardCorner);
+        new Area(sample.Node, StyleSheet.Light).Sized(-1, 72);
         var spectrum = page.SpectrumPicker("Spectrum", Color.FromRgb(0xFF4F9A));
         var sliders = page.SliderPicker("Sliders");
         spectrum.ColorUpdated += color => Show(color, sliders);

@@ -1,5 +1,5 @@
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -8,9 +8,9 @@ public sealed class ControlsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Make it yours", Look.Headline);
-        page.Label("Intro", "Everything here can be pressed, dragged or written in.", Look.Body, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Make it yours", StyleSheet.Headline);
+        page.Label("Intro", "Everything here can be pressed, dragged or written in.", StyleSheet.Body, StyleSheet.Light.SecondText);
 
         var form = page.Column("Form", 12);
         form.Field("EmptyField", "Phone number");
@@ -26,7 +26,7 @@ public sealed class ControlsScene : GalleryScene
 
         var agree = page.Row("Agree", 12);
         agree.CheckBox("Agreed").IsOn = true;
-        agree.Label("AgreeText", "I agree to the terms", Look.Body);
+        agree.Label("AgreeText", "I agree to the terms", StyleSheet.Body);
 
         var icons = page.Row("Icons", 10, new(-10, 0, 0, 0));
         foreach (var symbol in (string[])["favorite", "favorite-fill", "apparel", "palette", "photo_camera", "share", "settings"])
@@ -36,9 +36,9 @@ public sealed class ControlsScene : GalleryScene
         var buttons = page.Column("Buttons", 12);
         buttons.MainButton("Next", "Next");
         var others = buttons.Row("Others", 12);
-        new Area(others.SecondButton("Later", "Maybe later").Node, Look.Light).Stretched();
+        new Area(others.SecondButton("Later", "Maybe later").Node, StyleSheet.Light).Stretched();
         var off = others.MainButton("Off", "Not yet");
-        new Area(off.Node, Look.Light).Stretched();
+        new Area(off.Node, StyleSheet.Light).Stretched();
         off.Interactable = false;
         buttons.TextButton("Help", "Trouble signing in?");
 
@@ -46,7 +46,7 @@ public sealed class ControlsScene : GalleryScene
         {
             var row = card.Row(name, 12);
             row.Icon("Icon", symbol);
-            row.Label("Label", name, Look.Body);
+            row.Label("Label", name, StyleSheet.Body);
             row.Push();
             return row.Switch("Switch");
         }

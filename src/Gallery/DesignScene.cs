@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
@@ -10,7 +9,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
 using Moxaris.Refs;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -47,10 +46,10 @@ public sealed class DesignScene : GalleryScene
         var last = WearAsync();
         await last;
 
-        var page = Area.Overlay(canvas.Node, Look.Light, 16);
+        var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
         page.Push();
         var card = page.Card("Designer", 12, 12);
-        card.Node.Get<Panel>()!.Color = Look.Light.Background;
+        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
         card.PictureCells("Templates", 58, 4, templates.Select(found => (found.Name, found.Icon)), name => Change(() => (template, pieces) = (templates.First(found => found.Name == name), 0)));
         var row = card.Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
         row.IconButton("Pieces", "content_cut").Clicked.Add(() => Change(() => pieces++));

@@ -1,7 +1,8 @@
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -11,9 +12,9 @@ public sealed class DialogScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Ask before you act", Look.Headline);
-        var answer = page.Label("Answer", "Each button asks something.", Look.Body, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Ask before you act", StyleSheet.Headline);
+        var answer = page.Label("Answer", "Each button asks something.", StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Gap(8);
         var share = page.OutlineButton("Share", "Share your look");
         var leave = page.OutlineButton("Leave", "Leave the editor", ButtonTone.Second);

@@ -1,5 +1,5 @@
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -9,17 +9,17 @@ public sealed class DrawerScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "In the drawer", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "In the drawer", StyleSheet.Headline);
         var open = page.MainButton("Open", "Open it");
-        var drawer = new Area(canvas.Node, Look.Light).Drawer("Drawer", 330, panel =>
+        var drawer = new Area(canvas.Node, StyleSheet.Light).Drawer("Drawer", 330, panel =>
         {
-            panel.Label("Title", "Add to your look", Look.Title);
+            panel.Label("Title", "Add to your look", StyleSheet.Title);
             foreach (var (symbol, name) in new[] { ("child_hat", "A hat"), ("eyeglasses", "Glasses"), ("personal_bag", "A bag"), ("steps", "Other shoes") })
             {
-                var row = panel.Row(name, 12).Sized(-1, Look.Touch);
+                var row = panel.Row(name, 12).Sized(-1, StyleSheet.Touch);
                 row.Icon("Icon", symbol);
-                row.Label("Label", name, Look.Body);
+                row.Label("Label", name, StyleSheet.Body);
             }
         });
         open.Clicked.Add(Open);

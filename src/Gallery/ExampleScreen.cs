@@ -4,8 +4,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Screens;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -18,10 +17,10 @@ public sealed class ExampleScreen : TavrelScreen, IScreenLayout<ExampleScreen>
 
     public static void Build(ExampleScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light);
-        page.Label("Title", "An example", Look.Headline);
+        var page = Area.Page(root, StyleSheet.Light);
+        page.Label("Title", "An example", StyleSheet.Headline);
         page.Push();
-        screen.greeting = page.Label("Greeting", "", Look.Title, align: HorizontalAlign.Center);
+        screen.greeting = page.Label("Greeting", "", StyleSheet.Title, align: HorizontalAlign.Center);
         page.Push();
         screen.greetButton = page.OutlineButton("Greet", "Say hello");
     }

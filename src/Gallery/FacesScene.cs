@@ -3,7 +3,9 @@ using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -17,7 +19,7 @@ public sealed class FacesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(PlainStage.Make(new(0, 1.6f, 2.42f), Look.Light.Raised));
+        Loading = ShowAsync(PlainStage.Make(new(0, 1.6f, 2.42f), StyleSheet.Light.Raised));
         Loading.Forget();
     }
 

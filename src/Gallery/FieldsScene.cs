@@ -1,7 +1,8 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -10,8 +11,8 @@ public sealed class FieldsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 20);
-        page.Label("Title", "Write it your way", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 20);
+        page.Label("Title", "Write it your way", StyleSheet.Headline);
 
         var name = Field("Name", "What friends call you", "Robin 🎨 Sommer");
         Field("Motto", "A line about you", "كل يوم إطلالة جديدة");
@@ -20,8 +21,8 @@ public sealed class FieldsScene : GalleryScene
         Field("Story", "", "A long line moves along with the caret, so that what is being written stays in sight");
 
         var card = page.Card("Clipboard", 4);
-        card.Label("ClipboardTitle", "On the clipboard", Look.Caption, card.Colors.SecondText);
-        var clipboard = card.Label("ClipboardText", "Copy something", Look.Body);
+        card.Label("ClipboardTitle", "On the clipboard", StyleSheet.Caption, card.Colors.SecondText);
+        var clipboard = card.Label("ClipboardText", "Copy something", StyleSheet.Body);
         clipboard.MaxLines = 1;
         page.Push();
         page.MainButton("Copy", "Copy the name").Clicked.Add(() => clipboard.Content = Clipboard.Text = name.Value);
@@ -30,7 +31,7 @@ public sealed class FieldsScene : GalleryScene
         InputField Field(string title, string hint, string value)
         {
             var group = page.Column(title + "Group", 6);
-            group.Label("Title", title, Look.Small, group.Colors.SecondText);
+            group.Label("Title", title, StyleSheet.Small, group.Colors.SecondText);
             var field = group.Field(title, hint);
             field.Value = value;
             return field;

@@ -1,10 +1,11 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -33,7 +34,7 @@ public sealed class FigureScene : GalleryScene
         var (who, pose) = (0, 0);
         await DressAsync(who);
 
-        var page = Area.Overlay(canvas.Node, Look.Light);
+        var page = Area.Overlay(canvas.Node, StyleSheet.Light);
         var buttons = page.Row("Top").Push().Column("Choices", 0);
         buttons.IconButton("Person", "switch_account").Clicked.Add(() => DressAsync(who = (who + 1) % People.All.Count).Forget());
         buttons.IconButton("Pose", "emoji_people").Clicked.Add(() => person!.Moxari.StrikeAsync(assets, AvatarStage.Poses[pose = (pose + 1) % AvatarStage.Poses.Count]).Forget());
@@ -42,12 +43,12 @@ public sealed class FigureScene : GalleryScene
             foreach (var slider in sliders.Values) slider.Value = 0;
         });
         var card = page.Push().Card("Figure", 0, 16);
-        card.Node.Get<Panel>()!.Color = Look.Light.Background;
+        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
         var cells = card.Grid("Modifiers", 167, 60);
         foreach (var modifier in modifiers.MxSkelMods)
         {
             var cell = cells.Column("Cell", 0, new(8, 8, 0, 0));
-            cell.Label("Label", Words(modifier.Name), Look.Caption, Look.Light.SecondText, HorizontalAlign.Center);
+            cell.Label("Label", Words(modifier.Name), StyleSheet.Caption, StyleSheet.Light.SecondText, HorizontalAlign.Center);
             var slider = sliders[modifier.Name] = cell.Slider(modifier.Name);
             (slider.Min, slider.Max) = (-1, 1);
             slider.SetSilently(0);

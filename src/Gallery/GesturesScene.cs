@@ -3,9 +3,8 @@ using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
-using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -14,16 +13,16 @@ public sealed class GesturesScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Light;
+        var colors = StyleSheet.Light;
         var page = Area.Page(canvas.Node, colors, 12);
-        page.Label("Title", "Throw them around", Look.Headline);
-        page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", Look.Body, colors.SecondText);
+        page.Label("Title", "Throw them around", StyleSheet.Headline);
+        page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", StyleSheet.Body, colors.SecondText);
         foreach (var (symbol, color, x, y, angle) in new[]
                  {
                      ("apparel-fill", colors.Accent, -70, 90, 12f), ("favorite-fill", colors.Pink, 85, 10, -10f), ("kid_star-fill", colors.Warning, -85, -110, -14f), ("filter_vintage-fill", colors.Good, 70, -200, 8f),
                  })
         {
-            var sticker = new Area(canvas.Node, colors).Box(symbol, Color.White, Look.CardCorner * 2, Look.Shadow);
+            var sticker = new Area(canvas.Node, colors).Box(symbol, Color.White, StyleSheet.CardCorner * 2, StyleSheet.Shadow);
             (sticker.Rect.SizeDelta, sticker.Rect.AnchoredPosition, sticker.Node.LocalEuler) = (new(140), new(x, y), new(0, 0, angle));
             new Area(sticker.Node, colors).Icon("Icon", symbol, color, 92);
             sticker.Node.Add<Sticker>();

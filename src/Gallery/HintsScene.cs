@@ -1,7 +1,5 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -11,8 +9,8 @@ public sealed class HintsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "In a few words", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "In a few words", StyleSheet.Headline);
         var rare = page.Tooltip("Rare", new TooltipData("rare", "Only a hundred people have this jacket.", "Let go to close"));
         var store = page.StoreTooltip("Store", "New things arrive here every Friday.");
         var info = page.Info("Info", "Copied");

@@ -1,5 +1,5 @@
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
@@ -15,28 +15,28 @@ public sealed class IconBarsScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Pick a kind", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Pick a kind", StyleSheet.Headline);
         page.IconTabs<SelectableToggleBar>("Kinds", kinds).SetSelected(1);
 
-        page.Gap(Look.Gap);
-        page.Label("StickyLabel", "They shrink together", Look.Small, Look.Light.SecondText);
+        page.Gap(StyleSheet.Gap);
+        page.Label("StickyLabel", "They shrink together", StyleSheet.Small, StyleSheet.Light.SecondText);
         var row = page.Row("Sticky", 12).Sized(-1, 48);
         row.CollapsibleButton("Random", "Surprise me", "casino");
         row.CollapsibleButton("New", "Create new", "add");
         var buttons = row.Node.Add<StickyElement>();
-        var shrink = page.Row("Shrink", 12).Sized(-1, Look.Touch);
-        shrink.Label("Label", "Icons alone", Look.Body);
+        var shrink = page.Row("Shrink", 12).Sized(-1, StyleSheet.Touch);
+        shrink.Label("Label", "Icons alone", StyleSheet.Body);
         shrink.Push().Switch("Switch").Changed.Add(isOn =>
         {
             if (isOn) buttons.CollapseButtons();
             else buttons.ExpandButtons();
         });
 
-        var lower = new Area(canvas.Node, Look.Light).IconTabs<HideableToggleBar>("Lower", kinds);
+        var lower = new Area(canvas.Node, StyleSheet.Light).IconTabs<HideableToggleBar>("Lower", kinds);
         (lower.Node.Rect!.AnchorMin, lower.Node.Rect.AnchorMax, lower.Node.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
-        (lower.Node.Rect.SizeDelta, lower.Node.Rect.AnchoredPosition) = (new(-2 * Look.Margin, 64), new(0, Look.BottomInset));
-        lower._showHideAnimation = lower.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = Look.Slow);
+        (lower.Node.Rect.SizeDelta, lower.Node.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, 64), new(0, StyleSheet.BottomInset));
+        lower._showHideAnimation = lower.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = StyleSheet.Slow);
         lower.SetSelected(0);
         lower.Show();
         page.OutlineButton("Toggle", "Send the lower bar away and back", ButtonTone.Second).onClick.Add(() =>

@@ -1,8 +1,9 @@
+using Moxaris.Assets;
 using Moxaris.Content;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Gallery;
@@ -16,7 +17,7 @@ public sealed class LibraryScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 10);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 10);
         Loading = ShowAsync(page);
         Loading.Forget();
     }
@@ -24,11 +25,11 @@ public sealed class LibraryScene : GalleryScene
     private static async Task ShowAsync(Area page)
     {
         var assets = await BuiltContent.OpenAsync();
-        page.Label("Surfaces", "Surfaces", Look.Title);
+        page.Label("Surfaces", "Surfaces", StyleSheet.Title);
         page.PictureCells("SurfaceSwatches", Swatch, 0, (await assets.LoadAsync<Texture>(page.Node, "ugcwmaterial")).Select(surface => (surface.Name, (Texture?)surface)), tints: cloth);
-        page.Label("Patterns", "Patterns", Look.Title);
+        page.Label("Patterns", "Patterns", StyleSheet.Title);
         page.PictureCells("PatternSwatches", Swatch, 0, await Pictures("pattern"));
-        page.Label("Prints", "Prints and patches", Look.Title);
+        page.Label("Prints", "Prints and patches", StyleSheet.Title);
         page.PictureCells("PrintSwatches", Swatch, 5, [.. await Pictures("decal"), .. await Pictures("patch")]);
 
         async Task<IEnumerable<(string, Texture?)>> Pictures(string kind)

@@ -1,7 +1,7 @@
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -15,17 +15,17 @@ public sealed class LoadingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "A moment", Look.Headline);
-        page.Label("BarLabel", "Step by step", Look.Small, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "A moment", StyleSheet.Headline);
+        page.Label("BarLabel", "Step by step", StyleSheet.Small, StyleSheet.Light.SecondText);
         var bar = page.LoadingBar("Bar");
-        var step = page.Label("Step", "", Look.Small, Look.Light.SecondText);
+        var step = page.Label("Step", "", StyleSheet.Small, StyleSheet.Light.SecondText);
 
-        page.Label("WheelsLabel", "In step, whatever their size", Look.Small, Look.Light.SecondText);
+        page.Label("WheelsLabel", "In step, whatever their size", StyleSheet.Small, StyleSheet.Light.SecondText);
         var wheels = page.Row("Wheels", 24).Sized(-1, 56);
         foreach (var size in (int[])[20, 32, 48]) wheels.TurningWheel("Wheel" + size, size);
 
-        page.Label("StarLabel", "While a picture comes", Look.Small, Look.Light.SecondText);
+        page.Label("StarLabel", "While a picture comes", StyleSheet.Small, StyleSheet.Light.SecondText);
         var star = page.Row("Stars", 24).Sized(-1, 56).FadingStar("Star");
         page.Push();
         page.MainButton("Again", "Once more").Clicked.Add(() => Load().Forget());

@@ -4,7 +4,7 @@ using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Scroller;
 
 namespace Moxaris.Gallery;
@@ -16,10 +16,10 @@ public sealed class LongListScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Ten thousand", Look.Headline);
-        var list = page.Scroll("List", 0, new(0, 0, 0, Look.BottomInset));
-        list.Node.GetAbove<RectMask>()!.Padding = new(-Look.Margin, 0, -Look.Margin, -Look.BottomInset);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Ten thousand", StyleSheet.Headline);
+        var list = page.Scroll("List", 0, new(0, 0, 0, StyleSheet.BottomInset));
+        list.Node.GetAbove<RectMask>()!.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
         var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         scroller.SetSource(new Source());
         scroller.FillCells(Count);
@@ -34,13 +34,13 @@ public sealed class LongListScene : GalleryScene
             if (idle.TryPop(out var cell)) return cell;
             cell = new("Cell");
             cell.Add<RectTransform>();
-            var row = new Area(cell, Look.Light).Row("Row", 16, new(4, 4, 0, 0));
+            var row = new Area(cell, StyleSheet.Light).Row("Row", 16, new(4, 4, 0, 0));
             row.Rect.Fill();
             var dot = row.Box("Dot", Color.White, 22);
-            new Area(dot.Node, Look.Light).Sized(44, 44);
+            new Area(dot.Node, StyleSheet.Light).Sized(44, 44);
             // Largest in the middle of the screen.
-            dot.Node.Add<ScrollableScaleAnimator>(set => set.curve = new(new CurveKey(0, 0.7f), new CurveKey(0.5f, 1), new CurveKey(1, 0.7f)));
-            row.Label("Text", "", Look.Body);
+            dot.Node.Add<ScrollableScaleAnimator>(set => set.Curve = new(new CurveKey(0, 0.7f), new CurveKey(0.5f, 1), new CurveKey(1, 0.7f)));
+            row.Label("Text", "", StyleSheet.Body);
             return cell;
         }
 

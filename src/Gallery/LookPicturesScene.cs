@@ -1,10 +1,10 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Components.Pictures;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using Moxaris.Looks;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -17,8 +17,8 @@ public sealed class LookPicturesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Pictures to share", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Pictures to share", StyleSheet.Headline);
         Loading = TakeAsync(page);
         Loading.Forget();
     }
@@ -26,7 +26,7 @@ public sealed class LookPicturesScene : GalleryScene
     private static async Task TakeAsync(Area page)
     {
         await BuiltContent.OpenStageAsync();
-        var stage = LookStage.Make(Look.Dark.Background);
+        var stage = LookStage.Make(StyleSheet.Dark.Background);
         var exports = ServiceManager.Get<ProfileExportManager>()!;
         var look = new LookData(People.All[2].SerializeDefinition());
         var view = await LooksViewFactory.CreateRealtimeLook(look, stage);
@@ -38,7 +38,7 @@ public sealed class LookPicturesScene : GalleryScene
             {
                 var export = (await exports.RenderTexturesWithLook(rig, view, isPreview: true, isWatermarked: false))!;
                 export.TransparentExport.Destroy();
-                pictures.Free("Picture").Node.Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, Look.CardCorner));
+                pictures.Free("Picture").Node.Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, StyleSheet.CardCorner));
             }
         }
         view.Clean();

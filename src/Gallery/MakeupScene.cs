@@ -1,10 +1,11 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.MakeupPresets;
-using Moxaris.Ui.Look;
+using Moxaris.Models;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -35,11 +36,11 @@ public sealed class MakeupScene : GalleryScene
         var person = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000");
         await Task.WhenAll(kinds.Select(kind => WearAsync(kind.Worn)));
 
-        var page = Area.Overlay(canvas.Node, Look.Light, 16);
+        var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
         page.Push();
         var card = page.Card("Picker", 12, 12);
-        card.Node.Get<Panel>()!.Color = Look.Light.Background;
-        var bar = card.Row("Kinds", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
+        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
+        var bar = card.Row("Kinds", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
         foreach (var (category, label, symbol, _) in kinds)
         {
             card.PictureCells(label + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), name => WearAsync(name).Forget());

@@ -1,9 +1,10 @@
-using System.Numerics;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -12,7 +13,7 @@ public sealed class MasksScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Light;
+        var colors = StyleSheet.Light;
         var picture = Landscape.Paint(748, 748, Color.FromRgb(0x6C3BFF), Color.FromRgb(0xFFB36B), Color.FromRgb(0xFF4F9A));
         var page = Area.Page(canvas.Node, colors);
 
@@ -23,7 +24,7 @@ public sealed class MasksScene : GalleryScene
         opening.Node.Add<RectMask>();
         opening.Node.Add<Blinds>();
         var cover = Show(opening.Node, isMasked: false);
-        (cover.Fit, cover.CornerRadius) = (PictureFit.Cover, Look.CardCorner);
+        (cover.Fit, cover.CornerRadius) = (PictureFit.Cover, StyleSheet.CardCorner);
         cover.Rect.Fill();
 
         var icons = page.Grid("Icons", 179, 179, 16);

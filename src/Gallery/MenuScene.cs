@@ -1,5 +1,6 @@
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -9,16 +10,16 @@ public sealed class MenuScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "More to do", Look.Headline);
-        var answer = page.Label("Answer", "Press the dots.", Look.Body, Look.Light.SecondText);
-        var card = page.Card("Card").Row("Row", 8, new(0, -10, 0, 0)).Sized(-1, Look.Touch);
-        card.Label("Name", "Summer look", Look.Strong);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "More to do", StyleSheet.Headline);
+        var answer = page.Label("Answer", "Press the dots.", StyleSheet.Body, StyleSheet.Light.SecondText);
+        var card = page.Card("Card").Row("Row", 8, new(0, -10, 0, 0)).Sized(-1, StyleSheet.Touch);
+        card.Label("Name", "Summer look", StyleSheet.Strong);
         card.Push();
         var more = card.AnimatedIconButton("More", "more_horiz");
 
         page.Gap(130);
-        var note = page.Row("Note", 8).Sized(-1, Look.Touch);
+        var note = page.Row("Note", 8).Sized(-1, StyleSheet.Touch);
         note.Push();
         note.Hint("Hint", "Only you can see this look");
 

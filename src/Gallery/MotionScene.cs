@@ -1,11 +1,8 @@
 using System.Numerics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -19,14 +16,14 @@ public sealed class MotionScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Light;
+        var colors = StyleSheet.Light;
         var page = Area.Page(canvas.Node, colors);
-        page.Label("Title", "How things move", Look.Headline);
+        page.Label("Title", "How things move", StyleSheet.Headline);
         var grid = page.Grid("Eases", Tile, Tile + 26, 16);
         foreach (var ease in Enum.GetValues<Ease>())
         {
             var cell = grid.Free($"{ease}");
-            var tile = cell.Box("Tile", colors.Raised, Look.CardCorner);
+            var tile = cell.Box("Tile", colors.Raised, StyleSheet.CardCorner);
             (tile.Rect.AnchorMin, tile.Rect.AnchorMax, tile.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
             tile.Rect.SizeDelta = new(0, Tile);
             var area = new Area(tile.Node, colors);
@@ -35,7 +32,7 @@ public sealed class MotionScene : GalleryScene
             Place(ball, 16, 0, 0);
             ball.Rect.TweenAnchoredX(Inset + Plot, 1.6f).With(Ease.Linear).Endless();
             ball.Rect.TweenAnchoredY(Inset + Plot, 1.6f).With(ease).Endless();
-            var name = cell.Label("Name", $"{ease}", Look.Caption, colors.SecondText, HorizontalAlign.Center);
+            var name = cell.Label("Name", $"{ease}", StyleSheet.Caption, colors.SecondText, HorizontalAlign.Center);
             (name.Rect.AnchorMin, name.Rect.AnchorMax, name.Rect.Pivot, name.Rect.SizeDelta) = (new(0, 0), new(1, 0), new(0.5f, 0), new(0, 20));
         }
 

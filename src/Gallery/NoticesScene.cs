@@ -1,5 +1,6 @@
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -11,12 +12,12 @@ public sealed class NoticesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        var error = new Area(canvas.Node, Look.Light).TopError("Error");
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        var error = new Area(canvas.Node, StyleSheet.Light).TopError("Error");
         page.Gap(110);
-        page.Label("Title", "Good to know", Look.Headline);
+        page.Label("Title", "Good to know", StyleSheet.Headline);
         var (saved, lost, removed) = (page.Toast("Saved"), page.Toast("Lost"), page.ActionToast("Removed"));
-        var answer = page.Label("Answer", "", Look.Body, Look.Light.SecondText);
+        var answer = page.Label("Answer", "", StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Push();
         page.MainButton("Again", "Once more").Clicked.Add(Show);
         Show();

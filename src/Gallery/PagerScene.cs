@@ -1,7 +1,7 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -10,7 +10,7 @@ public sealed class PagerScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Dark;
+        var colors = StyleSheet.Dark;
         var view = new Area(canvas.Node, colors).Free("Pager");
         view.Rect.Fill();
         view.Node.Add<Image>(set => set.Color = colors.Background);
@@ -26,13 +26,13 @@ public sealed class PagerScene : GalleryScene
 
             var actions = panel.Column("Actions", 14);
             (actions.Rect.AnchorMin, actions.Rect.AnchorMax, actions.Rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
-            (actions.Rect.SizeDelta, actions.Rect.AnchoredPosition) = (new(Look.Touch, 200), new(-12, 60));
+            (actions.Rect.SizeDelta, actions.Rect.AnchoredPosition) = (new(StyleSheet.Touch, 200), new(-12, 60));
             foreach (var symbol in new[] { "favorite-fill", "chat_bubble-fill", "share-fill" }) actions.IconButton(symbol, symbol);
 
-            var caption = panel.Column("Caption", 4, new(Look.Margin, 80, 0, 60), ChildAlignment.LowerLeft);
+            var caption = panel.Column("Caption", 4, new(StyleSheet.Margin, 80, 0, 60), ChildAlignment.LowerLeft);
             caption.Rect.Fill();
-            caption.Label("Name", name, Look.Title);
-            caption.Label("Words", words, Look.Body, colors.SecondText);
+            caption.Label("Name", name, StyleSheet.Title);
+            caption.Label("Words", words, StyleSheet.Body, colors.SecondText);
         }
         view.Node.Add<SnapPager>(set => (set.Content, set.Viewport, set.StartingPanel) = (content.Rect, view.Rect, 2)).SetUp();
     }

@@ -1,6 +1,6 @@
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -10,8 +10,8 @@ public sealed class PanelsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "From below", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "From below", StyleSheet.Headline);
         var (pictures, save) = (page.OutlineButton("Pictures", "Make my pictures"), page.OutlineButton("Save", "Save this look", ButtonTone.Second));
         var renders = page.ProfileRenders("Renders");
         var saving = page.SavingPanel("Saving");

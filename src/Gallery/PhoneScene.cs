@@ -1,6 +1,6 @@
 using Moxaris.Engine.Ui;
 using Moxaris.Screens;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -9,8 +9,8 @@ public sealed class PhoneScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Your number", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Your number", StyleSheet.Headline);
         var (incomplete, complete, searched) = (PhoneInputWidget.Make(page, "Incomplete"), PhoneInputWidget.Make(page, "Complete"), PhoneInputWidget.Make(page, "Searched"));
         incomplete.PhoneEndEdit("41555");
         complete.PhoneEndEdit("4155550134");

@@ -1,5 +1,6 @@
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -11,15 +12,15 @@ public sealed class PickersScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 20);
-        page.Label("Title", "Back to...", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 20);
+        page.Label("Title", "Back to...", StyleSheet.Headline);
         var trail = page.Breadcrumbs("Trail");
-        var place = page.Label("Place", "You are at the zipper.", Look.Body, Look.Light.SecondText);
+        var place = page.Label("Place", "You are at the zipper.", StyleSheet.Body, StyleSheet.Light.SecondText);
         trail.ClearBreadcrumbs(shouldRebuildUi: false);
         foreach (var name in (string[])["Closet", "Tops", "Hoodie", "Front", "Pocket", "Zipper"])
             trail.SetBreadcrumb(new SimpleBreadcrumb(name, null, () => place.Content = $"Back to the {name.ToLowerInvariant()}."));
         trail.RebuildUI();
-        page.Label("Born", "Born on", Look.Title);
+        page.Label("Born", "Born on", StyleSheet.Title);
         page.BirthdayPicker("Birthday");
         var filters = page.Filters("Filters");
         filters.Initialize(isMultipleSelectable: false, [new("All", "All"), new("Tops", "tops"), new("Shoes", "shoes"), new("Hats", "hats")]);

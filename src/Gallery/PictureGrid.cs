@@ -1,7 +1,7 @@
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -16,7 +16,7 @@ internal static class PictureGrid
         foreach (var (i, (picture, texture)) in pictures.Index())
         {
             var cell = grid.Free(picture);
-            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (inset > 0 ? Look.Light.Raised : Color.Clear, 12));
+            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (inset > 0 ? StyleSheet.Light.Raised : Color.Clear, 12));
             var shown = cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget, set.CornerRadius) = (texture, PictureFit.Cover, false, inset > 0 ? 0 : 12));
             shown.Rect.Fill(inset, inset, inset, inset);
             if (tints.Length > 0) shown.Color = Color.FromRgb(tints[i % tints.Length]);

@@ -1,11 +1,13 @@
+using System.Numerics;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.Utils;
 
 namespace Moxaris.Gallery;
@@ -17,13 +19,13 @@ public sealed class PictureImportScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 12);
-        page.Label("Title", "Bring your own picture", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 12);
+        page.Label("Title", "Bring your own picture", StyleSheet.Headline);
         var rules = page.Row("Rules", 12, alignment: ChildAlignment.UpperLeft);
-        page.Label("CropsTitle", "Parts of it", Look.Title);
+        page.Label("CropsTitle", "Parts of it", StyleSheet.Title);
         var crops = page.Row("Crops", 12, alignment: ChildAlignment.UpperLeft);
         page.Push();
-        var outcome = page.Label("Outcome", "", Look.Small, Look.Light.SecondText, Engine.Text.HorizontalAlign.Center);
+        var outcome = page.Label("Outcome", "", StyleSheet.Small, StyleSheet.Light.SecondText, Engine.Text.HorizontalAlign.Center);
         page.MainButton("Choose", "Choose a picture").Clicked.Add(() => Choose(page, outcome).Forget());
         Show(rules, crops).Forget();
     }
@@ -72,11 +74,11 @@ public sealed class PictureImportScene : GalleryScene
         var frame = tile.Free("Frame").Sized(116, 116);
         var look = tile.Node.Add<TileLook>();
         look.Frame = frame;
-        frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (row.Colors.Raised, Look.SmallCorner));
+        frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (row.Colors.Raised, StyleSheet.SmallCorner));
         frame.Node.Add<ImageMask>();
         if (texture != null) look.Show(texture);
-        else frame.Label("Refusal", refusal, Look.Small, row.Colors.Bad, Engine.Text.HorizontalAlign.Center).Rect.Fill();
-        tile.Label("Label", label, Look.Caption, row.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
+        else frame.Label("Refusal", refusal, StyleSheet.Small, row.Colors.Bad, Engine.Text.HorizontalAlign.Center).Rect.Fill();
+        tile.Label("Label", label, StyleSheet.Caption, row.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
     }
 
     private sealed class TileLook : Component

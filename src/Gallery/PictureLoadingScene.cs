@@ -1,10 +1,11 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Refs;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.Utils;
 using Sprite = Moxaris.Engine.Graphics.Sprite;
 
@@ -17,9 +18,9 @@ public sealed class PictureLoadingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Pictures on their way", Look.Headline);
-        page.Label("Intro", "Tap a card to ask for its picture again.", Look.Body, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Pictures on their way", StyleSheet.Headline);
+        page.Label("Intro", "Tap a card to ask for its picture again.", StyleSheet.Body, StyleSheet.Light.SecondText);
         var grid = page.Free("Cards");
         grid.Node.Add<GridLayout>(set => (set.CellSize, set.Spacing, set.Constraint, set.ConstraintCount) = (new(179, 216), new(16), GridConstraint.Columns, 2));
         Show(grid).Forget();
@@ -41,9 +42,9 @@ public sealed class PictureLoadingScene : GalleryScene
     {
         var card = grid.Column(label, 8);
         var frame = card.Free("Frame").Sized(179, 179);
-        frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (grid.Colors.Raised, Look.CardCorner));
+        frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (grid.Colors.Raised, StyleSheet.CardCorner));
         frame.Node.Add<ImageMask>();
-        card.Label("Label", label, Look.Small, grid.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
+        card.Label("Label", label, StyleSheet.Small, grid.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
 
         var view = frame.Node.Add<PictureCard>();
         (view.Loader, view.Address, view.Colors) = (loader, address, grid.Colors);
@@ -61,7 +62,7 @@ public sealed class PictureLoadingScene : GalleryScene
 
         public string Address { get; set; } = "";
 
-        public Palette Colors { get; set; } = Look.Light;
+        public Palette Colors { get; set; } = StyleSheet.Light;
 
         public void Load() => LoadPicture().Forget();
 
@@ -81,7 +82,7 @@ public sealed class PictureLoadingScene : GalleryScene
         {
             var picture = new Node("Picture", NewContent().Node).Add<Image>(set => (set.Sprite, set.Color, set.IsHitTarget) = (sprite, Color.White.WithAlpha(0), false));
             picture.Rect.Fill();
-            picture.TweenAlpha(1, Look.Quick);
+            picture.TweenAlpha(1, StyleSheet.Quick);
         }
 
         private void ShowFailure()
@@ -90,8 +91,8 @@ public sealed class PictureLoadingScene : GalleryScene
             failure.Rect.Fill();
             failure.Push();
             failure.Icon("Icon", "hide_image", Colors.SecondText, 32);
-            failure.Label("Text", "No picture", Look.Small, Colors.SecondText, Engine.Text.HorizontalAlign.Center);
-            failure.Label("TryAgain", "Try again", Look.Small, Colors.AccentText, Engine.Text.HorizontalAlign.Center);
+            failure.Label("Text", "No picture", StyleSheet.Small, Colors.SecondText, Engine.Text.HorizontalAlign.Center);
+            failure.Label("TryAgain", "Try again", StyleSheet.Small, Colors.AccentText, Engine.Text.HorizontalAlign.Center);
             failure.Push();
         }
 

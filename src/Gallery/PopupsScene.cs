@@ -2,7 +2,6 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
@@ -13,8 +12,8 @@ public sealed class PopupsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Over everything", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Over everything", StyleSheet.Headline);
         PopupTemplates.Register();
         var popups = new PopupSystem(Canvas.Make("Popups", sortingOrder: 1).Node, PopupTemplates.PersistentConfigs);
         foreach (var config in PopupTemplates.PersistentConfigs)

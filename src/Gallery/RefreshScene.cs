@@ -1,6 +1,7 @@
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Scroller;
 
 namespace Moxaris.Gallery;
@@ -12,14 +13,14 @@ public sealed class RefreshScene : GalleryScene, IRefreshSubscriber
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "What's new", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "What's new", StyleSheet.Headline);
         var list = page.Scroll("List", 12);
         foreach (var (name, words) in new[] { ("Amara", "new jacket, who dares?"), ("Bo", "is designing boots"), ("Chidi", "shared three looks") })
         {
             var card = list.Card(name, 2);
-            card.Label("Name", name, Look.Strong);
-            card.Label("Words", words, Look.Small, Look.Light.SecondText);
+            card.Label("Name", name, StyleSheet.Strong);
+            card.Label("Words", words, StyleSheet.Small, StyleSheet.Light.SecondText);
         }
         var pull = list.PullToRefresh();
         pull.Subscribe(this);

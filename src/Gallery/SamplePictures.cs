@@ -1,5 +1,6 @@
 using System.Net;
 using Moxaris.Api.Web;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;

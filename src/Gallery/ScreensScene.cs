@@ -1,12 +1,12 @@
 using Moxaris.Components.DI;
+using Moxaris.Core;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Themes;
 
@@ -17,11 +17,11 @@ public class ScreensScene : GalleryScene
 {
     private static readonly (string Id, string Title, string Symbol, Palette Colors)[] samples =
     [
-        (ScreenName.SocialFeedsScreen, "Looks of the day", "home", Look.Dark),
-        (ScreenName.MyClosetScreen, "Your closet", "apparel", Look.Light),
-        (ScreenName.NewLookScreen, "A new look", "photo_camera", Look.Dark),
-        (ScreenName.ActivityScreen, "What happened", "notifications", Look.Light),
-        (ScreenName.MyProfileScreen, "Robin", "account_circle", Look.Light),
+        (ScreenName.SocialFeedsScreen, "Looks of the day", "home", StyleSheet.Dark),
+        (ScreenName.MyClosetScreen, "Your closet", "apparel", StyleSheet.Light),
+        (ScreenName.NewLookScreen, "A new look", "photo_camera", StyleSheet.Dark),
+        (ScreenName.ActivityScreen, "What happened", "notifications", StyleSheet.Light),
+        (ScreenName.MyProfileScreen, "Robin", "account_circle", StyleSheet.Light),
     ];
 
     public override float PictureAfter => 1.5f;
@@ -57,17 +57,17 @@ public class ScreensScene : GalleryScene
             root.Add<CanvasGroup>();
             root.Add<CanvasRaycaster>();
             var page = Area.Page(root, colors, 12);
-            page.Label("Title", title, Look.Headline);
+            page.Label("Title", title, StyleSheet.Headline);
             page.Push();
             page.Icon("Picture", symbol, colors.Line, 160);
-            page.Label("Hint", "Go on with the bar below.", Look.Body, colors.SecondText, HorizontalAlign.Center);
+            page.Label("Hint", "Go on with the bar below.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
             page.Push();
             page.Gap(BarTemplates.NavBarSpace);
             root.Add<SampleScreen>(screen =>
             {
                 screen.screenName = id;
                 (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, id == ScreenName.MyProfileScreen);
-                screen.ScreenOptions.Theme = colors == Look.Dark ? ThemeType.Dark : ThemeType.Light;
+                screen.ScreenOptions.Theme = colors == StyleSheet.Dark ? ThemeType.Dark : ThemeType.Light;
             });
         }));
         return new(id, $"Resources/Samples/{id}.screen");

@@ -1,7 +1,8 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -18,11 +19,11 @@ public sealed class ScrollingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Light;
+        var colors = StyleSheet.Light;
         var page = Area.Page(canvas.Node, colors, 16);
-        page.Label("Title", "People", Look.Headline);
-        var list = page.Scroll("People", 0, new(0, 0, 0, Look.BottomInset));
-        list.Node.GetAbove<RectMask>()!.Padding = new(-Look.Margin, 0, -Look.Margin, -Look.BottomInset);
+        page.Label("Title", "People", StyleSheet.Headline);
+        var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
+        list.Node.GetAbove<RectMask>()!.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
 
         var cards = list.Free("Cards").Sized(-1, 168);
         cards.Node.Add<Image>(set => set.Color = Color.Clear);
@@ -35,7 +36,7 @@ public sealed class ScrollingScene : GalleryScene
             var card = row.Free($"Card{i}", 132, 148);
             var hue = (0.62f + i * 0.08f) % 1;
             var picture = Landscape.Paint(264, 296, Color.FromHsv(hue, 0.5f, 0.95f), Color.FromHsv((hue + 0.15f) % 1, 0.25f, 1), Color.FromHsv((hue + 0.08f) % 1, 0.6f, 0.9f), i);
-            card.Node.Add<RawImage>(set => (set.Texture, set.CornerRadius) = (picture, Look.CardCorner));
+            card.Node.Add<RawImage>(set => (set.Texture, set.CornerRadius) = (picture, StyleSheet.CardCorner));
         }
 
         foreach (var (at, (name, words)) in people.Index())
@@ -43,10 +44,10 @@ public sealed class ScrollingScene : GalleryScene
             var person = list.Row(name, 12, new(0, -10, 0, 0)).Sized(-1, 68);
             var face = person.Free("Face", 48, 48);
             face.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.FromHsv(at * 0.37f % 1, 0.32f, 0.98f), 24));
-            face.Label("Letter", name[..1], Look.Title, align: HorizontalAlign.Center).Rect.Fill();
+            face.Label("Letter", name[..1], StyleSheet.Title, align: HorizontalAlign.Center).Rect.Fill();
             var lines = person.Column("Lines", 2).Stretched();
-            lines.Label("Name", name, Look.Strong);
-            lines.Label("Words", words, Look.Small, colors.SecondText);
+            lines.Label("Name", name, StyleSheet.Strong);
+            lines.Label("Words", words, StyleSheet.Small, colors.SecondText);
             person.IconButton("Follow", "add", colors.AccentText);
         }
     }

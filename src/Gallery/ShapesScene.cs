@@ -4,7 +4,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -18,9 +18,9 @@ public sealed class ShapesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var colors = Look.Light;
+        var colors = StyleSheet.Light;
         var page = Area.Page(canvas.Node, colors, 20);
-        page.Label("Title", "One picture, many shapes", Look.Headline);
+        page.Label("Title", "One picture, many shapes", StyleSheet.Headline);
         var sunset = Landscape.Paint(384, 256, Color.FromRgb(0x6C3BFF), Color.FromRgb(0xFFB36B), Color.FromRgb(0xFF4F9A));
         var bubble = new Sprite(PaintBubble(), pixelsPerUnit: 200) { Border = new(BubbleEdge) };
 
@@ -28,12 +28,12 @@ public sealed class ShapesScene : GalleryScene
         Show("Corners", "Disc", "Dial", (image, at) =>
         {
             image.Fit = PictureFit.Cover;
-            if (at < 2) image.CornerRadius = at == 0 ? Look.CardCorner : Tile;
+            if (at < 2) image.CornerRadius = at == 0 ? StyleSheet.CardCorner : Tile;
             else image.Node.Add<Filling>();
         });
         Show("Tinted", "Faded", "Turned", (image, at) =>
         {
-            (image.Fit, image.CornerRadius) = (PictureFit.Cover, Look.CardCorner);
+            (image.Fit, image.CornerRadius) = (PictureFit.Cover, StyleSheet.CardCorner);
             if (at == 0) image.Color = colors.Pink;
             else if (at == 1) image.Color = Color.White.WithAlpha(0.35f);
             else (image.Node.LocalEuler, image.Node.LocalScale) = (new(0, 0, 12), new(0.8f));
@@ -44,15 +44,15 @@ public sealed class ShapesScene : GalleryScene
         {
             var box = sliced.Free(name, width, height);
             box.Node.Add<Image>(set => (set.Sprite, set.PixelsPerUnitMultiplier, set.Color) = (bubble, smaller, colors.Accent));
-            box.Label("Text", name, Look.Small, colors.OnAccent, Engine.Text.HorizontalAlign.Center).Rect.Fill();
+            box.Label("Text", name, StyleSheet.Small, colors.OnAccent, Engine.Text.HorizontalAlign.Center).Rect.Fill();
         }
 
         var card = page.Push().Row("Card", 14, new(12)).Sized(-1, 104);
-        card.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, Look.Shadow));
-        card.Free("Picture", 80, 80).Node.Add<RawImage>(set => (set.Texture, set.Fit, set.CornerRadius) = (sunset, PictureFit.Cover, Look.SmallCorner));
+        card.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, StyleSheet.Shadow));
+        card.Free("Picture", 80, 80).Node.Add<RawImage>(set => (set.Texture, set.Fit, set.CornerRadius) = (sunset, PictureFit.Cover, StyleSheet.SmallCorner));
         var words = card.Column("Words", 2).Stretched();
-        words.Label("Name", "Evening look", Look.Strong);
-        words.Label("Maker", "by Robin", Look.Small, colors.SecondText);
+        words.Label("Name", "Evening look", StyleSheet.Strong);
+        words.Label("Maker", "by Robin", StyleSheet.Small, colors.SecondText);
         card.IconButton("Like", "favorite-fill", colors.Pink);
 
         void Show(string first, string second, string third, Action<RawImage, int> shape)
@@ -62,11 +62,11 @@ public sealed class ShapesScene : GalleryScene
             {
                 var column = row.Column(name, 6).Sized(Tile);
                 var frame = column.Free("Frame", Tile, Tile);
-                frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, at == 0 && first == "Stretch" ? 0 : Look.SmallCorner));
+                frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, at == 0 && first == "Stretch" ? 0 : StyleSheet.SmallCorner));
                 var image = new Node("Image", frame.Node).Add<RawImage>(set => set.Texture = sunset);
                 image.Rect.Fill();
                 shape(image, at);
-                column.Label("Name", name, Look.Caption, colors.SecondText, Engine.Text.HorizontalAlign.Center);
+                column.Label("Name", name, StyleSheet.Caption, colors.SecondText, Engine.Text.HorizontalAlign.Center);
             }
         }
     }

@@ -2,8 +2,9 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 using Moxaris.Utils;
 
@@ -16,9 +17,9 @@ public sealed class ShareScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Out of the app", Look.Headline);
-        var answer = page.Label("Answer", "Share a picture, or allow notifications.", Look.Body, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Out of the app", StyleSheet.Headline);
+        var answer = page.Label("Answer", "Share a picture, or allow notifications.", StyleSheet.Body, StyleSheet.Light.SecondText);
         page.OutlineButton("Share", "Share a picture").onClick.Add(() => Share().Forget());
         page.OutlineButton("Notifications", "Get notifications", ButtonTone.Second).onClick.Add(() => Ask().Forget());
         Share().Forget();

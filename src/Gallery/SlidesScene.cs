@@ -1,5 +1,5 @@
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -9,7 +9,7 @@ public sealed class SlidesScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Push();
         var slides = page.Slides(
             ("Pick a colour", "Every part of a look can have its own."),

@@ -1,5 +1,6 @@
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -9,34 +10,34 @@ public sealed class SlidingPanelsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "From the lower edge", Look.Headline);
-        var told = page.Label("Answer", "Each button brings another one.", Look.Body, Look.Light.SecondText);
-        var screen = new Area(canvas.Node, Look.Light);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "From the lower edge", StyleSheet.Headline);
+        var told = page.Label("Answer", "Each button brings another one.", StyleSheet.Body, StyleSheet.Light.SecondText);
+        var screen = new Area(canvas.Node, StyleSheet.Light);
 
         var note = screen.SlidingPanel<UI.Widgets.SlidingPopupWidget>("Note", 220, (panel, slide) =>
         {
-            panel.Label("Title", "Made by you", Look.Title);
-            panel.Label("Text", "What you design is yours. Others can wear it when you share it.", Look.Body, Look.Light.SecondText);
+            panel.Label("Title", "Made by you", StyleSheet.Title);
+            panel.Label("Text", "What you design is yours. Others can wear it when you share it.", StyleSheet.Body, StyleSheet.Light.SecondText);
             panel.Push().MainButton("Close", "Good").Clicked.Add(slide.Close);
         });
         var question = screen.SlidingPanel<SlidingPopupOkCancel>("Question", 250, (panel, slide) =>
         {
-            panel.Label("Title", "Wear it now?", Look.Title);
-            panel.Label("Text", "It is in your closet either way.", Look.Body, Look.Light.SecondText);
+            panel.Label("Title", "Wear it now?", StyleSheet.Title);
+            panel.Label("Text", "It is in your closet either way.", StyleSheet.Body, StyleSheet.Light.SecondText);
             panel.Push();
-            (slide._okButton, slide._cancelButton) = (panel.MainButton("Ok", "Put it on"), panel.TextButton("Later", "Later", Look.Light.SecondText));
+            (slide._okButton, slide._cancelButton) = (panel.MainButton("Ok", "Put it on"), panel.TextButton("Later", "Later", StyleSheet.Light.SecondText));
         });
         question.OkButtonPressed += () => told.Content = "It suits you.";
         question.CancelButtonPressed += () => told.Content = "It waits in your closet.";
         var popup = screen.SlidingPopup("Popup", 330, panel =>
         {
-            panel.Label("Title", "Share with", Look.Title);
+            panel.Label("Title", "Share with", StyleSheet.Title);
             foreach (var (symbol, name) in new[] { ("group", "Friends"), ("public", "Everybody"), ("link", "Whoever has the link") })
             {
-                var row = panel.Row(name, 12).Sized(-1, Look.Touch);
+                var row = panel.Row(name, 12).Sized(-1, StyleSheet.Touch);
                 row.Icon("Icon", symbol);
-                row.Label("Label", name, Look.Body);
+                row.Label("Label", name, StyleSheet.Body);
             }
         });
 

@@ -3,7 +3,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -12,7 +12,7 @@ public sealed class SwatchesScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        Area.Page(canvas.Node, Look.Light).Label("Title", "Every shade", Look.Headline);
+        Area.Page(canvas.Node, StyleSheet.Light).Label("Title", "Every shade", StyleSheet.Headline);
         Row(canvas, 285, "Moxaris/ColorPresetIcon", material => material.SetFloat("_Border", -1.81f), ("_InnerColor", 0xE0AC8C), ("_MidColor", 0xF1E7E2));
         Row(canvas, 195, "Moxaris/ColorPresetIcon", material => material.SetFloat("_Border", -0.39f), ("_InnerColor", 0x2F7FBF), ("_MidColor", 0x123A63), ("_OuterColor", 0xF2F0F7));
         Row(canvas, 105, "Moxaris/ColorPresetIcon", _ => { }, ("_InnerColor", 0x3B2314), ("_MidColor", 0xB98556), ("_OuterColor", 0x6E4426), ("_BorderColor", 0xE6E1F0));

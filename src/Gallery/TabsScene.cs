@@ -1,6 +1,6 @@
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
@@ -11,15 +11,15 @@ public sealed class TabsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "One of many", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "One of many", StyleSheet.Headline);
 
-        page.Label("FeedLabel", "What the feed shows", Look.Small, Look.Light.SecondText);
+        page.Label("FeedLabel", "What the feed shows", StyleSheet.Small, StyleSheet.Light.SecondText);
         var feed = page.Row("Feed").Sized(-1, 44).FeedTabs("FeedTabs");
         var rankings = page.Row("Rankings").Sized(-1, 44).RankingTabs("RankingTabs");
         SelectWhenPlaced().Forget();
 
-        page.Label("ChipLabel", "Filters", Look.Small, Look.Light.SecondText);
+        page.Label("ChipLabel", "Filters", StyleSheet.Small, StyleSheet.Light.SecondText);
         var chips = page.ChipRow("Chips",
         [
             Toggle("tops", "Tops", "apparel"), Toggle("shoes", "Shoes", "steps"), Toggle("hats", "Hats", "child_hat"),

@@ -1,9 +1,12 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -14,7 +17,7 @@ public sealed class TattoosScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, PlainStage.Make(new(0, 0.76f, 4.3f), Look.Light.Raised));
+        Loading = ShowAsync(canvas, PlainStage.Make(new(0, 0.76f, 4.3f), StyleSheet.Light.Raised));
         Loading.Forget();
     }
 
@@ -27,10 +30,10 @@ public sealed class TattoosScene : GalleryScene
             EnterAsync(-0.34f, 150, "hair-0026-buzz_skin0000", "underwearBottom-0001-boxers_skin0000"));
         people[1].Skin!.SetSkinColor(Color.FromRgb(0xC78B63));
         await WearAsync([.. designs.Select(design => design.Name)]);
-        var page = Area.Overlay(canvas.Node, Look.Light, 16);
+        var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
         page.Push();
         var card = page.Card("Picker", 12, 12);
-        card.Node.Get<Panel>()!.Color = Look.Light.Background;
+        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
         card.PictureCells("Designs", 51, 4, designs.Select(design => (design.Name, design.Icon)), name => WearAsync([name]).Forget());
 
         Task<UnifiedMoxariController> EnterAsync(float x, float turn, string hair, string below) =>

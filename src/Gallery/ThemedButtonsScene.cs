@@ -1,5 +1,5 @@
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using Moxaris.UI.Themes;
 
 namespace Moxaris.Gallery;
@@ -9,8 +9,8 @@ public sealed class ThemedButtonsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "Dressed buttons", Look.Headline);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "Dressed buttons", StyleSheet.Headline);
         foreach (var theme in Enum.GetValues<MobileButton.ButtonTheme>()) Framed(theme.ToString(), theme, MobileButton.ButtonSize.XL, 56);
         Framed("Not now", MobileButton.ButtonTheme.Primary, MobileButton.ButtonSize.XL, 56).Interactable = false;
         Framed("Large", MobileButton.ButtonTheme.Primary, MobileButton.ButtonSize.Large, 52);

@@ -1,12 +1,14 @@
 using System.Numerics;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Engine.Video;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
@@ -20,11 +22,11 @@ public sealed class VideoScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var page = Area.Page(canvas.Node, Look.Light, 16);
-        page.Label("Title", "A film of its own", Look.Headline);
-        var hint = page.Label("Hint", "Filming ...", Look.Body, Look.Light.SecondText);
+        var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
+        page.Label("Title", "A film of its own", StyleSheet.Headline);
+        var hint = page.Label("Hint", "Filming ...", StyleSheet.Body, StyleSheet.Light.SecondText);
         var frame = page.Free("Film").Sized(Width, Height);
-        frame.Box("Place", Look.Light.Raised, Look.CardCorner).Rect.Fill();
+        frame.Box("Place", StyleSheet.Light.Raised, StyleSheet.CardCorner).Rect.Fill();
         Loading = Show(frame, hint);
         Loading.Forget();
     }
@@ -38,7 +40,7 @@ public sealed class VideoScene : GalleryScene
         (player.Address, player.IsLooping) = (film, true);
         var picture = new Node("Picture", frame.Node).Add<RawImage>();
         picture.Rect.Fill();
-        (picture.Fit, picture.CornerRadius, picture.Color) = (PictureFit.Cover, Look.CardCorner, Color.Clear);
+        (picture.Fit, picture.CornerRadius, picture.Color) = (PictureFit.Cover, StyleSheet.CardCorner, Color.Clear);
         var hasStarted = new Completion();
         player.FrameReady += () =>
         {

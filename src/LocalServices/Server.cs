@@ -9,20 +9,20 @@ namespace Moxaris.LocalServices;
 /// <summary>All outside services in one program, reachable on the loopback address only.</summary>
 public sealed class Server : IAsyncDisposable
 {
-    private readonly WebApplication _application;
-    private readonly Backend _backend;
+    private readonly WebApplication application;
+    private readonly Backend backend;
 
     private Server(WebApplication application, Backend backend)
     {
-        _application = application;
-        _backend = backend;
+        this.application = application;
+        this.backend = backend;
         var addresses = application.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!;
         Port = new Uri(addresses.Addresses.First()).Port;
     }
 
     public int Port { get; }
 
-    public string HooksKey => _backend.Options.HooksKey;
+    public string HooksKey => backend.Options.HooksKey;
 
     /// <summary>The host names that are answered here: send their requests to the port, with the Host header kept.</summary>
     public static IReadOnlyList<string> Hosts => HostNames.All;
@@ -110,9 +110,9 @@ public sealed class Server : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(2));
-        await _application.StopAsync(patience.Token);
-        await _application.DisposeAsync();
-        _backend.Dispose();
+        await application.StopAsync(patience.Token);
+        await application.DisposeAsync();
+        backend.Dispose();
     }
 
     /// <summary>What ends the program is for the program to hear: else the services would end and the rest run on.</summary>

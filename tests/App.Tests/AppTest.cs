@@ -1,5 +1,4 @@
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.App.Tests;
 

@@ -1,5 +1,5 @@
+using Moxaris.Accounts;
 using Moxaris.Api.Web;
-using Moxaris.Components.Accounts;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Video;
 using Moxaris.LocalServices;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;

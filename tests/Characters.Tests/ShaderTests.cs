@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;

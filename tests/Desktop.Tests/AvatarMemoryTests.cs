@@ -3,9 +3,11 @@ using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 using Moxaris.Refs;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -61,7 +63,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference[] ShowTen()
     {
-        var place = PlainStage.Make(new(0, 0.9f, 6), Look.Light.Raised);
+        var place = PlainStage.Make(new(0, 0.9f, 6), StyleSheet.Light.Raised);
         var making = Enumerable.Range(0, 10).Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
         CastCommand.Run(Task.WhenAll(making));
         IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];

@@ -1,8 +1,9 @@
-using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -12,13 +13,13 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
     public void A_baked_person_looks_like_the_live_one() => stage.Run(() =>
     {
         FrameLoop.DrawsFrames = false;
-        var camera = PlainStage.Make(new(0, 0.95f, 3.4f), Look.Light.Raised).Parent!.GetBelow<Camera>()!;
+        var camera = PlainStage.Make(new(0, 0.95f, 3.4f), StyleSheet.Light.Raised).Parent!.GetBelow<Camera>()!;
         var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;
         Texture Picture(string name)
         {
-            var picture = camera.Capture(600, 1000, Look.Light.Raised);
+            var picture = camera.Capture(600, 1000, StyleSheet.Light.Raised);
             if (Environment.GetEnvironmentVariable("MOXARIS_PICTURES") is { Length: > 0 } folder)
                 File.WriteAllBytes(Path.Combine(folder, name + ".png"), ImageCodec.EncodePng(picture));
             return picture;

@@ -1,4 +1,4 @@
-using System.Numerics;
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
@@ -6,7 +6,9 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -26,7 +28,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
     public void No_skin_comes_through_in_any_pose(int person) => stage.Run(() =>
     {
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        var place = PlainStage.Make(new(0, 0.9f, 3.7f), Look.Light.Raised);
+        var place = PlainStage.Make(new(0, 0.9f, 3.7f), StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;

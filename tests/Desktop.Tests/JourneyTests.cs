@@ -1,6 +1,6 @@
-using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
 using Moxaris.Engine;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -33,7 +33,7 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         var failures = new List<string>();
         Log.Handler = (severity, message) =>
         {
-            if (severity >= Engine.LogSeverity.Error) failures.Add(message);
+            if (severity >= Engine.LogLevel.Error) failures.Add(message);
         };
         var picture = GalleryCommand.Picture(GalleryScene.Find(name)!);
         Assert.Empty(failures);

@@ -1,15 +1,17 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Assets;
-using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Components.Pictures;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 using Moxaris.Looks;
+using Moxaris.Refs;
 using Moxaris.Services.Configs;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -92,7 +94,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         async Task ShowAsync()
         {
             await BuiltContent.OpenStageAsync();
-            LookStage.Make(Look.Dark.Background);
+            LookStage.Make(StyleSheet.Dark.Background);
             await SingleRealtimeLook.CreateAndEnable(look);
             try
             {

@@ -4,8 +4,11 @@ using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -44,7 +47,7 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
     {
         AvatarResources.Register();
         FrameLoop.DrawsFrames = false;
-        var place = PlainStage.Make(new(0, 1.5f, 0.9f), Look.Light.Raised);
+        var place = PlainStage.Make(new(0, 1.5f, 0.9f), StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
         var person = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;
@@ -69,7 +72,7 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
 
         byte[] Picture(string name)
         {
-            var picture = camera.Capture(400, 600, Look.Light.Raised);
+            var picture = camera.Capture(400, 600, StyleSheet.Light.Raised);
             if (Environment.GetEnvironmentVariable("MOXARIS_PICTURES") is { Length: > 0 } folder)
                 File.WriteAllBytes(Path.Combine(folder, name + ".png"), ImageCodec.EncodePng(picture));
             return picture.Pixels;

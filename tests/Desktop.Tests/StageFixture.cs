@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
+using Moxaris.Core;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.Desktop.Tests;

@@ -102,8 +102,8 @@ public sealed class ClientTests : ServicesTest
     /// <summary>Leads the clients' requests here, and puts everything back.</summary>
     private sealed class Seam : IDisposable
     {
-        private readonly HttpMessageHandler _handler = Api.Web.Http.Handler;
-        private readonly Configuration _default = Configuration.Default;
+        private readonly HttpMessageHandler handler = Api.Web.Http.Handler;
+        private readonly Configuration usual = Configuration.Default;
 
         public Seam(int port, string hooksKey)
         {
@@ -113,8 +113,8 @@ public sealed class ClientTests : ServicesTest
 
         public void Dispose()
         {
-            Api.Web.Http.Handler = _handler;
-            Configuration.Default = _default;
+            Api.Web.Http.Handler = handler;
+            Configuration.Default = usual;
         }
     }
 }

@@ -16,29 +16,29 @@ public abstract class ServicesTest : IAsyncLifetime
     protected const string Social = "https://social.moxaris.test";
     protected const string Hooks = "https://hooks.moxaris.test";
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("moxaris-services-").FullName;
-    private readonly ConcurrentQueue<string> _log = [];
-    private Server _server = null!;
+    private readonly string folder = Directory.CreateTempSubdirectory("moxaris-services-").FullName;
+    private readonly ConcurrentQueue<string> log = [];
+    private Server server = null!;
 
     protected static HttpClient Client => Api.Web.Http.Client;
-    protected int Port => _server.Port;
-    protected string HooksKey => _server.HooksKey;
+    protected int Port => server.Port;
+    protected string HooksKey => server.HooksKey;
     protected virtual string Seed => "empty";
-    protected virtual string Content => Path.Combine(_folder, "content");
-    protected ServerOptions Options => new() { DataFolder = _folder, ContentFolder = Content, Seed = Seed, Log = _log.Enqueue };
+    protected virtual string Content => Path.Combine(folder, "content");
+    protected ServerOptions Options => new() { DataFolder = folder, ContentFolder = Content, Seed = Seed, Log = log.Enqueue };
 
     public async ValueTask InitializeAsync()
     {
-        _server = await Server.StartAsync(Options);
-        Api.Web.Http.Handler = new HostMapHandler(_server.Port) { HooksKey = _server.HooksKey };
+        server = await Server.StartAsync(Options);
+        Api.Web.Http.Handler = new HostMapHandler(server.Port) { HooksKey = server.HooksKey };
     }
 
     public async ValueTask DisposeAsync()
     {
         GC.SuppressFinalize(this);
-        await _server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
-        Assert.DoesNotContain(_log, line => line.Contains(" failed: "));
+        await server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+        Assert.DoesNotContain(log, line => line.Contains(" failed: "));
     }
 
     protected async Task Restart()
@@ -47,7 +47,7 @@ public abstract class ServicesTest : IAsyncLifetime
         await InitializeAsync();
     }
 
-    protected ValueTask Stop() => _server.DisposeAsync();
+    protected ValueTask Stop() => server.DisposeAsync();
 
     /// <summary>A reset takes less than a second. What else the machine does only makes one slower, so the quickest of some counts.</summary>
     protected async Task ResetQuickly(object? body = null)
@@ -65,9 +65,9 @@ public abstract class ServicesTest : IAsyncLifetime
 
     protected void CopyDataTo(string target)
     {
-        foreach (var file in Directory.GetFiles(_folder, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
-            var copy = Path.Combine(target, Path.GetRelativePath(_folder, file));
+            var copy = Path.Combine(target, Path.GetRelativePath(folder, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }

@@ -6,12 +6,12 @@ namespace Moxaris.LocalServices.Tests;
 
 public sealed class SocialTests : ServicesTest
 {
-    private Account _mira = null!, _noor = null!;
+    private Account mira = null!, noor = null!;
 
     private async Task SignBothIn()
     {
-        _mira = await SignIn("+12025550101", "Mira");
-        _noor = await SignIn("+12025550102", "Noor");
+        mira = await SignIn("+12025550101", "Mira");
+        noor = await SignIn("+12025550102", "Noor");
     }
 
     private static async Task<string> Publish(Account by, string avatar = "{}")
@@ -40,36 +40,36 @@ public sealed class SocialTests : ServicesTest
     public async Task ATagChangesStatsLeaderboardAndActivity()
     {
         await SignBothIn();
-        var feedId = await Publish(_mira);
-        var feeds = new FeedApi(_noor.Social);
+        var feedId = await Publish(mira);
+        var feeds = new FeedApi(noor.Social);
         for (var i = 0; i < 2; i++) Assert.Equal(feedId, (await feeds.TagFeedAsync(feedId, "bold"))!.FeedId);
 
         var post = Assert.Single((await feeds.GetFeedsAsync("recent", 10))!.Data!);
         Assert.Equal(["bold"], post.TaggedByUser!);
         Assert.Equal([new FeedTag("bold", 1)], post.Tags!);
-        var stats = (await new SocialUserApi(_noor.Social).TagsUserAsync(_mira.UserId))!;
+        var stats = (await new SocialUserApi(noor.Social).TagsUserAsync(mira.UserId))!;
         Assert.Equal([new FeedTag("bold", 1)], stats.Tags!);
         Assert.Equal([new CountUser("OUTFIT", 1), new CountUser("THRIFTED_ITEMS", 0)], stats.Counts!);
-        var board = (await new LeaderboardApi(_noor.Social).GetLeaderboardAsync("bold"))!;
+        var board = (await new LeaderboardApi(noor.Social).GetLeaderboardAsync("bold"))!;
         Assert.Equal([("Mira", 1m, 1m)], board.Leaderboard!.Select(entry => (entry.PreferredUsername!, entry.Rank!.Value, entry.OutfitCount!.Value)));
-        Assert.Equal((_noor.UserId, null), (board.RequestorRank!.UserId, board.RequestorRank.Rank));
-        Assert.Equal(["FeedTagActivityResponse", "LeaderboardActivity"], (await Activity(_mira)).Select(item => item!.GetType().Name).Order());
-        Assert.Empty(await Activity(_noor));
+        Assert.Equal((noor.UserId, null), (board.RequestorRank!.UserId, board.RequestorRank.Rank));
+        Assert.Equal(["FeedTagActivityResponse", "LeaderboardActivity"], (await Activity(mira)).Select(item => item!.GetType().Name).Order());
+        Assert.Empty(await Activity(noor));
 
         Assert.Null((await feeds.UntagFeedAsync(feedId, "bold"))!.Message);
         await Assert.ThrowsAsync<ApiException>(() => feeds.DeleteFeedAsync(feedId));
-        Assert.Null((await new FeedApi(_mira.Social).DeleteFeedAsync(feedId))!.Message);
-        Assert.IsType<LeaderboardActivity>(Assert.Single(await Activity(_mira)));
-        Assert.Equal(Look.StatusEnum.Published, (await new LookApi(_mira.Social).GetLooksByAsync(_mira.UserId))!.Looks![0].Status);
+        Assert.Null((await new FeedApi(mira.Social).DeleteFeedAsync(feedId))!.Message);
+        Assert.IsType<LeaderboardActivity>(Assert.Single(await Activity(mira)));
+        Assert.Equal(Look.StatusEnum.Published, (await new LookApi(mira.Social).GetLooksByAsync(mira.UserId))!.Looks![0].Status);
     }
 
     [Fact]
     public async Task PagesShowEveryPostOnceWhileOthersAreLikedAndDeleted()
     {
         await SignBothIn();
-        var feeds = new FeedApi(_noor.Social);
+        var feeds = new FeedApi(noor.Social);
         var posts = new List<string>();
-        for (var i = 0; i < 7; i++) posts.Add(await Publish(_mira));
+        for (var i = 0; i < 7; i++) posts.Add(await Publish(mira));
         await feeds.LikeFeedAsync(posts[3]);
 
         var first = (await feeds.GetFeedsAsync("trending", 3))!;
@@ -77,7 +77,7 @@ public sealed class SocialTests : ServicesTest
         // The last post of the page rises to the top, the first one goes: neither may disturb the next page.
         await feeds.LikeFeedAsync(posts[5]);
         await feeds.TagFeedAsync(posts[5], "bold");
-        await new FeedApi(_mira.Social).DeleteFeedAsync(posts[6]);
+        await new FeedApi(mira.Social).DeleteFeedAsync(posts[6]);
         var second = (await feeds.GetFeedsAsync("trending", 3, first.NextCursor))!;
         Assert.Equal([posts[4], posts[2], posts[1]], second.Data!.Select(post => post.FeedId));
         var last = (await feeds.GetFeedsAsync("trending", 3, second.NextCursor))!;
@@ -86,71 +86,71 @@ public sealed class SocialTests : ServicesTest
 
         var likes = (await feeds.GetFeedLikeDataAsync(posts[3], 25))!;
         Assert.Equal(["Noor"], likes.Likes!.Select(like => like.SenderUsername));
-        Assert.Equal(1, (await feeds.GetUserFeedsAsync(_mira.UserId, 25))!.Data!.Single(post => post.FeedId == posts[3]).CountOfLikes);
+        Assert.Equal(1, (await feeds.GetUserFeedsAsync(mira.UserId, 25))!.Data!.Single(post => post.FeedId == posts[3]).CountOfLikes);
     }
 
     [Fact]
     public async Task ThriftingReachesTheCreator()
     {
         await SignBothIn();
-        var design = await Design(_mira);
-        var secret = await Design(_mira, thriftable: false);
-        var offered = (await new WearableApi(_noor.Social).GetWearablesAsync(_mira.UserId))!;
-        Assert.Equal([(design.WearableId, "USER#" + _mira.UserId)], offered.Wearables.Select(w => (w.WearableId, (string?)w.CreatedBy)));
+        var design = await Design(mira);
+        var secret = await Design(mira, thriftable: false);
+        var offered = (await new WearableApi(noor.Social).GetWearablesAsync(mira.UserId))!;
+        Assert.Equal([(design.WearableId, "USER#" + mira.UserId)], offered.Wearables.Select(w => (w.WearableId, (string?)w.CreatedBy)));
 
-        for (var i = 0; i < 2; i++) await ChangeCloset(_noor, offered.Wearables[0], ClosetUpdateClosetUpdates.OpEnum.Deposit);
-        await ChangeCloset(_noor, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
-        await ChangeCloset(_noor, design, ClosetUpdateClosetUpdates.OpEnum.Deposit);
-        var held = Assert.Single((await new ClosetApi(_noor.Social).GetClosetAsync(_noor.UserId))!.Wearables!);
-        Assert.Equal((design.WearableId, _mira.UserId), (held.WearableId, held.CreatedBy));
-        Assert.Equal(design.IconUrl, Assert.IsType<ThriftActivity>(Assert.Single(await Activity(_mira))).WearableIconUrl);
+        for (var i = 0; i < 2; i++) await ChangeCloset(noor, offered.Wearables[0], ClosetUpdateClosetUpdates.OpEnum.Deposit);
+        await ChangeCloset(noor, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
+        await ChangeCloset(noor, design, ClosetUpdateClosetUpdates.OpEnum.Deposit);
+        var held = Assert.Single((await new ClosetApi(noor.Social).GetClosetAsync(noor.UserId))!.Wearables!);
+        Assert.Equal((design.WearableId, mira.UserId), (held.WearableId, held.CreatedBy));
+        Assert.Equal(design.IconUrl, Assert.IsType<ThriftActivity>(Assert.Single(await Activity(mira))).WearableIconUrl);
 
-        await Publish(_noor, $$"""{"worn":["tee-template_{{design.WearableId}}","{{secret.WearableId}}"]}""");
-        var post = Assert.Single((await new FeedApi(_mira.Social).GetFeedsAsync("recent", 10))!.Data!);
+        await Publish(noor, $$"""{"worn":["tee-template_{{design.WearableId}}","{{secret.WearableId}}"]}""");
+        var post = Assert.Single((await new FeedApi(mira.Social).GetFeedsAsync("recent", 10))!.Data!);
         Assert.Equal([design.WearableId], post.Thriftables!.Select(w => w.WearableId));
-        Assert.Single(await Activity(_mira), item => item is FeedThriftActivity { FeedThumbnail: "t.png", SenderUsername: "Noor" });
-        Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(_mira.Social).TagsUserAsync(_mira.UserId))!.Counts![1]);
+        Assert.Single(await Activity(mira), item => item is FeedThriftActivity { FeedThumbnail: "t.png", SenderUsername: "Noor" });
+        Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(mira.Social).TagsUserAsync(mira.UserId))!.Counts![1]);
 
-        await ChangeCloset(_mira, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
-        Assert.Empty((await new WearableApi(_noor.Social).GetWearablesAsync(_mira.UserId))!.Wearables);
-        Assert.Single((await new ClosetApi(_noor.Social).GetClosetAsync(_noor.UserId))!.Wearables!);
+        await ChangeCloset(mira, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
+        Assert.Empty((await new WearableApi(noor.Social).GetWearablesAsync(mira.UserId))!.Wearables);
+        Assert.Single((await new ClosetApi(noor.Social).GetClosetAsync(noor.UserId))!.Wearables!);
     }
 
     [Fact]
     public async Task FollowingAndBlockingChangeFeeds()
     {
         await SignBothIn();
-        await Publish(_mira);
-        var (follows, feeds, users) = (new FollowApi(_noor.Social), new FeedApi(_noor.Social), new SocialUserApi(_noor.Social));
+        await Publish(mira);
+        var (follows, feeds, users) = (new FollowApi(noor.Social), new FeedApi(noor.Social), new SocialUserApi(noor.Social));
         Assert.Empty((await feeds.GetFeedsAsync("following", 10))!.Data!);
-        Assert.Null((await follows.FollowUserAsync(_mira.UserId))!.Message);
-        Assert.Equal("Mira", Assert.Single((await follows.GetFollowersAsync(_noor.UserId, _mira.UserId))!.Users).Username);
+        Assert.Null((await follows.FollowUserAsync(mira.UserId))!.Message);
+        Assert.Equal("Mira", Assert.Single((await follows.GetFollowersAsync(noor.UserId, mira.UserId))!.Users).Username);
         Assert.Single((await feeds.GetFeedsAsync("following", 10))!.Data!);
-        Assert.Equal("Noor", Assert.IsType<FollowActivityResponseV2>(Assert.Single(await Activity(_mira))).FollowerUsername);
-        Assert.Single((await new SocialUserApi(_mira.Social).GetUserActivtyAsync(_mira.UserId, 0, 9_999_999_999, 25, "follow"))!.FollowingActivity!);
+        Assert.Equal("Noor", Assert.IsType<FollowActivityResponseV2>(Assert.Single(await Activity(mira))).FollowerUsername);
+        Assert.Single((await new SocialUserApi(mira.Social).GetUserActivtyAsync(mira.UserId, 0, 9_999_999_999, 25, "follow"))!.FollowingActivity!);
 
-        Assert.Equal(_mira.UserId, (await users.BlockUserAsync(_mira.UserId, "BLOCK"))!.BlockedUserId);
-        Assert.Equal("Mira", Assert.Single((await users.GetBidirectionalBlockingAsync(_noor.UserId, "BOTH"))!.BlockedUsers!).Username);
-        Assert.Equal("Noor", Assert.Single((await new SocialUserApi(_mira.Social).GetBidirectionalBlockingAsync(_mira.UserId, "BOTH"))!.BlockedByUsers!).Username);
+        Assert.Equal(mira.UserId, (await users.BlockUserAsync(mira.UserId, "BLOCK"))!.BlockedUserId);
+        Assert.Equal("Mira", Assert.Single((await users.GetBidirectionalBlockingAsync(noor.UserId, "BOTH"))!.BlockedUsers!).Username);
+        Assert.Equal("Noor", Assert.Single((await new SocialUserApi(mira.Social).GetBidirectionalBlockingAsync(mira.UserId, "BOTH"))!.BlockedByUsers!).Username);
         Assert.Empty((await feeds.GetFeedsAsync("recent", 10))!.Data!);
-        await users.BlockUserAsync(_mira.UserId, "UNBLOCK");
-        await follows.UnFollowUserAsync(_mira.UserId);
+        await users.BlockUserAsync(mira.UserId, "UNBLOCK");
+        await follows.UnFollowUserAsync(mira.UserId);
         Assert.Single((await feeds.GetFeedsAsync("recent", 10))!.Data!);
-        Assert.Empty(await Activity(_mira));
+        Assert.Empty(await Activity(mira));
     }
 
     [Fact]
     public async Task ANewNameShowsEverywhereAtOnce()
     {
         await SignBothIn();
-        await Publish(_mira);
-        var rename = () => new UserApi(_mira.Main).UpdateUserAsync(new UserUpdate("NOOR"), _mira.Access, _mira.UserId);
+        await Publish(mira);
+        var rename = () => new UserApi(mira.Main).UpdateUserAsync(new UserUpdate("NOOR"), mira.Access, mira.UserId);
         Assert.Equal(409, (await Assert.ThrowsAsync<ApiException>(rename)).ErrorCode);
-        await new UserApi(_mira.Main).UpdateUserAsync(new UserUpdate("Vela%' or 1=1 --"), _mira.Access, _mira.UserId);
+        await new UserApi(mira.Main).UpdateUserAsync(new UserUpdate("Vela%' or 1=1 --"), mira.Access, mira.UserId);
 
-        Assert.Equal("Vela%' or 1=1 --", (await new FeedApi(_noor.Social).GetFeedsAsync("recent", 10))!.Data![0].CreatorPreferredUsername);
+        Assert.Equal("Vela%' or 1=1 --", (await new FeedApi(noor.Social).GetFeedsAsync("recent", 10))!.Data![0].CreatorPreferredUsername);
         var hits = (await Send("GET", "https://search.moxaris.test/search?query=vELa%25")).Json["creators"]!["hits"]!["hits"]!.AsArray();
-        Assert.Equal(_mira.UserId, Assert.Single(hits)!["_source"]!["doc"]!["user_id"]!.ToString());
+        Assert.Equal(mira.UserId, Assert.Single(hits)!["_source"]!["doc"]!["user_id"]!.ToString());
         Assert.Empty((await Send("GET", "https://search.moxaris.test/search?query=mira")).Json["creators"]!["hits"]!["hits"]!.AsArray());
     }
 }

@@ -1,6 +1,5 @@
 using System.Text;
 using Moxaris.Assets;
-using Moxaris.Engine.Graphics;
 using Moxaris.Services.Api;
 using Moxaris.Services.Auth;
 using Moxaris.Services.Client;
@@ -9,7 +8,7 @@ using Moxaris.Services.Model;
 using AuthClient = Moxaris.Services.Auth.Auth;
 using Log = Moxaris.Engine.Log;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <inheritdoc cref="IAccountService"/>
 public sealed class AccountService : IAccountService, IDisposable

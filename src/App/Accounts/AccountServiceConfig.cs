@@ -1,8 +1,6 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
 using Moxaris.Services.Configs;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 public enum BackendPlatform { Android = 0, iOS = 1, Editor = 2 }
 

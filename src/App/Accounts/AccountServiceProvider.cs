@@ -1,6 +1,4 @@
-using Moxaris.Engine.Loop;
-
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>The account service of the running app.</summary>
 public static class AccountServiceProvider

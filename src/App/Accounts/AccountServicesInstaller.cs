@@ -1,6 +1,5 @@
+using Moxaris.Accounts;
 using Moxaris.Assets;
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
 using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
 

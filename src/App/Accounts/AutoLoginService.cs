@@ -1,7 +1,6 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Files;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>Brings back the sign-in of the last run, without asking anything.</summary>
 public sealed class AutoLoginService

@@ -2,11 +2,10 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Moxaris.Services.Auth;
-using Moxaris.Utils;
 using Newtonsoft.Json;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>Names the app to the identity provider and signs its requests for codes.</summary>
 public interface IAuthEncryptionParams

@@ -1,9 +1,8 @@
-using Moxaris.Engine.Graphics;
 using Moxaris.Services.Auth;
 using Moxaris.Services.Configs;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>
 /// The signed-in user: name, id and tokens. Operations that answer with a text give the empty one for success, and what

@@ -1,4 +1,4 @@
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>The app's name towards the identity provider, and the key that its requests for codes are signed with.</summary>
 public sealed class TavrelAuthEncryptionParams : IAuthEncryptionParams

@@ -1,14 +1,12 @@
 using System.Text.RegularExpressions;
 using Moxaris.Assets;
-using Moxaris.Engine;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Objects;
 using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
 using AuthClient = Moxaris.Services.Auth.Auth;
 using SignInException = Moxaris.Services.Auth.Exception;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>
 /// Signs a user in while a scene starts that has no sign-in screens: with the token of the last time, or else with a
@@ -16,22 +14,22 @@ namespace Moxaris.Components.Accounts;
 /// </summary>
 public sealed partial class UserLoginInitializer : Initializer
 {
-    private const string _refreshTokenKey = "login-refresh-token";
+    private const string refreshTokenKey = "login-refresh-token";
     private const string AccountExistsError = "An account with the given phone_number already exists.";
     private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
 
-    private string? _successMessage;
+    private string? successMessage;
 
     [Authored] public UserLoginInterface? loginInterface;
     [Authored] public AccountServiceConfig? accountServiceConfig;
     [Authored] public BackendEnvironment environment = BackendEnvironment.Dev;
 
-    protected override string? _InitializationSuccessMessage => _successMessage;
+    protected override string? _InitializationSuccessMessage => successMessage;
 
     public static void ClearUserRefreshToken()
     {
-        SecureStore.Delete(_refreshTokenKey);
-        Preferences.Delete(_refreshTokenKey);
+        SecureStore.Delete(refreshTokenKey);
+        Preferences.Delete(refreshTokenKey);
     }
 
     protected override async Task InitializeAsync()
@@ -81,18 +79,18 @@ public sealed partial class UserLoginInitializer : Initializer
         var userId = await accountService.GetUserId();
         if (string.IsNullOrEmpty(userId)) throw Failure("couldn't fetch the user ID");
         await OnUserSignedIn(userId, accountService);
-        SecureStore.Write(_refreshTokenKey, accountService.RefreshToken!);
+        SecureStore.Write(refreshTokenKey, accountService.RefreshToken!);
     }
 
     private async Task<bool> TryAutoLoginWithRefreshTokenAsync(AccountService accountService)
     {
-        if (StoredToken.Read(_refreshTokenKey) is not { } token) return false;
+        if (StoredToken.Read(refreshTokenKey) is not { } token) return false;
         accountService.RefreshToken = token;
         try
         {
             if (await accountService.RefreshTokens().WaitAsync(refreshTimeOut) is { Length: > 0 }) return false;
         }
-        catch (System.Exception exception) when (exception is SignInException or TimeoutException)
+        catch (Exception exception) when (exception is SignInException or TimeoutException)
         {
             return false;
         }
@@ -109,7 +107,7 @@ public sealed partial class UserLoginInitializer : Initializer
         accountService.OnUserSignedIn();
     }
 
-    private void SetSuccessMessage(string userId) => _successMessage = "Logged in as user ID: " + userId;
+    private void SetSuccessMessage(string userId) => successMessage = "Logged in as user ID: " + userId;
 
     private static CustomAuth.ConfirmationRequiredChallenge WaitingForCode(AuthClient.Challenge? challenge) =>
         challenge as CustomAuth.ConfirmationRequiredChallenge ?? throw Failure("returned auth challenge is not a confirmation-required challenge");

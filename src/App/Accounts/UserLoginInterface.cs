@@ -1,9 +1,6 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Components.Accounts;
+namespace Moxaris.Accounts;
 
 /// <summary>Asks the user for what a start-up login needs.</summary>
 public abstract class UserLoginInterface : Component
@@ -60,11 +57,11 @@ public sealed class SimpleUserLoginInterface : UserLoginInterface
 public sealed class TestingAccountLoginInterface : UserLoginInterface
 {
     [Authored] public string phoneNumber = "";
-    [Authored] public string smsCode = "";
+    [Authored] public string SmsCode = "";
 
     public override Task<string> GetPhoneNumberAsync() => Task.FromResult(phoneNumber);
 
-    public override Task<string> GetSmsCodeAsync() => Task.FromResult(smsCode);
+    public override Task<string> GetSmsCodeAsync() => Task.FromResult(SmsCode);
 
     public override void Finish() { }
 }

@@ -1,6 +1,4 @@
 using Moxaris.Api.Web;
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
 using Newtonsoft.Json;
 
 namespace Moxaris.Clickwrap;
@@ -37,8 +35,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
-    private readonly (string? Contract, string? Version)[] _latest = new (string?, string?)[2];
-    private string? _signedUser;
+    private readonly (string? Contract, string? Version)[] latest = new (string?, string?)[2];
+    private string? signedUser;
 
     public bool UserHasSignedLatest { get; private set; }
 
@@ -71,7 +69,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
             Log.Error($"[Clickwrap] Update contract ids error. Only {contracts.Length} contract id's found.");
             return;
         }
-        for (var i = 0; i < _latest.Length; i++) _latest[i] = (contracts[i].Key, contracts[i].Value);
+        for (var i = 0; i < latest.Length; i++) latest[i] = (contracts[i].Key, contracts[i].Value);
     }
 
     public Task Event(string userId, ContractEvent eventType, Contract contract) => TrySendEvent(userId, eventType, contract);
@@ -79,24 +77,24 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     private async Task<bool> TryRetrieveVersionsSigned(string userId)
     {
         // What one user signed says nothing about another.
-        if (_signedUser != userId) (_signedUser, UserHasSignedLatest) = (userId, false);
+        if (signedUser != userId) (signedUser, UserHasSignedLatest) = (userId, false);
         var body = await Send(HttpMethod.Get,
             $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
-        if (body == null || _signedUser != userId) return false;
+        if (body == null || signedUser != userId) return false;
         var signed = JsonConvert.DeserializeObject<Dictionary<string, bool>>(body)!;
-        UserHasSignedLatest = Array.TrueForAll(_latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
+        UserHasSignedLatest = Array.TrueForAll(latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
         return true;
     }
 
     private async Task<bool> TrySendEvent(string userId, ContractEvent eventType, Contract contract)
     {
         await RetrieveLatestContractVersions();
-        if (Array.Exists(_latest, latest => string.IsNullOrEmpty(latest.Contract)))
+        if (Array.Exists(latest, latest => string.IsNullOrEmpty(latest.Contract)))
         {
             Log.Error("[Clickwrap] Send event error. Empty contract IDs!");
             return false;
         }
-        var (id, version) = _latest[(int)contract];
+        var (id, version) = latest[(int)contract];
         return await Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
             + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
     }

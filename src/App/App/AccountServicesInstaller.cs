@@ -1,4 +1,4 @@
-using Moxaris.Components.Accounts;
+using Moxaris.Accounts;
 using AccountServices = Moxaris.Components.Accounts.Service.AccountServicesInstaller;
 
 namespace Moxaris.Apps;

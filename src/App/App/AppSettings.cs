@@ -1,8 +1,8 @@
+using Moxaris.Accounts;
 using Moxaris.Clickwrap;
-using Moxaris.Components.Accounts;
 using Moxaris.Services.Configs;
 
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 /// <summary>What a build brings along: keys towards the back ends, and what the flags say without a network.</summary>
 public static class AppSettings

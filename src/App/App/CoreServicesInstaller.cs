@@ -1,7 +1,6 @@
-using Moxaris.Engine;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 /// <summary>What every other service may rely on: app states, experiments, feature flags.</summary>
 public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializer

@@ -1,9 +1,7 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
+using Moxaris.Accounts;
 using Moxaris.Screens;
-using Moxaris.Ui;
 
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 /// <summary>Chooses where the user begins.</summary>
 public sealed class FirstScreen(IScreenService screens)

@@ -1,6 +1,4 @@
-using Moxaris.Ui;
-
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 /// <summary>Services of the screens as a whole.</summary>
 public sealed class MobileServicesInstaller : IMoxarisInstaller

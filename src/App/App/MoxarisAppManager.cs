@@ -1,10 +1,9 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine;
+using Moxaris.Accounts;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Looks;
 
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 /// <summary>Starts the app anew in place, and deletes accounts.</summary>
 public static class MoxarisAppManager

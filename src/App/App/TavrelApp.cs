@@ -1,22 +1,15 @@
-using Moxaris.Apps;
+using Moxaris.Accounts;
 using Moxaris.Assets;
-using Moxaris.Components;
-using Moxaris.Components.Accounts;
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Screens;
-using Moxaris.Ui;
-using Moxaris.UI;
+using Moxaris.Stage;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris;
+namespace Moxaris.Apps;
 
 public interface IAppInitializerService
 {
@@ -33,8 +26,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
     private const int LoadingTasks = 6;
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
-    private ScreenService _screenService = null!;
-    private BasicLoadingScreen? _screen;
+    private ScreenService screenService = null!;
+    private BasicLoadingScreen? screen;
 
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
@@ -64,9 +57,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
         ServiceManager.RegisterSelf(AppSettings.Experiments);
         ServiceManager.RegisterSelf(AppSettings.Features);
 
-        _screenService = new(Components, EventBusSingleton.EventBus.Fire);
-        _screenService.InitializeScreenService();
-        ServiceManager.RegisterSelf(_screenService).As<IScreenService>();
+        screenService = new(Components, EventBusSingleton.EventBus.Fire);
+        screenService.InitializeScreenService();
+        ServiceManager.RegisterSelf(screenService).As<IScreenService>();
 
         AvatarResources.Register();
         LooksViewFactory.Register();
@@ -75,8 +68,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);
-        _screen = _screenService.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
-        if (_screen != null) AppLoadingProgress.OnAppLoadUpdated += _screen.loadingBar.SetLoadingBarProgress;
+        screen = screenService.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
+        if (screen != null) AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
 
         // The manager outlives a reload, so its tags ask for the screens of the moment.
         CustomInstrumentationManager.Initialize(new()
@@ -91,7 +84,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     protected override void OnDestroyed()
     {
-        if (_screen != null) AppLoadingProgress.OnAppLoadUpdated -= _screen.loadingBar.SetLoadingBarProgress;
+        if (screen != null) AppLoadingProgress.OnAppLoadUpdated -= screen.loadingBar.SetLoadingBarProgress;
         CustomInstrumentationManager.Instance.FinishAllTransactions();
     }
 
@@ -113,20 +106,20 @@ public sealed class TavrelApp : Component, IAppInitializerService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            await Waits.Until(() => !_screenService.IsInTransition);
-            await _screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None);
+            await Waits.Until(() => !screenService.IsInTransition);
+            await screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
         }
     }
 
-    private void ShowFailure(string reason) => _screen?.ShowFailure(reason, MoxarisAppManager.ReloadApp);
+    private void ShowFailure(string reason) => screen?.ShowFailure(reason, MoxarisAppManager.ReloadApp);
 
     private async Task InitializeApp()
     {
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
-        _screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None, ScreenLayer.NormalScreen).Forget();
+        screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None, ScreenLayer.NormalScreen).Forget();
         AnalyticsReporter.AddReporter(new MixpanelService());
         Clock.TargetFrameRate = Clock.RefreshRate;
 
@@ -143,7 +136,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
         if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisAppManager.AppFinishInitialization = true;
-        await new FirstScreen(_screenService).Open(didLogin);
+        await new FirstScreen(screenService).Open(didLogin);
         AppLoadingProgress.MarkTaskFinished();
     }
 

@@ -1,7 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Refs;
 
 namespace Moxaris.Assets;
 

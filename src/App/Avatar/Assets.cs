@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>A loaded part of an avatar. The id tells what it is: two with the same one are equal.</summary>

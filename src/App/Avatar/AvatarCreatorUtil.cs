@@ -1,4 +1,3 @@
-using Moxaris.Utils;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;

@@ -1,6 +1,6 @@
 using Moxaris.Components.Shaders;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Resources;
+using Moxaris.Stage;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,5 +1,4 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
+using Moxaris.Accounts;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -34,9 +33,9 @@ public static class AvatarUtils
 /// <summary>Keeps it on the back end. What was read is kept for as long as the user is signed in.</summary>
 public sealed class AvatarService : IAvatarService
 {
-    private readonly AvatarApi _avatarClient = new();
-    private Completion<AvatarDefinition?>? _loading;
-    private Avatar? _loadedAvatar;
+    private readonly AvatarApi avatarClient = new();
+    private Completion<AvatarDefinition?>? loading;
+    private Avatar? loadedAvatar;
 
     public bool IsUnanswered { get; private set; }
 
@@ -46,7 +45,7 @@ public sealed class AvatarService : IAvatarService
     {
         set
         {
-            _loadedAvatar = value;
+            loadedAvatar = value;
             if (string.IsNullOrEmpty(value?.Definition)) return;
             try
             {
@@ -65,12 +64,12 @@ public sealed class AvatarService : IAvatarService
     public async Task<AvatarDefinition?> GetAvatarDefinitionAsync()
     {
         if (LoadedDefinition != null) return LoadedDefinition;
-        if (_loading != null) return await _loading;
-        var loading = _loading = new();
+        if (this.loading != null) return await this.loading;
+        var loading = this.loading = new();
         IsUnanswered = false;
         try
         {
-            var avatars = await _avatarClient.GetAvatarsAsync(await UserId()) ?? [];
+            var avatars = await avatarClient.GetAvatarsAsync(await UserId()) ?? [];
             var oldest = avatars.OrderBy(avatar => avatar.Created ?? decimal.MinValue).FirstOrDefault();
             if (oldest != null) Announce(oldest.Definition);
             LoadedAvatar = oldest;
@@ -83,7 +82,7 @@ public sealed class AvatarService : IAvatarService
         }
         finally
         {
-            _loading = null;
+            this.loading = null;
             loading.TrySetResult(LoadedDefinition);
         }
         return LoadedDefinition;
@@ -95,9 +94,9 @@ public sealed class AvatarService : IAvatarService
 
     public async Task<AvatarDefinition?> GetOrCreateAvatarAsync(string bodyType)
     {
-        if (_loadedAvatar != null && LoadedDefinition != null) return LoadedDefinition;
+        if (loadedAvatar != null && LoadedDefinition != null) return LoadedDefinition;
         await CreateAvatarAsync(bodyType);
-        if (_loadedAvatar == null) Engine.Log.Info("Error creating Avatar");
+        if (loadedAvatar == null) Engine.Log.Info("Error creating Avatar");
         else Announce(LoadedDefinition);
         return LoadedDefinition;
     }
@@ -105,14 +104,14 @@ public sealed class AvatarService : IAvatarService
     /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>
     public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
     {
-        if (_loadedAvatar is not { } avatar) throw new InvalidOperationException("User's Avatar is Null!");
+        if (loadedAvatar is not { } avatar) throw new InvalidOperationException("User's Avatar is Null!");
         LoadedDefinition = avatarDefinition;
         avatar.Definition = avatarDefinition.SerializeDefinition();
         var userId = await UserId();
         Announce(avatar.Definition);
         try
         {
-            await _avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, userId);
+            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, userId);
             LoadedAvatar = avatar;
         }
         catch (ApiException exception)
@@ -131,7 +130,7 @@ public sealed class AvatarService : IAvatarService
         Avatar? stored = null;
         try
         {
-            stored = await _avatarClient.CreateAvatarAsync(
+            stored = await avatarClient.CreateAvatarAsync(
                 new(userId, Avatar.StatusEnum.Visible, AvatarUtils.ConvertFromStringToAvatarGender(gender), definition: definition.SerializeDefinition()));
         }
         catch (Exception exception)

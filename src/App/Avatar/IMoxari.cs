@@ -1,6 +1,4 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,7 +1,6 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Which build this is.</summary>
 public sealed class BuildMetaDataAsset : DataAsset
@@ -18,7 +17,7 @@ public sealed class BuildMetaDataAsset : DataAsset
 /// <summary>Reads what is known of the running build.</summary>
 public static class BuildMetaData
 {
-    private static BuildMetaDataAsset? _instance;
+    private static BuildMetaDataAsset? instance;
 
     public static string PlatformVersionCode => Instance?.platformVersionCode ?? "Unknown Version Code";
 
@@ -31,5 +30,5 @@ public static class BuildMetaData
     public static string BundleId => Instance?.bundleId ?? "Unknown";
 
     private static BuildMetaDataAsset? Instance =>
-        _instance ??= BuiltInResources.Load<BuildMetaDataAsset>(BuildMetaDataAsset.BuildMetaDataResourceFolderPath);
+        instance ??= BuiltInResources.Load<BuildMetaDataAsset>(BuildMetaDataAsset.BuildMetaDataResourceFolderPath);
 }

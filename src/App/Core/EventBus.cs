@@ -1,6 +1,4 @@
-using Moxaris.Engine;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>
 /// Named events between parts that don't know each other. An event is typed or not by its first subscription and
@@ -9,7 +7,7 @@ namespace Moxaris;
 /// </summary>
 public sealed class EventBus
 {
-    private readonly Dictionary<string, IEvent> _events = [];
+    private readonly Dictionary<string, IEvent> events = [];
 
     private interface IEvent;
 
@@ -25,7 +23,7 @@ public sealed class EventBus
 
     public void Subscribe(string eventName, Action action)
     {
-        if (!_events.TryGetValue(eventName, out var found)) _events[eventName] = found = new Event();
+        if (!events.TryGetValue(eventName, out var found)) events[eventName] = found = new Event();
         if (found is not Event untyped) return;
         if (untyped.Actions.Contains(action)) Log.Info("EventBus: Action you're tryng to add already exists!");
         else untyped.Actions.Add(action);
@@ -33,7 +31,7 @@ public sealed class EventBus
 
     public void Subscribe<T>(string eventName, Action<T> action)
     {
-        if (!_events.TryGetValue(eventName, out var found)) _events[eventName] = found = new Event<T>();
+        if (!events.TryGetValue(eventName, out var found)) events[eventName] = found = new Event<T>();
         if (found is not Event<T> typed) return;
         if (typed.Actions.Contains(action)) Log.Info("EventBus: Action you're trying to add already exists!");
         else typed.Actions.Add(action);
@@ -41,25 +39,25 @@ public sealed class EventBus
 
     public void Unsubscribe(string eventName, Action action)
     {
-        if (_events.GetValueOrDefault(eventName) is Event untyped && !untyped.Actions.Remove(action))
+        if (events.GetValueOrDefault(eventName) is Event untyped && !untyped.Actions.Remove(action))
             Log.Info("EventBus: Action is not exists!");
     }
 
     public void Unsubscribe<T>(string eventName, Action<T> action)
     {
-        if (_events.GetValueOrDefault(eventName) is Event<T> typed && !typed.Actions.Remove(action))
+        if (events.GetValueOrDefault(eventName) is Event<T> typed && !typed.Actions.Remove(action))
             Log.Info("EventBus: Action is not exists!");
     }
 
     public void Fire(string eventName)
     {
-        if (_events.GetValueOrDefault(eventName) is not Event untyped) return;
+        if (events.GetValueOrDefault(eventName) is not Event untyped) return;
         foreach (var action in untyped.Actions.ToArray()) Guarded(action);
     }
 
     public void Fire<T>(string eventName, T argument)
     {
-        if (!_events.TryGetValue(eventName, out var found)) Log.Info("Firing event with no subscribers: " + eventName);
+        if (!events.TryGetValue(eventName, out var found)) Log.Info("Firing event with no subscribers: " + eventName);
         if (found is not Event<T> typed) return;
         foreach (var action in typed.Actions.ToArray()) Guarded(() => action(argument));
     }
@@ -79,10 +77,10 @@ public sealed class EventBus
 
 public static class EventBusSingleton
 {
-    private static EventBus? _eventBus;
+    private static EventBus? eventBus;
 
     /// <summary>The app's one bus. It outlives a reload.</summary>
-    public static EventBus EventBus => _eventBus ??= new();
+    public static EventBus EventBus => eventBus ??= new();
 
-    internal static void Reset() => _eventBus = null;
+    internal static void Reset() => eventBus = null;
 }

@@ -1,11 +1,10 @@
+using Moxaris.Apps;
 using Moxaris.Characters;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Engine.Assets;
 using Moxaris.Looks;
-using Moxaris.Refs;
-using Moxaris.Utils;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>What lives as long as the process and so outlives a reload of the app.</summary>
 public static class ProcessStatics
@@ -29,7 +28,7 @@ public static class ProcessStatics
         AssetCatalogs.Clear();
         UI.Scroller.OptimizedScrollerFactory.Reset();
         UI.Widgets.Breadcrumbs.Reset();
-        Components.Spaces.SceneRuntimeDataProviderFromCms.Reset();
+        Moxaris.Stage.SceneRuntimeDataProviderFromCms.Reset();
         CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
         OperationQueue.Reset();
         OperationQueueRuntime.Reset();

@@ -9,18 +9,18 @@ namespace Moxaris.Components.DataRepositoryFramework;
 public sealed class LocalDiskDataRepository<T>(string storageKey, Func<T, string?> getRecordId, LocalDiskDataRepository<T>.SetId? idSetter = null)
     : IDataRepository<T>
 {
-    private readonly DataRepositoryDiskStorage<T> _storage = new(storageKey, getRecordId);
+    private readonly DataRepositoryDiskStorage<T> storage = new(storageKey, getRecordId);
 
     /// <summary>Writes an id into a record.</summary>
     public delegate void SetId(T data, string id);
 
-    public Task<int> GetCountAsync() => Task.FromResult(_storage.GetRecordsCount);
+    public Task<int> GetCountAsync() => Task.FromResult(storage.GetRecordsCount);
 
-    public Task<List<string>> GetIdsAsync() => Task.FromResult(_storage.GetRecordsIds);
+    public Task<List<string>> GetIdsAsync() => Task.FromResult(storage.GetRecordsIds);
 
-    public Task<List<T>> GetAllAsync() => Task.FromResult(_storage.GetRecords);
+    public Task<List<T>> GetAllAsync() => Task.FromResult(storage.GetRecords);
 
-    public Task<T?> GetByIdAsync(string id) => Task.FromResult(_storage.TryGetRecord(id, out var record) ? record : default);
+    public Task<T?> GetByIdAsync(string id) => Task.FromResult(storage.TryGetRecord(id, out var record) ? record : default);
 
     public Task<T?> CreateAsync(T createdDataRecord)
     {
@@ -36,31 +36,31 @@ public sealed class LocalDiskDataRepository<T>(string storageKey, Func<T, string
 
     public Task<T?> UpdateAsync(T data)
     {
-        _storage.CacheRecord(data);
+        storage.CacheRecord(data);
         return Task.FromResult<T?>(data);
     }
 
     public Task<List<T>?> BatchUpdateAsync(List<T> updatedRecords)
     {
-        _storage.BatchCacheRecords(updatedRecords);
+        storage.BatchCacheRecords(updatedRecords);
         return Task.FromResult<List<T>?>(updatedRecords);
     }
 
     public Task<bool> DeleteAsync(string id)
     {
-        _storage.DeleteRecord(id);
+        storage.DeleteRecord(id);
         return Task.FromResult(true);
     }
 
     public Task<bool> BatchDeleteAsync(List<string> ids)
     {
-        _storage.BatchDeleteRecords(ids);
+        storage.BatchDeleteRecords(ids);
         return Task.FromResult(true);
     }
 
     public Task<bool> DeleteAllAsync()
     {
-        _storage.Clear();
+        storage.Clear();
         return Task.FromResult(true);
     }
 

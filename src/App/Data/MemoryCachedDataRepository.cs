@@ -8,7 +8,7 @@ namespace Moxaris.Components.DataRepositoryFramework;
 /// </summary>
 public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T, string?> getRecordId) : IDataRepository<T>
 {
-    private readonly DataRepositoryMemoryCache<T> _memoryCache = new(getRecordId);
+    private readonly DataRepositoryMemoryCache<T> memoryCache = new(getRecordId);
     private bool knowsAll;
 
     public async Task<int> GetCountAsync() => (await GetIdsAsync()).Count;
@@ -16,17 +16,17 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     public async Task<List<string>> GetIdsAsync() => await Guarded(async () =>
     {
         await Load();
-        return _memoryCache.GetRecordsIds;
+        return memoryCache.GetRecordsIds;
     }) ?? [];
 
     public async Task<List<T>> GetAllAsync() => await Guarded(async () =>
     {
         await Load();
-        return _memoryCache.GetRecords;
+        return memoryCache.GetRecords;
     }) ?? [];
 
     public Task<T?> GetByIdAsync(string id) => Guarded(async () =>
-        _memoryCache.TryGetRecord(id, out var known) ? known : Cached(await dataSource.GetByIdAsync(id)));
+        memoryCache.TryGetRecord(id, out var known) ? known : Cached(await dataSource.GetByIdAsync(id)));
 
     public Task<T?> CreateAsync(T createdDataRecord) => Guarded(async () => Cached(await dataSource.CreateAsync(createdDataRecord)));
 
@@ -41,7 +41,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     public Task<bool> DeleteAsync(string id) => Guarded(async () =>
     {
         if (!await dataSource.DeleteAsync(id)) return false;
-        _memoryCache.DeleteRecord(id);
+        memoryCache.DeleteRecord(id);
         return true;
     });
 
@@ -51,7 +51,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         var knewAll = knowsAll;
         knowsAll = false;
         if (!await dataSource.BatchDeleteAsync(ids)) return false;
-        _memoryCache.BatchDeleteRecords(ids);
+        memoryCache.BatchDeleteRecords(ids);
         knowsAll = knewAll;
         return true;
     });
@@ -61,29 +61,29 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     /// <summary>Forgets the records, so that the source is asked again.</summary>
     public void ClearCache()
     {
-        _memoryCache.Clear();
+        memoryCache.Clear();
         knowsAll = false;
     }
 
     // A source that was empty may have records by now, so it is asked until it has some.
     private async Task Load()
     {
-        if (knowsAll && _memoryCache.HasRecords) return;
-        var version = _memoryCache.Version;
+        if (knowsAll && memoryCache.HasRecords) return;
+        var version = memoryCache.Version;
         var records = await dataSource.GetAllAsync();
-        _memoryCache.Replace(records ?? [], version);
+        memoryCache.Replace(records ?? [], version);
         knowsAll = true;
     }
 
     private T? Cached(T? record)
     {
-        _memoryCache.CacheRecord(record!);
+        memoryCache.CacheRecord(record!);
         return record;
     }
 
     private List<T>? Cached(List<T>? records)
     {
-        _memoryCache.BatchCacheRecords(records);
+        memoryCache.BatchCacheRecords(records);
         return records;
     }
 

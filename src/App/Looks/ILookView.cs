@@ -1,9 +1,4 @@
-using Moxaris.Components.Animations;
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
-using Moxaris.Components.Spaces;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
+using Moxaris.Stage;
 
 namespace Moxaris.Looks;
 

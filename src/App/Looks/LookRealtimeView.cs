@@ -1,25 +1,19 @@
 using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
-using Moxaris.Components.Animations;
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
-using Moxaris.Components.Spaces;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
+using Moxaris.Stage;
 
 namespace Moxaris.Looks;
 
 /// <inheritdoc cref="IRealtimeLookView"/>
 public sealed class LookRealtimeView : Component, IRealtimeLookView
 {
-    private LookData _currentLook;
-    private LooksDependencies? _dependencies;
-    private bool _isReadyToShow, _lockAnimationPlayback;
+    private LookData currentLook;
+    private LooksDependencies? dependencies;
+    private bool isReadyToShow, lockAnimationPlayback;
 
-    public string? Id => _currentLook.Id;
+    public string? Id => currentLook.Id;
 
     public IAnimationController AnimationController { get; set; } = null!;
 
@@ -31,7 +25,7 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
 
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
-        (LooksViewObject, _dependencies) = (Node, dependencies);
+        (LooksViewObject, this.dependencies) = (Node, dependencies);
         var cameras = dependencies.VirtualCameraService.AnimationCameraController;
         cameras.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
         AvatarController = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
@@ -52,7 +46,7 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
 
         await SetDefinition(look);
         body.Enabled = true;
-        _isReadyToShow = true;
+        isReadyToShow = true;
         // A movement that begins makes its camera look at the stage again.
         cameras.SetFocusableInFocusCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera, AvatarController.Focusable);
     }
@@ -60,16 +54,16 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
     public async Task SetDefinition(LookData look)
     {
         await Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
-        if (_lockAnimationPlayback) AnimationController.SetToDefaultAnimation();
+        if (lockAnimationPlayback) AnimationController.SetToDefaultAnimation();
         else await AnimationController.PlayAnimation(look.AnimationId);
-        _currentLook = look;
+        currentLook = look;
     }
 
     public Task<LookData> GetDefinition()
     {
-        _currentLook.AvatarDefinition = AvatarController.GetDefinition();
-        (_currentLook.AnimationId, _currentLook.SceneId) = (AnimationController.CurrentCollection, SceneController.CurrentScene);
-        return Task.FromResult(_currentLook);
+        currentLook.AvatarDefinition = AvatarController.GetDefinition();
+        (currentLook.AnimationId, currentLook.SceneId) = (AnimationController.CurrentCollection, SceneController.CurrentScene);
+        return Task.FromResult(currentLook);
     }
 
     public Task PreDownload() => throw new NotSupportedException("A live look is there already.");
@@ -78,11 +72,11 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
 
     public async Task<bool> IsReadyToShowAsync()
     {
-        await Waits.Until(() => _isReadyToShow);
+        await Waits.Until(() => isReadyToShow);
         return true;
     }
 
-    public void ToggleAnimationPlayBackLock(bool value) => _lockAnimationPlayback = value;
+    public void ToggleAnimationPlayBackLock(bool value) => lockAnimationPlayback = value;
 
     public void Clean()
     {
@@ -93,7 +87,7 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
     protected override void OnReleased()
     {
         (AnimationController as IDisposable)?.Dispose();
-        _dependencies?.VirtualCameraService.AnimationCameraController.SetAnimatedCamera(null);
+        dependencies?.VirtualCameraService.AnimationCameraController.SetAnimatedCamera(null);
     }
 }
 

@@ -1,10 +1,4 @@
-using Moxaris.Components.Animations;
-using Moxaris.Components.Cameras;
-using Moxaris.Components.Pictures;
-using Moxaris.Components.Spaces;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
+using Moxaris.Stage;
 
 namespace Moxaris.Looks;
 

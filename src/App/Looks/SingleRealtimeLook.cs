@@ -1,11 +1,4 @@
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
-using Moxaris.Components.Pictures;
-using Moxaris.Components.Spaces;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-using Moxaris.Utils;
+using Moxaris.Stage;
 
 namespace Moxaris.Looks;
 
@@ -14,7 +7,7 @@ public static class SingleRealtimeLook
 {
     private const int thumbnailWidth = 409, thumbnailHeight = 614;
 
-    private static LookData _currentLook;
+    private static LookData currentLook;
 
     /// <summary>Null until the first look is created.</summary>
     public static IRealtimeLookView? RealtimeLookView { get; set; }
@@ -25,9 +18,9 @@ public static class SingleRealtimeLook
     public static LookData DefaultLook => new() { SceneId = SceneController.DefaultSceneId };
 
     /// <summary>The look as it was when it was last set.</summary>
-    public static LookData CurrentLook => _currentLook;
+    public static LookData CurrentLook => currentLook;
 
-    public static bool IsNewLook => string.IsNullOrEmpty(_currentLook.Id);
+    public static bool IsNewLook => string.IsNullOrEmpty(currentLook.Id);
 
     private static IRealtimeLookView View => RealtimeLookView ?? throw new InvalidOperationException("There is no live look.");
 
@@ -65,7 +58,7 @@ public static class SingleRealtimeLook
     public static async Task SetDefinition(LookData look)
     {
         await View.SetDefinition(look);
-        _currentLook = await View.GetDefinition();
+        currentLook = await View.GetDefinition();
     }
 
     public static Task SetAvatarDefinition(string avatarDefinition) => View.AvatarController.SetDefinition(avatarDefinition);
@@ -73,13 +66,13 @@ public static class SingleRealtimeLook
     public static Task<LookData> GetDefinition() => View.GetDefinition();
 
     /// <summary>Whether the user changed anything since the look was set.</summary>
-    public static async Task<bool> CurrentLookChanged() => await GetDefinition() != _currentLook;
+    public static async Task<bool> CurrentLookChanged() => await GetDefinition() != currentLook;
 
-    public static bool CurrentLookEquals(LookData look) => _currentLook == look;
+    public static bool CurrentLookEquals(LookData look) => currentLook == look;
 
-    public static bool LookIdEquals(LookData look) => _currentLook.Id == look.Id;
+    public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 
-    public static string? GetLookId() => _currentLook.Id;
+    public static string? GetLookId() => currentLook.Id;
 
     public static bool IsAnimationAssigned() => !IsDefaultAnimationApplied();
 
@@ -126,7 +119,7 @@ public static class SingleRealtimeLook
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
     public static Task RecordScreen(string? tempId, bool isWatermarkActive) =>
-        ServiceManager.Get<SceneRecorderController>()!.StartRecording(View.AnimationController, string.IsNullOrEmpty(tempId) ? _currentLook.Id : tempId, isWatermarkActive);
+        ServiceManager.Get<SceneRecorderController>()!.StartRecording(View.AnimationController, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, isWatermarkActive);
 
     public static void Unload()
     {
@@ -137,6 +130,6 @@ public static class SingleRealtimeLook
     internal static void Reset()
     {
         Unload();
-        _currentLook = default;
+        currentLook = default;
     }
 }

@@ -1,7 +1,4 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
 
 namespace Moxaris.Screens;
 

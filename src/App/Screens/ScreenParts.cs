@@ -1,8 +1,5 @@
+using Moxaris.Apps;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -23,32 +20,32 @@ internal static class ScreenParts
     /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
     public static Area TopRow(this Area page, string name)
     {
-        const int Beyond = (int)(Look.Touch - Look.IconSize) / 2;
-        return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, Look.Touch);
+        const int Beyond = (int)(StyleSheet.Touch - StyleSheet.IconSize) / 2;
+        return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, StyleSheet.Touch);
     }
 
     /// <summary>A red frame around a field whose content is wrong. Hidden until it is.</summary>
     public static Panel ErrorFrame(this Area field)
     {
-        var frame = field.Box("ErrorFrame", Color.Clear, Look.SmallCorner);
+        var frame = field.Box("ErrorFrame", Color.Clear, StyleSheet.SmallCorner);
         frame.Rect.Fill();
-        (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget, frame.Node.IsActive) = (Look.FocusWidth, field.Colors.Bad, false, false);
+        (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget, frame.Node.IsActive) = (StyleSheet.FocusWidth, field.Colors.Bad, false, false);
         return frame;
     }
 
     /// <summary>The terms in short, their links, and the box to tick.</summary>
     public static (Toggle Accept, Button Terms, Button Privacy) Agreements(this Area page)
     {
-        page.Label("Title", "Before we start", Look.Headline);
-        page.Label("Text", "Be kind, be you, and know what we do with your data. Please read both pages.", Look.Body, page.Colors.SecondText);
-        page.Gap(Look.GroupGap);
+        page.Label("Title", "Before we start", StyleSheet.Headline);
+        page.Label("Text", "Be kind, be you, and know what we do with your data. Please read both pages.", StyleSheet.Body, page.Colors.SecondText);
+        page.Gap(StyleSheet.GroupGap);
         var terms = Link("Terms", "Terms of service");
         var privacy = Link("Privacy", "Privacy policy");
-        page.Gap(Look.Gap);
+        page.Gap(StyleSheet.Gap);
         var accept = page.Row("Accept", 12).Sized(-1, 56);
         accept.Node.Add<Image>(image => image.Color = Color.Clear);
         var box = accept.CheckBox("Box");
-        accept.Label("Text", "I have read and accept both.", Look.Body);
+        accept.Label("Text", "I have read and accept both.", StyleSheet.Body);
         var row = accept.Node.Add<Button>(button => button.PressedScale = 1);
         row.Clicked.Bind(box, toggle => toggle.IsOn = !toggle.IsOn);
         return (box, terms, privacy);
@@ -56,8 +53,8 @@ internal static class ScreenParts
         Button Link(string name, string label)
         {
             var link = page.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, 56);
-            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, Look.CardCorner));
-            link.Label("Text", label, Look.Strong);
+            link.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, StyleSheet.CardCorner));
+            link.Label("Text", label, StyleSheet.Strong);
             link.Push().Icon("Icon", "open_in_new");
             return link.Node.Add<Button>();
         }

@@ -24,21 +24,21 @@ public interface ITagsRepository
 /// <summary>The tags that the experiment service lists.</summary>
 public sealed class StatsigTagsRepository : ITagsRepository
 {
-    private List<TagData> _cachedAllTags = [];
+    private List<TagData> cachedAllTags = [];
 
     /// <summary>Empty when they can't be had; the next call asks again.</summary>
     public Task<List<TagData>> FetchAllTags()
     {
-        if (_cachedAllTags.Count > 0) return Task.FromResult(_cachedAllTags);
-        _cachedAllTags = [];
+        if (cachedAllTags.Count > 0) return Task.FromResult(cachedAllTags);
+        cachedAllTags = [];
         try
         {
-            _cachedAllTags.AddRange(DynamicConfigResolver.GetDynamicConfig<List<TagData>>("feed_tags_list", "tags"));
+            cachedAllTags.AddRange(DynamicConfigResolver.GetDynamicConfig<List<TagData>>("feed_tags_list", "tags"));
         }
         catch (Exception)
         {
             CrashReporter.Log(" StatsigTagsRepository failed to fetch data ", LogSeverity.Error);
         }
-        return Task.FromResult(_cachedAllTags);
+        return Task.FromResult(cachedAllTags);
     }
 }

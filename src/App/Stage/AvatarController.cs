@@ -1,9 +1,8 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.UI.Gestures;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 /// <summary>An avatar on the stage.</summary>
 public interface IAvatarController : IDisposable

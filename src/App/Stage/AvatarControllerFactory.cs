@@ -1,8 +1,7 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Resources;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 public static class AvatarControllerFactory
 {

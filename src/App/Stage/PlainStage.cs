@@ -1,9 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 /// <summary>A round platform in soft light, with a camera before it: where avatars stand when nothing else is asked for.</summary>
 public static class PlainStage

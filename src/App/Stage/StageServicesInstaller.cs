@@ -1,10 +1,8 @@
-using Moxaris.CMS.Service;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
-using Moxaris.Components.Animations;
-using Moxaris.Components.Spaces;
+using Moxaris.Content;
 
-namespace Moxaris.Components;
+namespace Moxaris.Stage;
 
 /// <summary>Which scenes and movements there are for looks.</summary>
 public sealed class StageServicesInstaller : IMoxarisInstaller

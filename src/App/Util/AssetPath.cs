@@ -1,4 +1,3 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Utils;

@@ -1,5 +1,3 @@
-using Moxaris.Engine.Loop;
-
 namespace Moxaris.Utils;
 
 public delegate Task CancellableAsyncVoid(CancellationToken token);

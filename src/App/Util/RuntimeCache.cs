@@ -1,5 +1,3 @@
-using Moxaris.Engine;
-
 namespace Moxaris.Utils;
 
 /// <summary>Keeps answers for a while, so that they needn't be fetched again.</summary>
@@ -18,13 +16,13 @@ public interface IRuntimeCache
 public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
 {
     private readonly TimeProvider time = time ?? TimeProvider.System;
-    private readonly Dictionary<string, CacheRecord> _records = [];
+    private readonly Dictionary<string, CacheRecord> records = [];
 
     private readonly record struct CacheRecord(DateTimeOffset ExpiresIn, object? RawRecord);
 
     public bool RegisterRecord<T>(string id, T record, int lifetimeInSeconds)
     {
-        if (_records.TryAdd(id, new(time.GetUtcNow().AddSeconds(lifetimeInSeconds), record))) return true;
+        if (records.TryAdd(id, new(time.GetUtcNow().AddSeconds(lifetimeInSeconds), record))) return true;
         Log.Error($"Record already registered {id}, you should call TryGetValidRecord first ");
         return false;
     }
@@ -32,10 +30,10 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
     public bool TryGetValidRecord<T>(string id, out T? record)
     {
         record = default;
-        if (!_records.TryGetValue(id, out var known)) return false;
+        if (!records.TryGetValue(id, out var known)) return false;
         if (known.ExpiresIn <= time.GetUtcNow())
         {
-            _records.Remove(id);
+            records.Remove(id);
             return false;
         }
         if (known.RawRecord is T typed) record = typed;
@@ -47,5 +45,5 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
         return true;
     }
 
-    public void ClearRecords() => _records.Clear();
+    public void ClearRecords() => records.Clear();
 }

@@ -1,9 +1,9 @@
+using Moxaris.Characters;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
-using Moxaris.Models;
 
-namespace Moxaris.Characters;
+namespace Moxaris.Models;
 
 /// <summary>How the catalogues' bodies and wearables are read.</summary>
 public static class ContentTypes

@@ -5,6 +5,8 @@ using Moxaris.MakeupPresets;
 using Moxaris.Models;
 using Newtonsoft.Json;
 
+namespace Moxaris.Models;
+
 /// <summary>A picture that is painted onto the avatar's skin.</summary>
 public abstract class DecoratedSkinTemplate : OrderedDataAsset
 {

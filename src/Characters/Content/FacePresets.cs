@@ -1,6 +1,8 @@
 using Moxaris.Engine.Graphics;
 using Moxaris.Models;
 
+namespace Moxaris.Models;
+
 /// <summary>A whole face: the shapes of all areas whose ids end in its own.</summary>
 public sealed class BlendshapeDataFacePresetContainer : OrderedDataAsset
 {

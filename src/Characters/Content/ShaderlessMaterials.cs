@@ -1,7 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Moxaris.ContentBuilder.Body;
 
 /// <summary>A shape that the app can mix into the body, and the parts that it moves.</summary>

@@ -6,6 +6,7 @@ using Moxaris.ContentBuilder.Pictures.Makeup;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.MakeupPresets;
+using Moxaris.Models;
 using SkiaSharp;
 
 namespace Moxaris.ContentBuilder.Catalogue;

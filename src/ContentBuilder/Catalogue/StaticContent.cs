@@ -2,6 +2,7 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Species;
 using Moxaris.ContentBuilder.Wardrobe;
+using Moxaris.Engine.Graphics;
 using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Catalogue;

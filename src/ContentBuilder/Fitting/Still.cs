@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Animation;
 

@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Catalogue;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Movement;
 

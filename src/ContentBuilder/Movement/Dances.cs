@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Moxaris.ContentBuilder.Movement;
 
 /// <summary>Movements to music, two beats a second, and leaps.</summary>

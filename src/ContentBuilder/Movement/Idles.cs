@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.Engine.Animation;
 

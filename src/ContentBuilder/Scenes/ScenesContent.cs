@@ -1,5 +1,6 @@
 using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Scenes;

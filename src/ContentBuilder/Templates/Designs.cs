@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Wardrobe;
 
 namespace Moxaris.ContentBuilder.Templates;

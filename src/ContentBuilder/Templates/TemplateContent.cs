@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.ContentBuilder.Wardrobe;
 
 namespace Moxaris.ContentBuilder.Templates;

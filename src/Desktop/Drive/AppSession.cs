@@ -1,8 +1,9 @@
 using Moxaris.Components.DI;
+using Moxaris.Core;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
-using Moxaris.Ui;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Drive;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -18,7 +18,7 @@ public static class TouchAreas
     public static IEnumerable<string> TooSmall() =>
         DrawingOrder.Layers.SelectMany(layer => layer.Items).Where(item => item.Graphic.IsHitTarget && item.Scope.TakesHits && IsWhole(item))
             .Select(item => Pressed(item.Graphic.Node)).OfType<Node>().Distinct()
-            .Select(node => (Node: node, Size: SizeOf(node))).Where(area => area.Size is { } size && Math.Min(size.X, size.Y) < Look.Touch - Step)
+            .Select(node => (Node: node, Size: SizeOf(node))).Where(area => area.Size is { } size && Math.Min(size.X, size.Y) < StyleSheet.Touch - Step)
             .Select(area => $"{PathOf(area.Node)} is {area.Size!.Value.X:0} x {area.Size.Value.Y:0}");
 
     private static Node? Pressed(Node? hit) => Pointers.FindHandler<IPointerClick>(hit) ?? Pointers.FindHandler<IPointerDown>(hit);
@@ -33,7 +33,7 @@ public static class TouchAreas
         float Reach(Vector2 way)
         {
             var reach = 0f;
-            while (reach < Look.Touch && Hits(way * (reach + Step))) reach += Step;
+            while (reach < StyleSheet.Touch && Hits(way * (reach + Step))) reach += Step;
             return reach;
         }
 

@@ -1,11 +1,13 @@
 using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Physics;
 using Moxaris.Gallery;
+using Moxaris.Refs;
 
 namespace Moxaris.Desktop.Measuring;
 

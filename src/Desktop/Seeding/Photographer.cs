@@ -1,11 +1,12 @@
 using Moxaris.Components.DI;
-using Moxaris.Components.Pictures;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 using Moxaris.Looks;
-using Moxaris.Ui.Look;
+using Moxaris.Refs;
+using Moxaris.Stage;
+using Moxaris.UI;
 using Moxaris.Utils;
 
 namespace Moxaris.Desktop.Seeding;
@@ -51,7 +52,7 @@ internal static class Photographer
     private static async Task TakeAll(string folder, IEnumerable<Author> authors)
     {
         await BuiltContent.OpenStageAsync();
-        LookStage.Make(Look.Dark.Background);
+        LookStage.Make(StyleSheet.Dark.Background);
         var (exports, recorder) = (ServiceManager.Get<ProfileExportManager>()!, ServiceManager.Get<SceneRecorderController>()!);
         (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate) = (videoSize, FrameRate, BitRate);
         foreach (var author in authors)

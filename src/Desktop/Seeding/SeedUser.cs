@@ -1,7 +1,8 @@
+using Moxaris.Accounts;
 using Moxaris.Api.Web;
-using Moxaris.Components.Accounts;
 using Moxaris.LocalServices.Seed;
 using Moxaris.Services.Api;
+using Moxaris.Services.Auth;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 using AuthClient = Moxaris.Services.Auth.Auth;

@@ -1,6 +1,7 @@
 using Moxaris.Components.Avatars;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Graphics;
+using Moxaris.Looks;
 using Moxaris.Services.Model;
 
 namespace Moxaris.Desktop.Seeding;

@@ -7,7 +7,7 @@ namespace Moxaris.LocalServices.Content;
 /// <summary>The content builder's output, read only: catalogues with their assets, and rows/{table}.json.</summary>
 internal sealed class ContentFolder(string folder)
 {
-    private readonly ConcurrentDictionary<string, (DateTime Written, byte[] Bytes)> _rows = new();
+    private readonly ConcurrentDictionary<string, (DateTime Written, byte[] Bytes)> rows = new();
 
     public bool HasRows(string table) => File.Exists(FileOf(table));
 
@@ -17,9 +17,9 @@ internal sealed class ContentFolder(string folder)
         var file = new FileInfo(FileOf(table));
         // The app keeps an empty list for its whole run, so it must never get one in place of content still to come.
         if (!file.Exists) throw new Refusal(503, "The content is not ready yet");
-        if (_rows.TryGetValue(table, out var known) && known.Written == file.LastWriteTimeUtc) return known.Bytes;
+        if (rows.TryGetValue(table, out var known) && known.Written == file.LastWriteTimeUtc) return known.Bytes;
         var bytes = File.ReadAllBytes(file.FullName);
-        _rows[table] = (file.LastWriteTimeUtc, bytes);
+        rows[table] = (file.LastWriteTimeUtc, bytes);
         return bytes;
     }
 

@@ -15,29 +15,29 @@ internal sealed record Fault(string? Host, string? Path, string? Method, System.
 
 internal sealed class Faults
 {
-    private readonly List<Fault> _faults = [];
+    private readonly List<Fault> faults = [];
 
     public void Add(Fault fault)
     {
-        lock (_faults) _faults.Add(fault);
+        lock (faults) faults.Add(fault);
     }
 
     public void Clear()
     {
-        lock (_faults) _faults.Clear();
+        lock (faults) faults.Clear();
     }
 
     /// <summary>The first fault that hits this request; it counts as used once.</summary>
     public Fault? Take(string host, string path, string method)
     {
         if (host == Http.HostNames.Hooks) return null;
-        lock (_faults)
+        lock (faults)
         {
-            var index = _faults.FindIndex(fault => fault.Hits(host, path, method));
+            var index = faults.FindIndex(fault => fault.Hits(host, path, method));
             if (index < 0) return null;
-            var fault = _faults[index];
-            if (fault.Times > 1) _faults[index] = fault with { Times = fault.Times - 1 };
-            else _faults.RemoveAt(index);
+            var fault = faults[index];
+            if (fault.Times > 1) faults[index] = fault with { Times = fault.Times - 1 };
+            else faults.RemoveAt(index);
             return fault;
         }
     }

@@ -22,11 +22,11 @@ internal sealed class Page
     /// <summary>Ends a query whose columns include score, created and seq.</summary>
     public const string Sql = "(score, created, seq) < (@Score, @Created, @Seq) order by score desc, created desc, seq desc limit @Rows";
 
-    private readonly int _size;
+    private readonly int size;
 
     public Page(Call call, int largest = LargestSize)
     {
-        _size = (int)Math.Clamp(call.Number("limit") ?? UsualSize, 1, largest);
+        size = (int)Math.Clamp(call.Number("limit") ?? UsualSize, 1, largest);
         if (call.Query("nextCursor") is not { Length: > 0 } cursor) return;
         var place = cursor.Split('.');
         if (place.Length != 3 || !long.TryParse(place[0], out var score) || !long.TryParse(place[1], out var created) || !long.TryParse(place[2], out var seq))
@@ -37,13 +37,13 @@ internal sealed class Page
     public long Score { get; } = long.MaxValue;
     public long Created { get; } = long.MaxValue;
     public long Seq { get; } = long.MaxValue;
-    public int Rows => _size + 1;
+    public int Rows => size + 1;
 
     public (List<T> Rows, string? NextCursor) Cut<T>(IEnumerable<T> rows) where T : Listed
     {
         var page = rows.ToList();
-        if (page.Count <= _size) return (page, null);
-        page.RemoveRange(_size, page.Count - _size);
+        if (page.Count <= size) return (page, null);
+        page.RemoveRange(size, page.Count - size);
         var last = page[^1];
         return (page, string.Create(CultureInfo.InvariantCulture, $"{last.Score}.{last.Created}.{last.Seq}"));
     }

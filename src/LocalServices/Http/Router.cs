@@ -15,7 +15,7 @@ internal sealed class Router(Backend backend)
     private const string HostPrefix = "/_host/";
 
     private static readonly FileExtensionContentTypeProvider FileTypes = new();
-    private readonly Dictionary<string, Service> _services = ServiceTable.Create();
+    private readonly Dictionary<string, Service> services = ServiceTable.Create();
 
     public async Task AnswerAsync(HttpContext http)
     {
@@ -25,7 +25,7 @@ internal sealed class Router(Backend backend)
             return;
         }
         var (host, path) = Address(http.Request);
-        if (!_services.TryGetValue(host, out var service))
+        if (!services.TryGetValue(host, out var service))
         {
             await WriteAsync(http, Answer.Text($"No service is called '{host}'", 404));
             return;

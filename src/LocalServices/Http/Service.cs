@@ -38,7 +38,7 @@ internal sealed record Route(string Method, string[] Segments, Needs Needs, Func
 /// </summary>
 internal sealed class Service(string prefix = "")
 {
-    private readonly List<Route> _routes = [];
+    private readonly List<Route> routes = [];
 
     /// <summary>Services whose clients read errors as JSON word them here.</summary>
     public Func<Refusal, Answer> DescribeError { get; init; } = refusal => Answer.Text(refusal.Message, refusal.Status);
@@ -51,7 +51,7 @@ internal sealed class Service(string prefix = "")
 
     /// <summary>A route that reads its body by itself and opens the database when it needs it. It returns a task.</summary>
     public void Raw(string method, string path, Func<Call, Task<Answer?>> handle) =>
-        _routes.Add(new Route(method, Split(prefix + path), Needs.Nothing, handle, Raw: true));
+        routes.Add(new Route(method, Split(prefix + path), Needs.Nothing, handle, Raw: true));
 
     /// <summary>Requests that the app never sends: they are logged and get an answer of the right shape.</summary>
     public void Unused(string method, string path, Needs needs, object answer) => Add(method, path, needs, call =>
@@ -63,13 +63,13 @@ internal sealed class Service(string prefix = "")
     public (Route Route, Dictionary<string, string> Values)? Find(string method, string path)
     {
         var segments = Split(path);
-        foreach (var route in _routes)
+        foreach (var route in routes)
             if (route.Match(method, segments) is { } values) return (route, values);
         return null;
     }
 
     private void Add(string method, string path, Needs needs, Func<Call, object?> handle) =>
-        _routes.Add(new Route(method, Split(prefix + path), needs, handle, Raw: false));
+        routes.Add(new Route(method, Split(prefix + path), needs, handle, Raw: false));
 
     private static string[] Split(string path) => path.TrimStart('/').Split('/');
 }

@@ -13,28 +13,28 @@ internal sealed class Database : IDisposable
     /// <summary>SQLite's numbers for files that it can't read.</summary>
     private const int Damaged = 11, NoDatabase = 26;
 
-    private readonly string _connectionString;
-    private readonly ConcurrentBag<SqliteConnection> _readers = [];
-    private readonly SqliteConnection _writer;
-    private readonly SemaphoreSlim _writing = new(1, 1);
-    private readonly List<Action<SqliteConnection>> _afterwards = [];
+    private readonly string connectionString;
+    private readonly ConcurrentBag<SqliteConnection> readers = [];
+    private readonly SqliteConnection writer;
+    private readonly SemaphoreSlim writing = new(1, 1);
+    private readonly List<Action<SqliteConnection>> afterwards = [];
 
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public Database(string folder)
     {
-        _connectionString = new SqliteConnectionStringBuilder { DataSource = In(folder), Pooling = false, DefaultTimeout = 10 }.ToString();
-        _writer = new SqliteConnection(_connectionString);
+        connectionString = new SqliteConnectionStringBuilder { DataSource = In(folder), Pooling = false, DefaultTimeout = 10 }.ToString();
+        writer = new SqliteConnection(connectionString);
         try
         {
-            Prepare(_writer);
-            _writer.Execute("pragma journal_mode = wal");
-            if (_writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault);
+            Prepare(writer);
+            writer.Execute("pragma journal_mode = wal");
+            if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault);
             using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
-            _writer.Execute(schema.ReadToEnd());
+            writer.Execute(schema.ReadToEnd());
         }
         catch (Exception error)
         {
-            _writer.Dispose();
+            writer.Dispose();
             if (error is SqliteException { SqliteErrorCode: Damaged or NoDatabase }) throw new InvalidDataException(error.Message, error);
             throw;
         }
@@ -47,26 +47,26 @@ internal sealed class Database : IDisposable
 
     public T Read<T>(Func<SqliteConnection, T> work)
     {
-        if (!_readers.TryTake(out var connection)) connection = Open();
+        if (!readers.TryTake(out var connection)) connection = Open();
         try
         {
             return InTransaction(connection, "begin deferred", work);
         }
         finally
         {
-            _readers.Add(connection);
+            readers.Add(connection);
         }
     }
 
     public async Task<T> WriteAsync<T>(Func<SqliteConnection, T> work)
     {
-        await _writing.WaitAsync();
+        await writing.WaitAsync();
         return WriteNow(work);
     }
 
     public void Write(Action<SqliteConnection> work)
     {
-        _writing.Wait();
+        writing.Wait();
         WriteNow(db =>
         {
             work(db);
@@ -77,18 +77,18 @@ internal sealed class Database : IDisposable
     /// <summary>
     /// For what can't be taken back, such as deleting files: runs once the present writer's work is committed, before the next one begins.
     /// </summary>
-    public void Afterwards(Action<SqliteConnection> work) => _afterwards.Add(work);
+    public void Afterwards(Action<SqliteConnection> work) => afterwards.Add(work);
 
     public void Dispose()
     {
-        _writing.Wait();
-        foreach (var reader in _readers) reader.Dispose();
-        _writer.Dispose();
+        writing.Wait();
+        foreach (var reader in readers) reader.Dispose();
+        writer.Dispose();
     }
 
     private SqliteConnection Open()
     {
-        var connection = new SqliteConnection(_connectionString);
+        var connection = new SqliteConnection(connectionString);
         Prepare(connection);
         return connection;
     }
@@ -103,14 +103,14 @@ internal sealed class Database : IDisposable
     {
         try
         {
-            var result = InTransaction(_writer, "begin immediate", work);
-            foreach (var next in _afterwards) next(_writer);
+            var result = InTransaction(writer, "begin immediate", work);
+            foreach (var next in afterwards) next(writer);
             return result;
         }
         finally
         {
-            _afterwards.Clear();
-            _writing.Release();
+            afterwards.Clear();
+            writing.Release();
         }
     }
 

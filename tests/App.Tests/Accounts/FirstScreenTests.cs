@@ -1,5 +1,4 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Ui;
+using Moxaris.Apps;
 
 namespace Moxaris.App.Tests.Accounts;
 

@@ -1,12 +1,9 @@
+using Moxaris.Accounts;
 using Moxaris.Api.Web;
-using Moxaris.Components.Accounts;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
-using Moxaris.Ui.Look;
 using GameFeature = Moxaris.Services.Model.GameFeature;
 
 namespace Moxaris.App.Tests.Accounts;
@@ -123,8 +120,8 @@ public sealed class SignInTests : SignedInTest
     private static UserLoginInitializer Ask(out SimpleUserLoginInterface form)
     {
         var canvas = Canvas.Make("Login");
-        var page = Area.Page(canvas.Node, Look.Light);
-        var (status, field, button) = (page.Label("Status", "", Look.Body), page.Field("Input", ""), page.MainButton("Submit", "OK"));
+        var page = Area.Page(canvas.Node, StyleSheet.Light);
+        var (status, field, button) = (page.Label("Status", "", StyleSheet.Body), page.Field("Input", ""), page.MainButton("Submit", "OK"));
         var made = form = canvas.Node.Add<SimpleUserLoginInterface>(set =>
             (set.status, set.inputField, set.inputFieldPlaceholder, set.submitButton) = (status, field, (Text)field.Placeholder!, button));
         return new Node("SignIn").Add<UserLoginInitializer>(set => set.loginInterface = made);

@@ -1,5 +1,5 @@
+using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Components.Accounts;
 using Moxaris.LocalServices;
 
 namespace Moxaris.App.Tests.Accounts;

@@ -1,8 +1,5 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Assets;
 

@@ -1,7 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
 
 namespace Moxaris.App.Tests.Assets;
 

@@ -1,6 +1,5 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Graphics;
 
 namespace Moxaris.App.Tests.Assets;
 

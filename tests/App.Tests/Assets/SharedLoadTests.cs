@@ -1,10 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Assets;
 

@@ -1,10 +1,9 @@
 using System.Net;
 using Moxaris.Assets;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
 using Moxaris.Services.Api;
+using Moxaris.Services.Auth;
 using Moxaris.Services.Client;
 
 namespace Moxaris.App.Tests.Assets;

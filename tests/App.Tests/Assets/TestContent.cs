@@ -1,6 +1,5 @@
 using System.Text;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Graphics;
 
 namespace Moxaris.App.Tests.Assets;
 

@@ -1,6 +1,4 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,7 +1,5 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Tests.Graphics;
 
 namespace Moxaris.App.Tests.Avatar;

@@ -1,9 +1,5 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,6 +1,4 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.App.Tests.Avatar;
 

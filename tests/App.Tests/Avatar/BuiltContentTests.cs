@@ -1,10 +1,9 @@
 using System.Numerics;
 using Moxaris.Assets;
+using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.MakeupPresets;
 using Moxaris.Models;
 using Newtonsoft.Json;

@@ -1,8 +1,5 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,8 +1,8 @@
 using Moxaris.Assets;
-using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
+using Moxaris.Models;
 
 namespace Moxaris.App.Tests.Avatar;
 

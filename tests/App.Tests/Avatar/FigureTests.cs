@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
 using static Moxaris.Components.Avatars.ControlledAttrType;
 
 namespace Moxaris.App.Tests.Avatar;

@@ -1,5 +1,5 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
+using Moxaris.Engine.Animation;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -2,9 +2,7 @@ using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,8 +1,4 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Graphics;
-using Moxaris.Refs;
 
 namespace Moxaris.App.Tests.Avatar;
 

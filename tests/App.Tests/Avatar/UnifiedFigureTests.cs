@@ -1,7 +1,6 @@
 using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.App.Tests.Avatar;
 

@@ -1,6 +1,5 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
+using Moxaris.Stage;
 using Newtonsoft.Json;
 
 namespace Moxaris.App.Tests.Avatar;

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Recorders;
 using Newtonsoft.Json.Linq;
 

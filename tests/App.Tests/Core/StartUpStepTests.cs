@@ -1,6 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.App.Tests.Core;
 
 public class StartUpStepTests : AppTest

@@ -1,5 +1,4 @@
 using Moxaris.Components.Api.CloudSave;
-using Moxaris.Engine.Loop;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;

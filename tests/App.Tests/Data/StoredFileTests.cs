@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Engine.Files;
 

@@ -1,7 +1,6 @@
 using Moxaris.Looks;
 using Moxaris.Services.Model;
 using Newtonsoft.Json;
-using Xunit;
 
 namespace Moxaris.App.Tests.Looks;
 

@@ -1,5 +1,4 @@
 using Moxaris.Screens;
-using Moxaris.Utils;
 
 namespace Moxaris.App.Tests.Screens;
 

@@ -1,20 +1,13 @@
 using System.Numerics;
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
-using Moxaris.CMS.Service;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
-using Moxaris.Components.DI;
-using Moxaris.Components.Spaces;
 using Moxaris.Content;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Looks;
-using Moxaris.Refs;
+using Moxaris.Stage;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.App.Tests.Stage;

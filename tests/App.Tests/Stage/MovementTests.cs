@@ -1,19 +1,11 @@
 using System.Numerics;
 using Moxaris.Assets;
-using Moxaris.Characters;
 using Moxaris.CMS.Service.Animation;
-using Moxaris.Components;
-using Moxaris.Components.Animations;
+using Moxaris.Characters;
 using Moxaris.Components.Animations.Model;
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
-using Moxaris.Components.DI;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Looks;
-using Moxaris.Refs;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
 

@@ -1,11 +1,8 @@
 using System.Numerics;
 using Moxaris.CMS.Service.Scenes;
-using Moxaris.Components.Spaces;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
-using Moxaris.Refs;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
 

@@ -1,11 +1,6 @@
 using System.Numerics;
-using Moxaris.Components.Avatars;
-using Moxaris.Components.Cameras;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
 

@@ -1,12 +1,8 @@
-using System.Numerics;
-using Moxaris.CMS.Service;
-using Moxaris.Components.Animations;
 using Moxaris.Components.Animations.Model;
-using Moxaris.Components.Spaces;
+using Moxaris.Content;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
 

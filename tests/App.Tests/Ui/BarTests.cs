@@ -1,13 +1,8 @@
+using Moxaris.Apps;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 using Moxaris.Social;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
@@ -112,19 +107,19 @@ public class BarTests : AppTest
         Step();
         Run(service.TransitionTo(ScreenName.MyClosetScreen));
         var (bar, button) = (canvas.Node.Find("Back")!.Get<Panel>()!, canvas.Node.Find("TopHud")!.Find("Icon")!.Get<Icon>()!);
-        Assert.Equal((Look.Light.Floating, Look.Light.Text), (bar.Color, button.Color));
+        Assert.Equal((StyleSheet.Light.Floating, StyleSheet.Light.Text), (bar.Color, button.Color));
         var change = service.TransitionTo(ScreenName.MyProfileScreen);
         Step(6);
-        Assert.InRange(bar.Color.R, Look.Dark.Floating.R + 0.1f, 0.9f);
+        Assert.InRange(bar.Color.R, StyleSheet.Dark.Floating.R + 0.1f, 0.9f);
         Run(change);
-        Assert.Equal((Look.Dark.Floating, Look.Dark.Text), (bar.Color, button.Color));
+        Assert.Equal((StyleSheet.Dark.Floating, StyleSheet.Dark.Text), (bar.Color, button.Color));
     }
 
     private ScrollableToggleBar MakeBar(int count)
     {
-        var area = new Area(canvas.Node, Look.Light).Free("Bar", 300, 64);
+        var area = new Area(canvas.Node, StyleSheet.Light).Free("Bar", 300, 64);
         return area.ToggleBar(area.Node, content =>
-            [.. Enumerable.Range(0, count).Select(i => content.AnimatedButton("Tab" + i, 100, 44, group => group.Label("Label", "Tab", Look.Body)))]);
+            [.. Enumerable.Range(0, count).Select(i => content.AnimatedButton("Tab" + i, 100, 44, group => group.Label("Label", "Tab", StyleSheet.Body)))]);
     }
 
     private IScreenService AddScreens()
@@ -153,7 +148,7 @@ public class BarTests : AppTest
     [Fact]
     public void The_selector_of_the_rankings_is_as_wide_as_its_tab()
     {
-        var tabs = new Area(canvas.Node, Look.Dark).RankingTabs("Tabs");
+        var tabs = new Area(canvas.Node, StyleSheet.Dark).RankingTabs("Tabs");
         var told = 0;
         tabs.LeaderBoardClick += () => told++;
         tabs.LeaderBoardClick += () => throw new InvalidOperationException("No rankings.");

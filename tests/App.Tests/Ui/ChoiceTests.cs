@@ -1,9 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
@@ -32,7 +27,7 @@ public class ChoiceTests : AppTest
         public Task RebuildMoxariAsync() => Task.CompletedTask;
     }
 
-    public ChoiceTests() => screen = new(Canvas.Make("canvas").Node, Look.Light);
+    public ChoiceTests() => screen = new(Canvas.Make("canvas").Node, StyleSheet.Light);
 
     [Fact]
     public void A_menu_tells_what_was_pressed_in_this_showing_or_that_it_was_left()

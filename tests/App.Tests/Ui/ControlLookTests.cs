@@ -1,7 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.App.Tests.Ui;
 
@@ -10,16 +7,16 @@ public class ControlLookTests : AppTest
     [Fact]
     public void A_button_has_its_colour_again_after_a_quick_tap()
     {
-        var button = Area.Page(Canvas.Make("canvas").Node, Look.Light).MainButton("next", "Next");
+        var button = Area.Page(Canvas.Make("canvas").Node, StyleSheet.Light).MainButton("next", "Next");
         var panel = button.Node.Get<Panel>()!;
         Step();
         InputQueue.Move(button.Node.ToWorldPoint(default).Xy());
         InputQueue.Press();
         InputQueue.Release();
         Step(60);
-        Assert.Equal(Look.Light.Accent, panel.Color);
+        Assert.Equal(StyleSheet.Light.Accent, panel.Color);
         InputQueue.Press();
         Step(60);
-        Assert.Equal(Look.Light.AccentPressed, panel.Color);
+        Assert.Equal(StyleSheet.Light.AccentPressed, panel.Color);
     }
 }

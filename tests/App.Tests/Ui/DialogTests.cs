@@ -1,10 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
-using Moxaris.UI;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using static Moxaris.UI.Widgets.OkCancelPopupWidget;
@@ -15,7 +9,7 @@ public class DialogTests : AppTest
 {
     private readonly Area screen;
 
-    public DialogTests() => screen = new(Canvas.Make("canvas").Node, Look.Light);
+    public DialogTests() => screen = new(Canvas.Make("canvas").Node, StyleSheet.Light);
 
     [Theory]
     [InlineData("Ok", ExitResult.Ok)]
@@ -124,7 +118,7 @@ public class DialogTests : AppTest
         ThemeTemplates.AddThemes();
         ThingSelectionThemeManager.Instance!.SetTheme(ThemeType.Dark);
         new PopupSystem(screen.Node, PopupTemplates.PersistentConfigs).Show(PopupType.Notification);
-        Assert.Equal(Look.Dark.Floating, screen.Node.Find("Panel")!.Get<Panel>()!.Color);
+        Assert.Equal(StyleSheet.Dark.Floating, screen.Node.Find("Panel")!.Get<Panel>()!.Color);
     }
 
     private static void Press(OutlineButton button)

@@ -1,8 +1,5 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Engine.Ui;
 using Moxaris.Screens;
-using Moxaris.UI;
 using Moxaris.UI.Bars;
 
 namespace Moxaris.App.Tests.Ui;

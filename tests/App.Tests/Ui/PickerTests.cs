@@ -1,10 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
@@ -13,7 +8,7 @@ public class PickerTests : AppTest
 {
     private readonly Area screen;
 
-    public PickerTests() => screen = new(Canvas.Make("Canvas").Node, Look.Light);
+    public PickerTests() => screen = new(Canvas.Make("Canvas").Node, StyleSheet.Light);
 
     [Theory]
     [InlineData(1, 5, "0", "")]

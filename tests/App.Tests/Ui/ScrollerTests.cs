@@ -1,8 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
@@ -17,7 +14,7 @@ public class ScrollerTests : AppTest
     public void A_long_list_has_cells_only_near_the_view_and_never_a_wrong_one()
     {
         var source = new Source();
-        var screen = new Area(Canvas.Make("Canvas").Node, Look.Light).Free("Screen", 400, 600);
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Screen", 400, 600);
         var column = screen.Column("Column");
         column.Rect.Fill();
         var list = column.Scroll("List", 0);
@@ -43,7 +40,7 @@ public class ScrollerTests : AppTest
     public void A_panel_rests_at_the_nearest_size_or_after_a_flick_at_the_next()
     {
         var events = new List<string>();
-        var sheet = new Area(Canvas.Make("Canvas").Node, Look.Light).Free("Sheet", 400, 0);
+        var sheet = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Sheet", 400, 0);
         var drag = sheet.Node.Add<Finger>();
         var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States) = (drag, [0, 300, 600]));
         panel.TransitionStarted += (from, to) => events.Add($"{from}-{to}");
@@ -78,7 +75,7 @@ public class ScrollerTests : AppTest
     [Fact]
     public void Pulling_a_list_far_enough_loads_it_anew_and_a_failure_ends_the_loading()
     {
-        var list = new Area(Canvas.Make("Canvas").Node, Look.Light).Free("Screen", 400, 600).Scroll("List");
+        var list = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Screen", 400, 600).Scroll("List");
         var pull = list.PullToRefresh();
         var feed = new Feed();
         pull.Subscribe(feed);
@@ -112,7 +109,7 @@ public class ScrollerTests : AppTest
     public void The_stage_s_window_can_still_change_its_size_when_it_is_opened_while_it_closes()
     {
         new Node("Input").Add<InputProvider>();
-        var window = new Area(Canvas.Make("Canvas").Node, Look.Light).StageWindow("Window");
+        var window = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).StageWindow("Window");
         var modes = new List<PictureInPictureSizeMode>();
         window.OnSizeModeChanged += modes.Add;
         Step();

@@ -1,5 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Tests.Graphics;
 
 namespace Moxaris.App.Tests.Ui;

@@ -1,10 +1,5 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 
 namespace Moxaris.App.Tests.Ui;
 
@@ -16,12 +11,12 @@ public class ToastTests : AppTest
     public void A_toast_takes_presses_only_while_it_offers_something(bool hasAction, int pressedBelow, int acted)
     {
         var (below, actions) = (0, 0);
-        var screen = new Area(Canvas.Make("Canvas").Node, Look.Light);
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light);
         var button = screen.MainButton("Below", "Below");
         button.Clicked.Add(() => below++);
         var area = screen.Free("Toast");
         area.Node.Add<Panel>();
-        var (icon, label, action) = (area.Node.Add<Image>(), area.Label("Label", "", Look.Body), area.Label("Action", "", Look.Strong));
+        var (icon, label, action) = (area.Node.Add<Image>(), area.Label("Label", "", StyleSheet.Body), area.Label("Action", "", StyleSheet.Strong));
         icon.IsHitTarget = true;
         var toast = area.Node.Add<ToastMessageWithAction>(set => (set.icon, set.messageLabel, set.actionLabel) = (icon, label, action));
         foreach (var rect in new[] { button.Node.Rect!, area.Rect }) rect.SizeDelta = new(200, 60);

@@ -1,10 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
@@ -56,7 +52,7 @@ public class WidgetTests : AppTest
     public void A_button_raises_its_click_after_the_animation_and_takes_none_meanwhile()
     {
         var (button, clicks) = MakeButton();
-        button.OnClickAnimation.isOn = true;
+        button.OnClickAnimation.IsOn = true;
         Run(PointerScript.Tap(middle));
         Run(PointerScript.Tap(middle));
         Assert.Equal(0, clicks());

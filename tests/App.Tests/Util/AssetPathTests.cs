@@ -1,7 +1,4 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Utils;
 
 namespace Moxaris.App.Tests.Util;
 

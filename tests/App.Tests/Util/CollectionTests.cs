@@ -1,8 +1,5 @@
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Utils;
 using Node = Moxaris.Engine.Objects.Node;
 
 namespace Moxaris.App.Tests.Util;

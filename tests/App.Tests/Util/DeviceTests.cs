@@ -1,10 +1,6 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 using Node = Moxaris.Engine.Objects.Node;
 
 namespace Moxaris.App.Tests.Util;

@@ -1,11 +1,6 @@
 using System.Net;
 using System.Numerics;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
-using Moxaris.Refs;
-using Moxaris.Utils;
 
 namespace Moxaris.App.Tests.Util;
 

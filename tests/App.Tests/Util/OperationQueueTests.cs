@@ -1,5 +1,3 @@
-using Moxaris.Utils;
-
 namespace Moxaris.App.Tests.Util;
 
 public class OperationQueueTests : AppTest

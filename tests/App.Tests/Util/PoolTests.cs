@@ -1,5 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Utils;
 using Moxaris.Utils.Pooling;
 
 namespace Moxaris.App.Tests.Util;

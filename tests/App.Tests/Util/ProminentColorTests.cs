@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Utils;
-
 namespace Moxaris.App.Tests.Util;
 
 public class ProminentColorTests : AppTest
@@ -45,7 +41,7 @@ public class ProminentColorTests : AppTest
         Assert.Same(first.Material, Run(service.TryGetColor("hat", Picture(4, 4, (_, _) => black), template)).Material);
         var empty = Picture(4, 4, (_, _) => default);
         Assert.Null(ProminentColor.GetColors32FromImage(empty, 1, 70, 20, 40));
-        foreach (var id in new[] { "glass", "", "" }) Assert.Equal(Moxaris.Ui.Look.Look.Light.Raised, Run(service.TryGetColor(id, empty, template)).Color);
+        foreach (var id in new[] { "glass", "", "" }) Assert.Equal(Moxaris.UI.StyleSheet.Light.Raised, Run(service.TryGetColor(id, empty, template)).Color);
         service.Dispose();
         Assert.NotSame(first.Material, Run(service.TryGetColor("hat", Picture(4, 4, (_, _) => black), template)).Material);
     }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
-using Xunit;
 
 namespace Moxaris.ContentBuilder.Tests.Body;
 

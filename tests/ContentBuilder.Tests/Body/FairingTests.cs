@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
-using Xunit;
 
 namespace Moxaris.ContentBuilder.Tests.Body;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Templates;
 using Moxaris.ContentBuilder.Tests.Wardrobe;
-using Xunit;
+using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Tests.Templates;
 

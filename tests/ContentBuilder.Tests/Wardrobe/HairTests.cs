@@ -1,11 +1,9 @@
 using System.Numerics;
 using Moxaris.Characters;
-using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Physics;
-using Xunit;
 
 namespace Moxaris.ContentBuilder.Tests.Wardrobe;
 

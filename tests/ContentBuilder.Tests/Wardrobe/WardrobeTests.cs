@@ -5,7 +5,6 @@ using Moxaris.ContentBuilder.Fitting;
 using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
-using Xunit;
 
 namespace Moxaris.ContentBuilder.Tests.Wardrobe;
 

@@ -1,4 +1,4 @@
-using Moxaris.Characters;
+using Moxaris.Models;
 
 namespace Moxaris.Assets;
 

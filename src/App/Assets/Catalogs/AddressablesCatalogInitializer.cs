@@ -1,6 +1,3 @@
-using Moxaris.Engine.Objects;
-using Moxaris.Utils;
-
 namespace Moxaris.Assets;
 
 /// <summary>Loads the catalogues for a scene that runs without the app's start-up.</summary>

@@ -1,5 +1,3 @@
-using Moxaris.Utils;
-
 namespace Moxaris.Assets;
 
 /// <summary>Leads the app to other content than the usual.</summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using Moxaris.Api.Web;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Loop;
 using Newtonsoft.Json;
 
 namespace Moxaris.Assets;
@@ -15,8 +14,8 @@ public sealed class AddressablesCatalogService
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
-    private readonly Dictionary<string, BuildInfo> _contentTypeBuildInfos = [];
-    private Completion? _loadOperation;
+    private readonly Dictionary<string, BuildInfo> contentTypeBuildInfos = [];
+    private Completion? loadOperation;
 
     public AddressablesCatalogService() => Instance = this;
 
@@ -41,28 +40,28 @@ public sealed class AddressablesCatalogService
     /// </summary>
     public async Task LoadCatalogsAsync(string catalogBaseUrl, IEnumerable<string> contentTypes, string dynBaseUrl = "")
     {
-        if (_loadOperation != null)
+        if (loadOperation != null)
         {
-            await _loadOperation;
+            await loadOperation;
             return;
         }
-        var operation = _loadOperation = new();
+        var operation = loadOperation = new();
         try
         {
             AreCatalogsLoaded = await Load(catalogBaseUrl, [.. contentTypes], dynBaseUrl);
-            if (!AreCatalogsLoaded) _loadOperation = null;
+            if (!AreCatalogsLoaded) loadOperation = null;
             operation.TrySetResult();
         }
         catch (Exception exception)
         {
-            _loadOperation = null;
+            loadOperation = null;
             operation.TrySetException(exception);
             throw;
         }
     }
 
     /// <summary>The time of the content's build; none for a type that isn't loaded.</summary>
-    public string? TryGetContentVersion(string contentType) => _contentTypeBuildInfos.GetValueOrDefault(contentType)?.Timestamp;
+    public string? TryGetContentVersion(string contentType) => contentTypeBuildInfos.GetValueOrDefault(contentType)?.Timestamp;
 
     private async Task<bool> Load(string baseUrl, string[] contentTypes, string dynBaseUrl)
     {
@@ -94,7 +93,7 @@ public sealed class AddressablesCatalogService
     private async Task<bool> Load(Catalog catalog)
     {
         var loading = AssetCatalogs.LoadAsync(catalog.Url, catalog.Name);
-        _contentTypeBuildInfos[catalog.Name] = await catalog.BuildInfo;
+        contentTypeBuildInfos[catalog.Name] = await catalog.BuildInfo;
         try
         {
             await loading;

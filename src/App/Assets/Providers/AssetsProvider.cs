@@ -1,6 +1,4 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Assets;
-using Moxaris.Refs;
 
 namespace Moxaris.Assets;
 

@@ -1,6 +1,4 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.Assets;
 
@@ -8,7 +6,7 @@ namespace Moxaris.Assets;
 public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<object> labels, MergingMode mergingMode)
     : AssetsProvider<T>(assetsService) where T : class
 {
-    private readonly object[] Labels = [.. labels];
+    private readonly object[] labels = [.. labels];
 
     // The newest lookup. Whoever waits for an older one finds it replaced and waits again.
     private Completion<AssetFamily>? reload;
@@ -16,7 +14,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
     /// <summary>Looks the labels up again. What is asked meanwhile gets the new answer.</summary>
     public Task ReloadResourceLocationsAsync() => LookUp(Begin());
 
-    public override string ToString() => $"LabeledAssetsProvider with labels: {{ {string.Concat(Labels.Select(label => label + ", "))} }}";
+    public override string ToString() => $"LabeledAssetsProvider with labels: {{ {string.Concat(labels.Select(label => label + ", "))} }}";
 
     protected override async Task<AssetFamily> GetFamilyAsync()
     {
@@ -46,7 +44,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
     {
         try
         {
-            var locations = await AssetsService.LoadResourceLocationsAsync<T>(Labels, mergingMode);
+            var locations = await AssetsService.LoadResourceLocationsAsync<T>(labels, mergingMode);
             if (reload == current) current.TrySetResult(new(locations));
         }
         catch (Exception exception)

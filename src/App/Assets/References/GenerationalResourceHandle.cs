@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.Refs;
 
@@ -33,10 +31,10 @@ internal abstract class GenerationalResourceHandle : IDisposable
 /// <inheritdoc/>
 internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
 {
-    private static readonly Stack<GenerationalResourceHandle<T>> _pool = [];
+    private static readonly Stack<GenerationalResourceHandle<T>> pool = [];
 
-    private IResource<T>? _resource;
-    private StackTrace? _creationStackTrace;
+    private IResource<T>? resource;
+    private StackTrace? creationStackTrace;
     private bool isReclaimed;
     private int countedAt;
 
@@ -49,11 +47,11 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
         var generation = Generation;
         LoopContext.Post(() =>
         {
-            if (_resource == null || Generation != generation) return;
+            if (resource == null || Generation != generation) return;
             CrashReporter.LogWarning(
                 $"[Refs] A resource handle to {Resource} with {ReferenceCount} alive references has been released by the garbage collector. " +
                 "The handle should have been released by disposing all its references" +
-                (_creationStackTrace == null ? "" : ".\nHandle creation stack trace:\n" + _creationStackTrace.GetCleanStackTraceWithFileLinks(ignoreFramesWithoutFileInfo: false)));
+                (creationStackTrace == null ? "" : ".\nHandle creation stack trace:\n" + creationStackTrace.GetCleanStackTraceWithFileLinks(ignoreFramesWithoutFileInfo: false)));
             Release();
         });
     }
@@ -61,19 +59,19 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
     /// <summary>Runs before the resource is released.</summary>
     public event Action<T>? Releasing;
 
-    public override bool IsAlive => _resource != null;
+    public override bool IsAlive => resource != null;
 
-    public T? Resource => _resource == null ? default : _resource.Resource;
+    public T? Resource => resource == null ? default : resource.Resource;
 
     public override object? Item => Resource;
 
     public static GenerationalResourceHandle<T> New(IResource<T> resource)
     {
-        if (_pool.TryPop(out var handle)) GC.ReRegisterForFinalize(handle);
+        if (pool.TryPop(out var handle)) GC.ReRegisterForFinalize(handle);
         else handle = new();
         handle.Generation++;
-        handle._resource = resource;
-        handle._creationStackTrace = CreationStackTrace();
+        handle.resource = resource;
+        handle.creationStackTrace = CreationStackTrace();
         handle.countedAt = LiveHandles.Add(typeof(T));
         ReferencedResourcesTracker.TrackHandle(handle);
         return handle;
@@ -83,14 +81,14 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
 
     public override void Dispose()
     {
-        if (_resource == null) return;
+        if (resource == null) return;
         if (ReferenceCount > 0)
             Log.Warning($"[Refs] A resource handle to {Resource} is being disposed manually while still having {ReferenceCount} alive references. " +
                 "You should avoid disposing handles manually");
         Release();
         if (isReclaimed) return;
         GC.SuppressFinalize(this);
-        _pool.Push(this);
+        pool.Push(this);
     }
 
     // Too slow for users' builds.
@@ -105,8 +103,8 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
     {
         var resource = Resource;
         foreach (var listener in Delegate.EnumerateInvocationList(Releasing)) Try(() => listener(resource!));
-        Try(_resource!.Dispose);
-        (ReferenceCount, Releasing, _resource) = (0, null, null);
+        Try(this.resource!.Dispose);
+        (ReferenceCount, Releasing, this.resource) = (0, null, null);
         LiveHandles.Remove(typeof(T), countedAt);
 
         void Try(Action step)

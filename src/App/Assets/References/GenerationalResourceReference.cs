@@ -1,5 +1,3 @@
-using Moxaris.Engine.Loop;
-
 namespace Moxaris.Refs;
 
 /// <summary>One count on a handle. Dropped without being disposed, it gives the count back all the same, only later.</summary>
@@ -19,7 +17,7 @@ internal abstract class GenerationalResourceReference : IDisposable
 /// <inheritdoc/>
 internal sealed class GenerationalResourceReference<T> : GenerationalResourceReference
 {
-    private static readonly Stack<GenerationalResourceReference<T>> _pool = [];
+    private static readonly Stack<GenerationalResourceReference<T>> pool = [];
 
     private GenerationalResourceReference() { }
 
@@ -42,7 +40,7 @@ internal sealed class GenerationalResourceReference<T> : GenerationalResourceRef
 
     public static GenerationalResourceReference<T> New(Handle<T> handle)
     {
-        if (_pool.TryPop(out var reference)) GC.ReRegisterForFinalize(reference);
+        if (pool.TryPop(out var reference)) GC.ReRegisterForFinalize(reference);
         else reference = new();
         reference.Generation++;
         reference.IsAlive = true;
@@ -56,7 +54,7 @@ internal sealed class GenerationalResourceReference<T> : GenerationalResourceRef
         if (!IsAlive) return;
         Release();
         GC.SuppressFinalize(this);
-        _pool.Push(this);
+        pool.Push(this);
     }
 
     private void Release()

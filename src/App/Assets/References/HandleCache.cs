@@ -3,25 +3,25 @@ namespace Moxaris.Refs;
 /// <summary>Remembers resources by key without keeping them: an entry dies with the last reference.</summary>
 public sealed class HandleCache<TKey, T> where TKey : notnull
 {
-    private readonly Dictionary<TKey, Handle<T>> _cache = [];
+    private readonly Dictionary<TKey, Handle<T>> cache = [];
 
     public void CacheHandle(TKey key, Ref<T> reference) => CacheHandle(key, reference.Handle);
 
     public void CacheHandle(TKey key, Handle<T> handle)
     {
         if (!handle.IsAlive) return;
-        _cache[key] = handle;
+        cache[key] = handle;
         // The key may be a large thing itself.
         handle.Releasing += _ =>
         {
-            if (_cache.TryGetValue(key, out var cached) && cached == handle) _cache.Remove(key);
+            if (cache.TryGetValue(key, out var cached) && cached == handle) cache.Remove(key);
         };
     }
 
     public bool TryGetHandle(TKey key, out Handle<T> handle)
     {
-        if (!_cache.TryGetValue(key, out handle)) return false;
-        if (!handle.IsAlive) _cache.Remove(key);
+        if (!cache.TryGetValue(key, out handle)) return false;
+        if (!handle.IsAlive) cache.Remove(key);
         return handle.IsAlive;
     }
 
@@ -31,27 +31,27 @@ public sealed class HandleCache<TKey, T> where TKey : notnull
         return reference.IsAlive;
     }
 
-    public void Release(TKey key) => _cache.Remove(key);
+    public void Release(TKey key) => cache.Remove(key);
 
-    public void Clear() => _cache.Clear();
+    public void Clear() => cache.Clear();
 }
 
 /// <inheritdoc cref="HandleCache{TKey, T}"/>
 public sealed class HandleCache<TKey> where TKey : notnull
 {
-    private readonly Dictionary<TKey, Handle> _cache = [];
+    private readonly Dictionary<TKey, Handle> cache = [];
 
     public void CacheHandle(TKey key, Ref reference) => CacheHandle(key, reference.Handle);
 
     public void CacheHandle(TKey key, Handle handle)
     {
-        if (handle.IsAlive) _cache[key] = handle;
+        if (handle.IsAlive) cache[key] = handle;
     }
 
     public bool TryGetHandle(TKey key, out Handle handle)
     {
-        if (!_cache.TryGetValue(key, out handle)) return false;
-        if (!handle.IsAlive) _cache.Remove(key);
+        if (!cache.TryGetValue(key, out handle)) return false;
+        if (!handle.IsAlive) cache.Remove(key);
         return handle.IsAlive;
     }
 

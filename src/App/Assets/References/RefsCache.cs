@@ -3,16 +3,16 @@ namespace Moxaris.Refs;
 /// <summary>Keeps one reference to each item, up to a number of them; the first that came go first. 0 keeps all.</summary>
 public sealed class RefsCache(int maxCount = 0)
 {
-    private readonly Queue<Ref> _cache = [];
-    private readonly HashSet<object?> _cachedItems = [];
-    private int _maxCount = maxCount;
+    private readonly Queue<Ref> cache = [];
+    private readonly HashSet<object?> cachedItems = [];
+    private int maxCount = maxCount;
 
     public int MaxCount
     {
-        get => _maxCount;
+        get => this.maxCount;
         set
         {
-            _maxCount = value;
+            this.maxCount = value;
             CheckSizeLimit();
         }
     }
@@ -21,12 +21,12 @@ public sealed class RefsCache(int maxCount = 0)
     public void CacheReference(Ref reference)
     {
         if (!reference.IsAlive) return;
-        if (!_cachedItems.Add(reference.Item))
+        if (!cachedItems.Add(reference.Item))
         {
             reference.Dispose();
             return;
         }
-        _cache.Enqueue(reference);
+        cache.Enqueue(reference);
         CheckSizeLimit();
     }
 
@@ -36,21 +36,21 @@ public sealed class RefsCache(int maxCount = 0)
         foreach (var reference in references) CacheReference(createNew ? reference.New() : reference);
     }
 
-    public bool IsItemCached(Ref reference) => _cachedItems.Contains(reference.Item);
+    public bool IsItemCached(Ref reference) => cachedItems.Contains(reference.Item);
 
     public void ReleaseCache()
     {
-        foreach (var reference in _cache) reference.Dispose();
-        _cache.Clear();
-        _cachedItems.Clear();
+        foreach (var reference in cache) reference.Dispose();
+        cache.Clear();
+        cachedItems.Clear();
     }
 
     private void CheckSizeLimit()
     {
-        while (_maxCount > 0 && _cache.Count > _maxCount)
+        while (this.maxCount > 0 && cache.Count > this.maxCount)
         {
-            var oldest = _cache.Dequeue();
-            _cachedItems.Remove(oldest.Item);
+            var oldest = cache.Dequeue();
+            cachedItems.Remove(oldest.Item);
             oldest.Dispose();
         }
     }

@@ -1,5 +1,4 @@
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Refs;

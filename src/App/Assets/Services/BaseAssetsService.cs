@@ -1,5 +1,4 @@
 using Moxaris.Engine.Assets;
-using Moxaris.Refs;
 
 namespace Moxaris.Assets;
 

@@ -1,6 +1,4 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Assets;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Assets;
 
@@ -19,13 +17,13 @@ public interface IBuiltinAssets
 /// <inheritdoc/>
 public sealed class BuiltinAssets : IBuiltinAssets
 {
-    private readonly Dictionary<string, List<Location>> _assetsByKey = [];
+    private readonly Dictionary<string, List<Location>> assetsByKey = [];
 
     public BuiltinAssets(IEnumerable<Asset>? assets) => SetAssets(assets);
 
     public void SetAssets(IEnumerable<Asset>? assets)
     {
-        _assetsByKey.Clear();
+        assetsByKey.Clear();
         var known = new HashSet<EngineObject>();
         foreach (var entry in assets ?? [])
         {
@@ -52,13 +50,13 @@ public sealed class BuiltinAssets : IBuiltinAssets
     public IReadOnlyList<IResourceLocation> GetResourceLocations(IEnumerable<string> keys, MergingMode mergingMode, Type? type = null) =>
         mergingMode.Merge(keys.Select(key => GetResourceLocations(key, type)));
 
-    private List<Location>? Find(string? key) => _assetsByKey.GetValueOrDefault(key ?? "");
+    private List<Location>? Find(string? key) => assetsByKey.GetValueOrDefault(key ?? "");
 
     private void Add(Location location, IEnumerable<string> labels)
     {
         foreach (var key in labels.Prepend(location.PrimaryKey).Distinct())
         {
-            if (!_assetsByKey.TryGetValue(key, out var found)) _assetsByKey[key] = found = [];
+            if (!assetsByKey.TryGetValue(key, out var found)) assetsByKey[key] = found = [];
             found.Add(location);
         }
     }

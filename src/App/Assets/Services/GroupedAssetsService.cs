@@ -1,16 +1,15 @@
 using Moxaris.Engine.Assets;
-using Moxaris.Refs;
 
 namespace Moxaris.Assets;
 
 /// <summary>Asks several services at once. For a single asset the first that has it wins; lists are put together.</summary>
 public sealed class GroupedAssetsService : BaseAssetsService
 {
-    private IAssetsService[] _services = [];
+    private IAssetsService[] services = [];
 
     public GroupedAssetsService(IEnumerable<IAssetsService>? services) => SetServices(services);
 
-    public void SetServices(IEnumerable<IAssetsService>? services) => _services = [.. services ?? []];
+    public void SetServices(IEnumerable<IAssetsService>? services) => this.services = [.. services ?? []];
 
     public override Task<Ref<T>> LoadAssetAsync<T>(object key) => First(service => service.LoadAssetAsync<T>(key));
 
@@ -28,7 +27,7 @@ public sealed class GroupedAssetsService : BaseAssetsService
 
     private async Task<Ref<T>> First<T>(Func<IAssetsService, Task<Ref<T>>> load)
     {
-        var references = await Task.WhenAll(_services.Select(load));
+        var references = await Task.WhenAll(services.Select(load));
         var first = references.FirstOrDefault(reference => reference.IsAlive);
         foreach (var other in references)
             if (other != first) other.Dispose();
@@ -36,5 +35,5 @@ public sealed class GroupedAssetsService : BaseAssetsService
     }
 
     private async Task<IReadOnlyList<IResourceLocation>> All(Func<IAssetsService, Task<IReadOnlyList<IResourceLocation>>> find) =>
-        [.. (await Task.WhenAll(_services.Select(find))).SelectMany(locations => locations)];
+        [.. (await Task.WhenAll(services.Select(find))).SelectMany(locations => locations)];
 }

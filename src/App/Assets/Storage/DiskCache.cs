@@ -17,7 +17,7 @@ public sealed class DiskCache(DiskCacheOptions options)
         DateTimeZoneHandling = DateTimeZoneHandling.Utc,
     };
 
-    private Dictionary<string, DiskCacheEntry> _entries = [];
+    private Dictionary<string, DiskCacheEntry> entries = [];
     private Task saving = Task.CompletedTask;
 
     /// <summary>Where the services keep the copies that they make.</summary>
@@ -32,7 +32,7 @@ public sealed class DiskCache(DiskCacheOptions options)
         if (!File.Exists(IndexFile)) return cache;
         try
         {
-            cache._entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
+            cache.entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
         }
         catch (Exception exception)
         {
@@ -53,7 +53,7 @@ public sealed class DiskCache(DiskCacheOptions options)
     /// <summary>Writes on the pool, one state after the other.</summary>
     public Task SaveAsync()
     {
-        var (file, text) = (IndexFile, JsonConvert.SerializeObject(new Index(_entries), format));
+        var (file, text) = (IndexFile, JsonConvert.SerializeObject(new Index(entries), format));
         return saving = saving.ContinueWith(_ => SafeFile.Write(file, text), TaskScheduler.Default);
     }
 
@@ -61,32 +61,32 @@ public sealed class DiskCache(DiskCacheOptions options)
     {
         if (!File.Exists(filePath))
             CrashReporter.LogHandledException(new MoxarisS3OperationException("Tried to cache a file that doesn't exist. " + filePath));
-        if (_entries.TryGetValue(s3DistributionUrl, out var old)) DeleteEntry(s3DistributionUrl, shouldDeleteFile: old.filePath != filePath);
+        if (entries.TryGetValue(s3DistributionUrl, out var old)) DeleteEntry(s3DistributionUrl, shouldDeleteFile: old.filePath != filePath);
         // The file may hold something else by now.
-        foreach (var other in _entries.Values.Where(entry => entry.filePath == filePath).ToArray()) _entries.Remove(other.s3DistributionUrl);
-        _entries[s3DistributionUrl] = new(s3DistributionUrl, filePath, DateTime.UtcNow);
+        foreach (var other in entries.Values.Where(entry => entry.filePath == filePath).ToArray()) entries.Remove(other.s3DistributionUrl);
+        entries[s3DistributionUrl] = new(s3DistributionUrl, filePath, DateTime.UtcNow);
     }
 
     /// <summary>Files outside the app's own data belong to the user and stay.</summary>
     public void DeleteEntry(string s3DistributionUrl, bool shouldDeleteFile = true)
     {
-        if (!_entries.Remove(s3DistributionUrl, out var entry)) return;
+        if (!entries.Remove(s3DistributionUrl, out var entry)) return;
         if (shouldDeleteFile && IsInside(entry.filePath, Folders.Data)) File.Delete(entry.filePath);
     }
 
     public bool TryGetCachedFilePath(string s3DistributionUrl, out string filePathOnDisk)
     {
         filePathOnDisk = "";
-        if (!_entries.TryGetValue(s3DistributionUrl, out var entry)) return false;
+        if (!entries.TryGetValue(s3DistributionUrl, out var entry)) return false;
         if (File.Exists(entry.filePath)) filePathOnDisk = entry.filePath;
-        else _entries.Remove(s3DistributionUrl);
+        else entries.Remove(s3DistributionUrl);
         return filePathOnDisk.Length > 0;
     }
 
     public void FindAndClearExpiredCacheEntries()
     {
         var oldest = DateTime.UtcNow.AddSeconds(-options.cacheExpirationInSeconds);
-        foreach (var entry in _entries.Values.Where(entry => entry.creationTimestamp <= oldest).ToArray())
+        foreach (var entry in entries.Values.Where(entry => entry.creationTimestamp <= oldest).ToArray())
         {
             try
             {

@@ -5,13 +5,13 @@ namespace Moxaris.Assets;
 /// <summary>Stores nothing anywhere else: an object's address is the path of its file on this device.</summary>
 public sealed class MoxarisLocalS3Service : IMoxarisS3Service
 {
-    private readonly DiskCache _cache = DiskCache.LoadOrCreate(new(int.MaxValue));
+    private readonly DiskCache cache = DiskCache.LoadOrCreate(new(int.MaxValue));
 
     public Task<string> UploadObject(string s3FilePath, string localFilePath)
     {
         if (File.Exists(localFilePath))
         {
-            _cache.AddEntry(localFilePath, localFilePath);
+            cache.AddEntry(localFilePath, localFilePath);
             return Task.FromResult(localFilePath);
         }
         CrashReporter.LogHandledException(new MoxarisS3OperationException("Tried to upload file that doesn't exist. Path: " + localFilePath));
@@ -24,7 +24,7 @@ public sealed class MoxarisLocalS3Service : IMoxarisS3Service
         {
             var path = existingFilePath;
             if (string.IsNullOrEmpty(path)) SafeFile.Write(path = DiskCache.PathOf(s3FilePath), data);
-            _cache.AddEntry(path, path);
+            cache.AddEntry(path, path);
             return Task.FromResult(path);
         }
         catch (Exception exception)
@@ -35,7 +35,7 @@ public sealed class MoxarisLocalS3Service : IMoxarisS3Service
     }
 
     public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName) =>
-        Task.FromResult(new S3DownloadResponse(_cache.TryGetCachedFilePath(distributionUrl ?? "", out var path), path));
+        Task.FromResult(new S3DownloadResponse(cache.TryGetCachedFilePath(distributionUrl ?? "", out var path), path));
 
-    public void DeleteObject(string distributionUrl) => _cache.DeleteEntry(distributionUrl);
+    public void DeleteObject(string distributionUrl) => cache.DeleteEntry(distributionUrl);
 }

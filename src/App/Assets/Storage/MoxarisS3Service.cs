@@ -2,7 +2,7 @@ using System.Net;
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
 using Moxaris.Services.Api;
-using Moxaris.Utils;
+using Moxaris.Services.Model;
 
 namespace Moxaris.Assets;
 
@@ -15,17 +15,17 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
     // For a video over a slow line; nobody waits for a dead one for ever.
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(10);
 
-    private readonly IImageApi _imageApi;
-    private readonly GetAccountUserId _getAccountUserId;
-    private readonly DiskCache _cache;
-    private readonly Dictionary<string, CancellationTokenSource> _uploadRequests = [];
-    private readonly Dictionary<string, Task<S3DownloadResponse>> _downloadOperations = [];
+    private readonly IImageApi imageApi;
+    private readonly GetAccountUserId getAccountUserId;
+    private readonly DiskCache cache;
+    private readonly Dictionary<string, CancellationTokenSource> uploadRequests = [];
+    private readonly Dictionary<string, Task<S3DownloadResponse>> downloadOperations = [];
 
     public MoxarisS3Service(IImageApi imageApi, GetAccountUserId getAccountUserId, DiskCacheOptions cachingOptions)
     {
-        (_imageApi, _getAccountUserId) = (imageApi, getAccountUserId);
-        _cache = DiskCache.LoadOrCreate(cachingOptions);
-        _cache.FindAndClearExpiredCacheEntries();
+        (this.imageApi, this.getAccountUserId) = (imageApi, getAccountUserId);
+        cache = DiskCache.LoadOrCreate(cachingOptions);
+        cache.FindAndClearExpiredCacheEntries();
     }
 
     public delegate Task<string?> GetAccountUserId();
@@ -51,17 +51,17 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
     public async Task<string> UploadObject(string s3FilePath, byte[] data, string? existingFilePath = null)
     {
         using var upload = new CancellationTokenSource(patience);
-        var earlier = _uploadRequests.GetValueOrDefault(s3FilePath);
-        _uploadRequests[s3FilePath] = upload;
+        var earlier = uploadRequests.GetValueOrDefault(s3FilePath);
+        uploadRequests[s3FilePath] = upload;
         earlier?.Cancel();
         try
         {
             var copy = string.IsNullOrEmpty(existingFilePath) ? DiskCache.PathOf(s3FilePath) : existingFilePath;
-            var place = await _imageApi.ImageUploadAsync(new(s3FilePath), await _getAccountUserId());
+            var place = await imageApi.ImageUploadAsync(new(s3FilePath), await getAccountUserId());
             upload.Token.ThrowIfCancellationRequested();
             await Put(place!.PresignedUrl!, data, upload.Token);
             if (copy != existingFilePath) await Task.Run(() => SafeFile.Write(copy, data));
-            _cache.AddEntry(place.DistributionUrl!, copy);
+            cache.AddEntry(place.DistributionUrl!, copy);
             return place.DistributionUrl!;
         }
         catch (Exception exception)
@@ -71,21 +71,21 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
         }
         finally
         {
-            if (_uploadRequests.GetValueOrDefault(s3FilePath) == upload) _uploadRequests.Remove(s3FilePath);
+            if (uploadRequests.GetValueOrDefault(s3FilePath) == upload) uploadRequests.Remove(s3FilePath);
         }
     }
 
     public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName)
     {
         if (string.IsNullOrEmpty(distributionUrl)) return Task.FromResult(new S3DownloadResponse(false, ""));
-        if (_cache.TryGetCachedFilePath(distributionUrl, out var copy)) return Task.FromResult(new S3DownloadResponse(true, copy));
-        if (_downloadOperations.TryGetValue(fileName, out var running)) return running;
+        if (cache.TryGetCachedFilePath(distributionUrl, out var copy)) return Task.FromResult(new S3DownloadResponse(true, copy));
+        if (downloadOperations.TryGetValue(fileName, out var running)) return running;
         var download = Download(distributionUrl, fileName);
-        if (!download.IsCompleted) _downloadOperations[fileName] = download;
+        if (!download.IsCompleted) downloadOperations[fileName] = download;
         return download;
     }
 
-    public void DeleteObject(string distributionUrl) => _cache.DeleteEntry(distributionUrl);
+    public void DeleteObject(string distributionUrl) => cache.DeleteEntry(distributionUrl);
 
     private static async Task Put(string address, byte[] data, CancellationToken stop)
     {
@@ -104,8 +104,8 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
             using var response = await Http.Client.GetAsync(ApiUtils.FormatUrlToHttps(distributionUrl), HttpCompletionOption.ResponseHeadersRead, limit.Token);
             response.EnsureSuccessStatusCode();
             await SafeFile.WriteAsync(path, file => response.Content.CopyToAsync(file, limit.Token));
-            _cache.AddEntry(distributionUrl, path);
-            await _cache.SaveAsync();
+            cache.AddEntry(distributionUrl, path);
+            await cache.SaveAsync();
             return new(true, path);
         }
         catch (Exception exception)
@@ -115,7 +115,7 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
         }
         finally
         {
-            _downloadOperations.Remove(fileName);
+            downloadOperations.Remove(fileName);
         }
     }
 

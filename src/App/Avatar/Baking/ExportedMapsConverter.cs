@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Bakes what a shader computes into textures of a simpler one.</summary>

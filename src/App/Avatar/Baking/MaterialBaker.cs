@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 public enum ConversionNotSupportedBehaviour { Copy = 0, Passthrough = 1, ReturnNull = 2, Throw = 3 }
@@ -22,7 +18,7 @@ public sealed class MaterialBaker : DataAsset
     /// <summary>A material that is asked for again, while somebody holds its baked one, isn't baked anew.</summary>
     public bool cacheConversions = true;
 
-    private readonly HandleCache<Material, Material> _conversionHandles = new();
+    private readonly HandleCache<Material, Material> conversionHandles = new();
 
     /// <summary>Empty when there is nothing to show for the material.</summary>
     public Ref<Material> Bake(Material? material) => BakeAsync(material, isSpread: false).GetAwaiter().GetResult();
@@ -43,19 +39,19 @@ public sealed class MaterialBaker : DataAsset
     /// <summary>Has everything baked anew from now on. Whoever holds a baked material keeps it.</summary>
     public void ClearCache()
     {
-        _conversionHandles.Clear();
+        conversionHandles.Clear();
         materialCopier?.ClearCache();
     }
 
     private async Task<Ref<Material>> BakeAsync(Material? material, bool isSpread)
     {
         if (!material.IsAlive()) return default;
-        if (cacheConversions && _conversionHandles.TryGetNewReference(material, out var known)) return known;
+        if (cacheConversions && conversionHandles.TryGetNewReference(material, out var known)) return known;
         if (converters.Find(converter => converter.IsAlive() && converter.CanConvert(material)) is not { } converter) return await FallBackAsync(material, isSpread);
         var copier = materialCopier?.textureCopier;
         var baked = isSpread ? await converter.ConvertWithoutCheckAsync(material, copier) : converter.ConvertWithoutCheck(material, copier);
         if (!baked.IsAlive) CrashReporter.LogError($"[MaterialBaker] conversion failed. Material: {material} | Converter: {converter}");
-        else if (cacheConversions) _conversionHandles.CacheHandle(material, baked);
+        else if (cacheConversions) conversionHandles.CacheHandle(material, baked);
         return baked;
     }
 

@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Turns materials of some shaders into materials of another one.</summary>

@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Makes copies of materials, and on request of their textures, that don't need their source any more.</summary>
@@ -18,7 +14,7 @@ public sealed class MaterialCopier : DataAsset
     public bool useCustomNameForTextureCopies;
     public string customTextureNamesFormat = "{0}--{2}";
 
-    private readonly HandleCache<Material, Material> _copiesCache = new();
+    private readonly HandleCache<Material, Material> copiesCache = new();
 
     /// <summary>Empty when there is no material.</summary>
     public Ref<Material> Copy(Material? material) => CopyAsync(material, isSpread: false).GetAwaiter().GetResult();
@@ -39,7 +35,7 @@ public sealed class MaterialCopier : DataAsset
     /// <summary>Forgets all copies. Whoever holds one keeps it.</summary>
     public void ClearCache()
     {
-        _copiesCache.Clear();
+        copiesCache.Clear();
         textureCopier?.ClearCache();
     }
 
@@ -47,12 +43,12 @@ public sealed class MaterialCopier : DataAsset
     {
         if (!material.IsAlive()) return default;
         if (createNewRefForReferencedMaterials && ReferencedResourcesTracker.TryGetNewReference(material, out var source)) return source;
-        if (cacheCopies && _copiesCache.TryGetNewReference(material, out var known)) return known;
+        if (cacheCopies && copiesCache.TryGetNewReference(material, out var known)) return known;
         var copy = new Material(material);
         var reference = CreateRef.FromEngineObject(copy);
         if (copyTextures && textureCopier != null)
             reference = CreateRef.FromDependentResource(reference, await CopyTexturesAsync(copy, textureCopier, isSpread));
-        if (cacheCopies) _copiesCache.CacheHandle(material, reference);
+        if (cacheCopies) copiesCache.CacheHandle(material, reference);
         return reference;
     }
 

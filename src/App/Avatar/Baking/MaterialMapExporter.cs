@@ -1,8 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Utils;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>

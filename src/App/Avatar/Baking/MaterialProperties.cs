@@ -1,6 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.Components.Shaders;
 

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>References to all materials of a renderer.</summary>

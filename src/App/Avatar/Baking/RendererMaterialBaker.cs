@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Shows the renderer beside it with baked materials, and its own ones again.</summary>
@@ -10,9 +6,9 @@ public sealed class RendererMaterialBaker : Component
     [Authored] public MaterialBaker? materialBaker;
     [Authored] public bool bakeOnAwake;
 
-    private Renderer? _renderer;
-    private Ref<Material?[]> _materialsRef;
-    private Material?[] _previousMaterials = [];
+    private Renderer? renderer;
+    private Ref<Material?[]> materialsRef;
+    private Material?[] previousMaterials = [];
 
     public bool HasBakedMaterialsAssigned { get; private set; }
 
@@ -23,22 +19,22 @@ public sealed class RendererMaterialBaker : Component
             CrashReporter.LogError("[RendererMaterialBaker] no MaterialBaker has been provided");
             return;
         }
-        if ((_renderer ??= Get<Renderer>()) is not { } renderer) return;
+        if ((this.renderer ??= Get<Renderer>()) is not { } renderer) return;
         // What is baked already is no source for another bake.
-        if (!HasBakedMaterialsAssigned) _previousMaterials = renderer.SharedMaterials;
+        if (!HasBakedMaterialsAssigned) previousMaterials = renderer.SharedMaterials;
         materialBaker.ClearCache();
-        var baked = materialBaker.SingleRefBake(_previousMaterials);
+        var baked = materialBaker.SingleRefBake(previousMaterials);
         if (baked.Item is not { } materials) return;
         renderer.SharedMaterials = materials;
-        _materialsRef.Dispose();
-        (_materialsRef, HasBakedMaterialsAssigned) = (baked, true);
+        materialsRef.Dispose();
+        (materialsRef, HasBakedMaterialsAssigned) = (baked, true);
     }
 
     /// <summary>Changes between the baked and the own materials.</summary>
     public void SwitchBakedMaterials()
     {
-        if (_renderer == null || !HasBakedMaterialsAssigned && !_materialsRef.IsAlive) return;
-        _renderer.SharedMaterials = HasBakedMaterialsAssigned ? _previousMaterials : _materialsRef.Item!;
+        if (renderer == null || !HasBakedMaterialsAssigned && !materialsRef.IsAlive) return;
+        renderer.SharedMaterials = HasBakedMaterialsAssigned ? previousMaterials : materialsRef.Item!;
         HasBakedMaterialsAssigned = !HasBakedMaterialsAssigned;
     }
 
@@ -49,7 +45,7 @@ public sealed class RendererMaterialBaker : Component
 
     protected override void OnDestroyed()
     {
-        if (HasBakedMaterialsAssigned && _renderer.IsAlive()) _renderer.SharedMaterials = _previousMaterials;
-        _materialsRef.Dispose();
+        if (HasBakedMaterialsAssigned && renderer.IsAlive()) renderer.SharedMaterials = previousMaterials;
+        materialsRef.Dispose();
     }
 }

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Moves a material to another shader. Properties that both have under one name keep their values.</summary>

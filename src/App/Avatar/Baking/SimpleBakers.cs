@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>

@@ -1,9 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-using Moxaris.Utils;
 
 namespace Moxaris.Components.Shaders;
 
@@ -27,9 +23,9 @@ public sealed partial class TextureCopier : DataAsset
     public bool compressedCopies = true;
     public bool highQualityCompression;
 
-    private readonly HandleCache<Texture, Texture> _copiesCache = new();
-    private readonly HashSet<string> _usedNames = [];
-    private readonly Dictionary<string, int> _nameDuplicatesCount = [];
+    private readonly HandleCache<Texture, Texture> copiesCache = new();
+    private readonly HashSet<string> usedNames = [];
+    private readonly Dictionary<string, int> nameDuplicatesCount = [];
 
     /// <summary>The same as <see cref="Copy"/>, in a frame that has time for it.</summary>
     public async Task<Ref<Texture>> CopyAsync(Texture? texture, string? name = null)
@@ -43,7 +39,7 @@ public sealed partial class TextureCopier : DataAsset
     {
         if (!texture.IsAlive()) return default;
         if (createNewRefForReferencedTextures && ReferencedResourcesTracker.TryGetNewReference(texture, out var source)) return source;
-        if (cacheCopies && _copiesCache.TryGetNewReference(texture, out var known)) return known;
+        if (cacheCopies && copiesCache.TryGetNewReference(texture, out var known)) return known;
         Texture copy;
         try
         {
@@ -56,7 +52,7 @@ public sealed partial class TextureCopier : DataAsset
         }
         copy.Name = CacheAndValidateTextureName(name ?? texture.Name);
         var reference = CreateRef.FromEngineObject(copy);
-        if (cacheCopies) _copiesCache.CacheHandle(texture, reference);
+        if (cacheCopies) copiesCache.CacheHandle(texture, reference);
         return reference;
     }
 
@@ -70,9 +66,9 @@ public sealed partial class TextureCopier : DataAsset
             if (noWhiteSpacesInNames) name = WhiteSpace().Replace(name, "_");
             if (ensureFileSystemCompatibleNames) name = FileSystemUtils.RemoveInvalidFileNameChars(name);
         }
-        if (!cacheAndEnsureUniqueNames || _usedNames.Add(name)) return name;
-        name += $"({_nameDuplicatesCount[name] = _nameDuplicatesCount.GetValueOrDefault(name) + 1})";
-        _usedNames.Add(name);
+        if (!cacheAndEnsureUniqueNames || usedNames.Add(name)) return name;
+        name += $"({nameDuplicatesCount[name] = nameDuplicatesCount.GetValueOrDefault(name) + 1})";
+        usedNames.Add(name);
         return name;
     }
 
@@ -83,9 +79,9 @@ public sealed partial class TextureCopier : DataAsset
     /// <summary>Forgets copies and names. Whoever holds a copy keeps it.</summary>
     public void ClearCache()
     {
-        _copiesCache.Clear();
-        _usedNames.Clear();
-        _nameDuplicatesCount.Clear();
+        copiesCache.Clear();
+        usedNames.Clear();
+        nameDuplicatesCount.Clear();
     }
 
     private Texture CreateCopyBasedOnConfig(Texture texture)

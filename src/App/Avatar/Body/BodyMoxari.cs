@@ -1,10 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 
@@ -17,18 +13,18 @@ public sealed class BodyMoxari : Component, IEditableMoxari
     /// <summary>Components that every avatar of the template gets.</summary>
     [Authored] public List<MoxariComponentAsset> componentAssets = [];
 
-    private BodyMoxariOutfitManager _outfitManager = null!;
-    private BodyMoxariMaterialManager _materialManager = null!;
-    private BodyMoxariDnaManager _dnaManager = null!;
-    private BodyMoxariBlendShapesManager _blendShapesManager = null!;
-    private Ref<SpeciesAsset> _speciesAssetRef;
-    private Completion? _rebuild;
-    private bool _initialized, _isAvatarDirty;
+    private BodyMoxariOutfitManager outfitManager = null!;
+    private BodyMoxariMaterialManager materialManager = null!;
+    private BodyMoxariDnaManager dnaManager = null!;
+    private BodyMoxariBlendShapesManager blendShapesManager = null!;
+    private Ref<SpeciesAsset> speciesAssetRef;
+    private Completion? rebuild;
+    private bool initialized, isAvatarDirty;
 
     /// <summary>Builds the mesh.</summary>
     public Character Avatar { get; private set; } = null!;
 
-    public string? Species => _speciesAssetRef.Item?.Id;
+    public string? Species => speciesAssetRef.Item?.Id;
 
     public string Lod { get; private set; } = AssetLod.Default;
 
@@ -42,11 +38,11 @@ public sealed class BodyMoxari : Component, IEditableMoxari
 
     public bool IsDisposed { get; private set; }
 
-    public bool IsDirty => _isAvatarDirty || _materialManager.IsAnyMaterialDirty;
+    public bool IsDirty => isAvatarDirty || materialManager.IsAnyMaterialDirty;
 
-    public IReadOnlyCollection<OutfitAsset> OutfitAssets => _outfitManager.OutfitAssets;
+    public IReadOnlyCollection<OutfitAsset> OutfitAssets => outfitManager.OutfitAssets;
 
-    public IReadOnlyCollection<IMoxariMaterial> Materials => _materialManager.Materials;
+    public IReadOnlyCollection<IMoxariMaterial> Materials => materialManager.Materials;
 
     public event Action? RootRebuilt;
 
@@ -62,7 +58,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             speciesAssetRef.Dispose();
             return false;
         }
-        if (_initialized)
+        if (initialized)
         {
             LogError("this component can only be initialized once");
             speciesAssetRef.Dispose();
@@ -76,7 +72,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             speciesAssetRef.Dispose();
             return false;
         }
-        (Avatar, Animator, _initialized) = (character, Get<Animator>(), true);
+        (Avatar, Animator, initialized) = (character, Get<Animator>(), true);
         if (!await TrySetSpeciesAsync(speciesAssetRef) || IsDisposed)
         {
             if (!IsDisposed) LogError("couldn't set the species");
@@ -84,10 +80,10 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             return false;
         }
         Renderer = Avatar.Renderer;
-        _outfitManager = new(this);
-        _materialManager = new(this, speciesAssetRef.Item!.MappedBodyIdentifiers);
-        _dnaManager = new(this);
-        _blendShapesManager = new(this);
+        outfitManager = new(this);
+        materialManager = new(this, speciesAssetRef.Item!.MappedBodyIdentifiers);
+        dnaManager = new(this);
+        blendShapesManager = new(this);
         Components = new(this);
         foreach (var creator in componentAssets.Concat<IMoxariComponentCreator?>(speciesAssetRef.Item.ComponentCreators))
             if (creator?.CreateComponent() is { } component) Components.Add(component, notify: true);
@@ -102,82 +98,82 @@ public sealed class BodyMoxari : Component, IEditableMoxari
     /// </summary>
     public async Task RebuildAsync()
     {
-        while (_rebuild != null) await _rebuild;
+        while (this.rebuild != null) await this.rebuild;
         if (IsDisposed) return;
-        if (!_isAvatarDirty)
+        if (!isAvatarDirty)
         {
-            if (!_materialManager.IsAnyMaterialDirty) return;
-            _materialManager.ApplyMaterials(forced: false);
+            if (!materialManager.IsAnyMaterialDirty) return;
+            materialManager.ApplyMaterials(forced: false);
             Rebuilt?.Invoke();
             return;
         }
-        var rebuild = _rebuild = new();
+        var rebuild = this.rebuild = new();
         // An edit that comes while the build runs marks the avatar anew.
-        _isAvatarDirty = false;
+        isAvatarDirty = false;
         var isBuilt = false;
         try
         {
-            _speciesAssetRef.Item?.Index();
-            foreach (var asset in _outfitManager.OutfitAssets) asset.Index();
+            speciesAssetRef.Item?.Index();
+            foreach (var asset in outfitManager.OutfitAssets) asset.Index();
             await Avatar.BuildAsync();
             isBuilt = !IsDisposed;
         }
         catch (Exception exception)
         {
-            _isAvatarDirty = true;
+            isAvatarDirty = true;
             if (!IsDisposed) LogError($"an exception occurred while rebuilding the body avatar\n{exception}");
         }
         try
         {
             if (!isBuilt) return;
-            _outfitManager.RefreshAssetComponents();
+            outfitManager.RefreshAssetComponents();
             RootRebuilt?.Invoke();
             Rebuilt?.Invoke();
         }
         finally
         {
-            _rebuild = null;
+            this.rebuild = null;
             rebuild.TrySetResult();
         }
     }
 
-    public void SetBodyAvatarDirty() => _isAvatarDirty = true;
+    public void SetBodyAvatarDirty() => isAvatarDirty = true;
 
-    public Task AddOutfitAssetAsync(OutfitAsset asset) => _outfitManager.AddOutfitAssetAsync(asset);
+    public Task AddOutfitAssetAsync(OutfitAsset asset) => outfitManager.AddOutfitAssetAsync(asset);
 
-    public Task RemoveOutfitAssetAsync(OutfitAsset asset) => _outfitManager.RemoveOutfitAssetAsync(asset);
+    public Task RemoveOutfitAssetAsync(OutfitAsset asset) => outfitManager.RemoveOutfitAssetAsync(asset);
 
-    public void AddOutfitAssetProcessor(IOutfitAssetProcessor processor) => _outfitManager.AddOutfitAssetProcessor(processor);
+    public void AddOutfitAssetProcessor(IOutfitAssetProcessor processor) => outfitManager.AddOutfitAssetProcessor(processor);
 
-    public void RemoveOutfitAssetProcessor(IOutfitAssetProcessor processor) => _outfitManager.RemoveOutfitAssetProcessor(processor);
+    public void RemoveOutfitAssetProcessor(IOutfitAssetProcessor processor) => outfitManager.RemoveOutfitAssetProcessor(processor);
 
-    public void AddMaterial(IMoxariMaterial material) => _materialManager.AddMaterial(material);
+    public void AddMaterial(IMoxariMaterial material) => materialManager.AddMaterial(material);
 
-    public void RemoveMaterial(IMoxariMaterial material) => _materialManager.RemoveMaterial(material);
+    public void RemoveMaterial(IMoxariMaterial material) => materialManager.RemoveMaterial(material);
 
-    public void ClearMaterialSlot(string slotId) => _materialManager.ClearMaterialSlot(slotId);
+    public void ClearMaterialSlot(string slotId) => materialManager.ClearMaterialSlot(slotId);
 
-    public bool TryGetMaterial(string? slotId, out IMoxariMaterial? material) => _materialManager.TryGetMaterial(slotId, out material);
+    public bool TryGetMaterial(string? slotId, out IMoxariMaterial? material) => materialManager.TryGetMaterial(slotId, out material);
 
-    public bool TryGetSharedMaterial(string? slotId, out Material? material) => _materialManager.TryGetSharedMaterial(slotId, out material);
+    public bool TryGetSharedMaterial(string? slotId, out Material? material) => materialManager.TryGetSharedMaterial(slotId, out material);
 
-    public bool SetDna(string? name, float value) => _dnaManager.SetDna(name, value);
+    public bool SetDna(string? name, float value) => dnaManager.SetDna(name, value);
 
-    public float GetDna(string? name) => _dnaManager.GetDna(name);
+    public float GetDna(string? name) => dnaManager.GetDna(name);
 
-    public bool ContainsDna(string? name) => _dnaManager.ContainsDna(name);
+    public bool ContainsDna(string? name) => dnaManager.ContainsDna(name);
 
-    public void SetBlendShape(string? name, float value) => _blendShapesManager.SetBlendShape(name, value);
+    public void SetBlendShape(string? name, float value) => blendShapesManager.SetBlendShape(name, value);
 
-    public void SetBlendShape(string? name, float value, bool baked) => _blendShapesManager.SetBlendShape(name, value, baked);
+    public void SetBlendShape(string? name, float value, bool baked) => blendShapesManager.SetBlendShape(name, value, baked);
 
-    public float GetBlendShape(string? name) => _blendShapesManager.GetBlendShape(name);
+    public float GetBlendShape(string? name) => blendShapesManager.GetBlendShape(name);
 
-    public bool RemoveBlendShape(string? name) => _blendShapesManager.RemoveBlendShape(name);
+    public bool RemoveBlendShape(string? name) => blendShapesManager.RemoveBlendShape(name);
 
-    public bool IsBlendShapeBaked(string? name) => _blendShapesManager.IsBlendShapeBaked(name);
+    public bool IsBlendShapeBaked(string? name) => blendShapesManager.IsBlendShapeBaked(name);
 
-    public bool ContainsBlendShape(string? name) => _blendShapesManager.ContainsBlendShape(name);
+    public bool ContainsBlendShape(string? name) => blendShapesManager.ContainsBlendShape(name);
 
     public IMoxari? Clone() => IsDisposed ? null : MoxariClone.Create(this);
 
@@ -189,13 +185,13 @@ public sealed class BodyMoxari : Component, IEditableMoxari
 
     public void Dispose()
     {
-        if (!_initialized || IsDisposed) return;
+        if (!initialized || IsDisposed) return;
         IsDisposed = true;
         Components?.RemoveAll(notify: true);
         Components = null;
-        _outfitManager?.Dispose();
-        _materialManager?.Dispose();
-        _speciesAssetRef.Dispose();
+        outfitManager?.Dispose();
+        materialManager?.Dispose();
+        speciesAssetRef.Dispose();
         if (Avatar.IsAlive()) Avatar.CharacterUpdated -= OnCharacterUpdated;
         if (Node.IsAlive()) Node.Destroy();
         Disposed?.Invoke();
@@ -210,8 +206,8 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             LogError("the given species asset ref is dead");
             return false;
         }
-        _speciesAssetRef.Dispose();
-        _speciesAssetRef = speciesAssetRef;
+        this.speciesAssetRef.Dispose();
+        this.speciesAssetRef = speciesAssetRef;
         species.Index();
         try
         {
@@ -228,8 +224,8 @@ public sealed class BodyMoxari : Component, IEditableMoxari
 
     private void OnCharacterUpdated()
     {
-        _materialManager.RefreshSlotActiveStates();
-        _materialManager.ApplyMaterials(forced: true);
+        materialManager.RefreshSlotActiveStates();
+        materialManager.ApplyMaterials(forced: true);
     }
 
     private static void LogError(string message) => CrashReporter.LogError($"[{nameof(BodyMoxari)}] {message}");

@@ -1,7 +1,5 @@
 using Moxaris.Characters;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.Avatars;

@@ -1,24 +1,23 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
+using Moxaris.Characters;
 
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Puts avatar materials in the place of the body's own ones, slot by slot, and again after every build.</summary>
 internal sealed class BodyMoxariMaterialManager : IDisposable
 {
-    private readonly BodyMoxari _moxari;
-    private readonly SkinnedRenderer _renderer;
-    private readonly Dictionary<string, Slot> _slots = [];
-    private readonly List<IMoxariMaterial> _moxariMaterials = [];
+    private readonly BodyMoxari moxari;
+    private readonly SkinnedRenderer renderer;
+    private readonly Dictionary<string, Slot> slots = [];
+    private readonly List<IMoxariMaterial> moxariMaterials = [];
 
     public BodyMoxariMaterialManager(BodyMoxari moxari, IReadOnlyDictionary<string, string> mappedIdentifiers)
     {
-        (_moxari, _renderer) = (moxari, moxari.Renderer!);
+        (this.moxari, renderer) = (moxari, moxari.Renderer!);
         foreach (var (slotId, identifier) in mappedIdentifiers) AddSlot(slotId, identifier);
         RefreshSlotActiveStates();
     }
 
-    public IReadOnlyCollection<IMoxariMaterial> Materials => _moxariMaterials;
+    public IReadOnlyCollection<IMoxariMaterial> Materials => moxariMaterials;
 
     /// <summary>Something that shows waits to be put on.</summary>
     public bool IsAnyMaterialDirty { get; private set; }
@@ -35,10 +34,10 @@ internal sealed class BodyMoxariMaterialManager : IDisposable
             LogError("invalid moxari material slot ID: " + (material.SlotId ?? "[null]"));
             return;
         }
-        var slot = _slots.GetValueOrDefault(material.SlotId) ?? AddSlot(material.SlotId, material.SlotId);
+        var slot = slots.GetValueOrDefault(material.SlotId) ?? AddSlot(material.SlotId, material.SlotId);
         if (slot.MoxariMaterial == material) return;
-        if (slot.MoxariMaterial != null) _moxariMaterials.Remove(slot.MoxariMaterial);
-        _moxariMaterials.Add(material);
+        if (slot.MoxariMaterial != null) moxariMaterials.Remove(slot.MoxariMaterial);
+        moxariMaterials.Add(material);
         slot.SetMaterial(material);
         slot.SetActive(FindPlace(slot) >= 0);
         IsAnyMaterialDirty |= slot.IsActive;
@@ -46,38 +45,38 @@ internal sealed class BodyMoxariMaterialManager : IDisposable
 
     public void RemoveMaterial(IMoxariMaterial? material)
     {
-        if (material?.SlotId == null || !_slots.TryGetValue(material.SlotId, out var slot) || slot.MoxariMaterial != material) return;
-        _moxariMaterials.Remove(material);
+        if (material?.SlotId == null || !slots.TryGetValue(material.SlotId, out var slot) || slot.MoxariMaterial != material) return;
+        moxariMaterials.Remove(material);
         slot.SetMaterial(null);
         slot.SetActive(FindPlace(slot) >= 0);
         // Only a build brings the body's own material back.
-        if (slot.IsActive) _moxari.SetBodyAvatarDirty();
+        if (slot.IsActive) moxari.SetBodyAvatarDirty();
     }
 
-    public void ClearMaterialSlot(string slotId) => RemoveMaterial(_slots.GetValueOrDefault(slotId)?.MoxariMaterial);
+    public void ClearMaterialSlot(string slotId) => RemoveMaterial(slots.GetValueOrDefault(slotId)?.MoxariMaterial);
 
     public bool TryGetMaterial(string? slotId, out IMoxariMaterial? material)
     {
-        material = slotId == null ? null : _slots.GetValueOrDefault(slotId)?.MoxariMaterial;
+        material = slotId == null ? null : slots.GetValueOrDefault(slotId)?.MoxariMaterial;
         return material != null;
     }
 
     public bool TryGetSharedMaterial(string? slotId, out Material? material)
     {
         material = null;
-        if (slotId == null || !_slots.TryGetValue(slotId, out var slot)) return false;
+        if (slotId == null || !slots.TryGetValue(slotId, out var slot)) return false;
         var place = FindPlace(slot);
-        if (place < 0 || place >= _renderer.SharedMaterials.Length) return false;
-        material = _renderer.SharedMaterials[place];
+        if (place < 0 || place >= renderer.SharedMaterials.Length) return false;
+        material = renderer.SharedMaterials[place];
         return true;
     }
 
     /// <summary>Puts on what changed, or everything.</summary>
     public void ApplyMaterials(bool forced)
     {
-        Material?[] materials = [.. _renderer.SharedMaterials];
+        Material?[] materials = [.. renderer.SharedMaterials];
         List<Material> replaced = [];
-        foreach (var slot in _slots.Values)
+        foreach (var slot in slots.Values)
         {
             if (slot.MoxariMaterial is not { } wanted || !(slot.IsMaterialDirty || forced)) continue;
             slot.IsMaterialDirty = false;
@@ -101,26 +100,26 @@ internal sealed class BodyMoxariMaterialManager : IDisposable
                 LogError($"the material of the slot {slot.SlotId} could not be applied\n{exception}");
             }
         }
-        if (replaced.Count > 0) _renderer.SharedMaterials = materials;
+        if (replaced.Count > 0) renderer.SharedMaterials = materials;
         foreach (var material in replaced) material.Destroy();
         IsAnyMaterialDirty = false;
     }
 
     public void RefreshSlotActiveStates()
     {
-        foreach (var slot in _slots.Values) slot.SetActive(FindPlace(slot) >= 0);
+        foreach (var slot in slots.Values) slot.SetActive(FindPlace(slot) >= 0);
     }
 
     public void Dispose()
     {
-        foreach (var slot in _slots.Values) slot.SetMaterial(null);
-        _slots.Clear();
-        _moxariMaterials.Clear();
+        foreach (var slot in slots.Values) slot.SetMaterial(null);
+        slots.Clear();
+        moxariMaterials.Clear();
     }
 
     private Slot AddSlot(string slotId, string identifier)
     {
-        var slot = _slots[slotId] = new(slotId, identifier);
+        var slot = slots[slotId] = new(slotId, identifier);
         slot.MaterialDirtied += () => IsAnyMaterialDirty = true;
         return slot;
     }
@@ -128,7 +127,7 @@ internal sealed class BodyMoxariMaterialManager : IDisposable
     // The first material of the current build whose name holds the slot's identifier shows the slot.
     private int FindPlace(Slot slot)
     {
-        foreach (var generated in _moxari.Avatar.GeneratedMaterials)
+        foreach (var generated in moxari.Avatar.GeneratedMaterials)
             if (generated.Source.Name.Contains(slot.Identifier, StringComparison.Ordinal)) return generated.Index;
         return -1;
     }

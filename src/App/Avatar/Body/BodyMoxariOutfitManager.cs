@@ -1,6 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Utils;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>
@@ -9,74 +6,74 @@ namespace Moxaris.Components.Avatars;
 /// </summary>
 internal sealed class BodyMoxariOutfitManager : IDisposable
 {
-    private readonly BodyMoxari _moxari;
-    private readonly TrackedHashSet<OutfitAsset> _outfitAssets = new(ReferenceEqualityComparer.Instance);
-    private readonly HashSet<IOutfitAssetProcessor> _outfitAssetProcessors = [];
-    private readonly Dictionary<OutfitAsset, Completion> _assetLocks = new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<OutfitAsset, List<MoxariComponent>> _assetComponents = new(ReferenceEqualityComparer.Instance);
+    private readonly BodyMoxari moxari;
+    private readonly TrackedHashSet<OutfitAsset> outfitAssets = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<IOutfitAssetProcessor> outfitAssetProcessors = [];
+    private readonly Dictionary<OutfitAsset, Completion> assetLocks = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<OutfitAsset, List<MoxariComponent>> assetComponents = new(ReferenceEqualityComparer.Instance);
 
     public BodyMoxariOutfitManager(BodyMoxari moxari)
     {
-        _moxari = moxari;
-        _outfitAssets.BeginTracking();
+        this.moxari = moxari;
+        outfitAssets.BeginTracking();
     }
 
-    public IReadOnlyCollection<OutfitAsset> OutfitAssets => _outfitAssets;
+    public IReadOnlyCollection<OutfitAsset> OutfitAssets => outfitAssets;
 
     public Task AddOutfitAssetAsync(OutfitAsset asset) => ChangeAsync(asset, isWorn: false, processor => processor.ProcessAddedAssetAsync(asset), () =>
     {
-        _moxari.Avatar.Wear(asset.Recipe);
-        _outfitAssets.Add(asset);
+        moxari.Avatar.Wear(asset.Recipe);
+        outfitAssets.Add(asset);
     });
 
     public Task RemoveOutfitAssetAsync(OutfitAsset asset) => ChangeAsync(asset, isWorn: true, processor => processor.ProcessRemovedAssetAsync(asset), () =>
     {
         // Another wearable may have taken the place meanwhile.
-        _moxari.Avatar.TakeOff(asset.Recipe);
-        _outfitAssets.Remove(asset);
+        moxari.Avatar.TakeOff(asset.Recipe);
+        outfitAssets.Remove(asset);
     });
 
-    public void AddOutfitAssetProcessor(IOutfitAssetProcessor processor) => _outfitAssetProcessors.Add(processor);
+    public void AddOutfitAssetProcessor(IOutfitAssetProcessor processor) => outfitAssetProcessors.Add(processor);
 
-    public void RemoveOutfitAssetProcessor(IOutfitAssetProcessor processor) => _outfitAssetProcessors.Remove(processor);
+    public void RemoveOutfitAssetProcessor(IOutfitAssetProcessor processor) => outfitAssetProcessors.Remove(processor);
 
     /// <summary>Removes what wearables brought that are off now, and adds what new ones bring.</summary>
     public void RefreshAssetComponents()
     {
-        _outfitAssets.FinishTracking();
-        foreach (var asset in _outfitAssets.RemovedItems)
-            if (_assetComponents.Remove(asset, out var components)) _moxari.Components?.Remove(components, notify: true);
-        foreach (var asset in _outfitAssets.AddedItems)
+        outfitAssets.FinishTracking();
+        foreach (var asset in outfitAssets.RemovedItems)
+            if (assetComponents.Remove(asset, out var components)) moxari.Components?.Remove(components, notify: true);
+        foreach (var asset in outfitAssets.AddedItems)
         {
             if (asset.ComponentCreators is not { Length: > 0 } creators) continue;
-            var components = _assetComponents[asset] = [];
+            var components = assetComponents[asset] = [];
             foreach (var creator in creators)
-                if (creator?.CreateComponent() is { } component && _moxari.Components?.Add(component, notify: true) == true) components.Add(component);
+                if (creator?.CreateComponent() is { } component && moxari.Components?.Add(component, notify: true) == true) components.Add(component);
         }
-        _outfitAssets.BeginTracking();
+        outfitAssets.BeginTracking();
     }
 
     public void Dispose()
     {
-        _outfitAssets.Clear();
-        _outfitAssetProcessors.Clear();
+        outfitAssets.Clear();
+        outfitAssetProcessors.Clear();
     }
 
     private async Task ChangeAsync(OutfitAsset asset, bool isWorn, Func<IOutfitAssetProcessor, Task> process, Action change)
     {
-        while (_assetLocks.TryGetValue(asset, out var busy)) await busy;
-        var own = _assetLocks[asset] = new();
+        while (assetLocks.TryGetValue(asset, out var busy)) await busy;
+        var own = assetLocks[asset] = new();
         try
         {
-            if (_outfitAssets.Contains(asset) != isWorn) return;
-            await Task.WhenAll(_outfitAssetProcessors.Select(process).ToArray());
-            if (_moxari.IsDisposed) return;
+            if (outfitAssets.Contains(asset) != isWorn) return;
+            await Task.WhenAll(outfitAssetProcessors.Select(process).ToArray());
+            if (moxari.IsDisposed) return;
             change();
-            _moxari.SetBodyAvatarDirty();
+            moxari.SetBodyAvatarDirty();
         }
         finally
         {
-            _assetLocks.Remove(asset);
+            assetLocks.Remove(asset);
             own.TrySetResult();
         }
     }

@@ -1,3 +1,5 @@
+using Moxaris.Characters;
+
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The DNA values of the body that is worn now.</summary>

@@ -3,15 +3,15 @@ namespace Moxaris.Components.Avatars;
 /// <summary>The components of one avatar, in the order in which they came.</summary>
 public sealed class MoxariComponentManager(IMoxari owner)
 {
-    private readonly List<MoxariComponent> _components = [];
+    private readonly List<MoxariComponent> components = [];
 
     public event Action<MoxariComponent>? ComponentAdded;
 
     public event Action<MoxariComponent>? ComponentRemoved;
 
-    public IReadOnlyList<MoxariComponent> All => _components;
+    public IReadOnlyList<MoxariComponent> All => components;
 
-    public int Count => _components.Count;
+    public int Count => components.Count;
 
     public bool Add(MoxariComponent? component, bool notify)
     {
@@ -34,7 +34,7 @@ public sealed class MoxariComponentManager(IMoxari owner)
             LogException("adding", component, exception);
             return false;
         }
-        _components.Add(component);
+        components.Add(component);
         if (notify) ComponentAdded?.Invoke(component);
         return true;
     }
@@ -52,13 +52,13 @@ public sealed class MoxariComponentManager(IMoxari owner)
 
     public void Remove(MoxariComponent? component, bool notify)
     {
-        if (component == null || component.Moxari != owner || !_components.Contains(component)) return;
+        if (component == null || component.Moxari != owner || !components.Contains(component)) return;
         RemoveSafely(component, notify);
-        _components.Remove(component);
+        components.Remove(component);
         if (notify) ComponentRemoved?.Invoke(component);
     }
 
-    public void Remove<T>(bool notify) => Remove(_components.Where(component => component is T).ToArray(), notify);
+    public void Remove<T>(bool notify) => Remove(components.Where(component => component is T).ToArray(), notify);
 
     public void Remove(IEnumerable<MoxariComponent>? components, bool notify)
     {
@@ -67,26 +67,26 @@ public sealed class MoxariComponentManager(IMoxari owner)
 
     public void RemoveAll(bool notify)
     {
-        foreach (var component in _components.ToArray())
+        foreach (var component in components.ToArray())
         {
             RemoveSafely(component, notify);
             if (notify) ComponentRemoved?.Invoke(component);
         }
-        _components.Clear();
+        components.Clear();
     }
 
     public bool TryGet<T>(out T? result) where T : class
     {
-        result = _components.OfType<T>().FirstOrDefault();
+        result = components.OfType<T>().FirstOrDefault();
         return result != null;
     }
 
-    public List<T> GetAll<T>() => [.. _components.OfType<T>()];
+    public List<T> GetAll<T>() => [.. components.OfType<T>()];
 
     public void GetAll<T>(ICollection<T>? results)
     {
         if (results == null) return;
-        foreach (var component in _components.OfType<T>()) results.Add(component);
+        foreach (var component in components.OfType<T>()) results.Add(component);
     }
 
     private static void RemoveSafely(MoxariComponent component, bool notify)

@@ -1,11 +1,9 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Holds one reference to each asset, by id.</summary>
 public sealed class AssetReferencesCache<TAsset> where TAsset : class, IAsset
 {
-    private readonly Dictionary<string, Ref<TAsset>> _references = [];
+    private readonly Dictionary<string, Ref<TAsset>> references = [];
 
     /// <summary>Takes the reference over. One without an asset or an id is disposed at once.</summary>
     public void Cache(Ref<TAsset> assetRef)
@@ -15,8 +13,8 @@ public sealed class AssetReferencesCache<TAsset> where TAsset : class, IAsset
             assetRef.Dispose();
             return;
         }
-        if (_references.TryGetValue(id, out var known) && known != assetRef) known.Dispose();
-        _references[id] = assetRef;
+        if (references.TryGetValue(id, out var known) && known != assetRef) known.Dispose();
+        references[id] = assetRef;
     }
 
     public bool TryGetAsset(string? assetId, out TAsset? asset)
@@ -35,35 +33,35 @@ public sealed class AssetReferencesCache<TAsset> where TAsset : class, IAsset
     public void Release(string? assetId)
     {
         if (!TryGetAliveReference(assetId, out var reference)) return;
-        _references.Remove(assetId!);
+        references.Remove(assetId!);
         reference.Dispose();
     }
 
     public void ReleaseAllReferences()
     {
-        Ref<TAsset>[] references = [.. _references.Values];
-        _references.Clear();
+        Ref<TAsset>[] references = [.. this.references.Values];
+        this.references.Clear();
         foreach (var reference in references) reference.Dispose();
     }
 
     public bool IsReferenceCached(string? assetId) => TryGetAliveReference(assetId, out _);
 
     /// <summary>As they are now: the cache may change while somebody walks them.</summary>
-    public string[] GetCachedIds() => [.. _references.Keys];
+    public string[] GetCachedIds() => [.. references.Keys];
 
     public void GetCachedIds(ICollection<string>? assetIds)
     {
         if (assetIds == null) return;
-        foreach (var id in _references.Keys) assetIds.Add(id);
+        foreach (var id in references.Keys) assetIds.Add(id);
     }
 
     private bool TryGetAliveReference(string? assetId, out Ref<TAsset> assetRef)
     {
         assetRef = default;
-        if (assetId == null || !_references.TryGetValue(assetId, out assetRef)) return false;
+        if (assetId == null || !references.TryGetValue(assetId, out assetRef)) return false;
         if (assetRef.IsAlive) return true;
         // Somebody released the asset itself.
-        _references.Remove(assetId);
+        references.Remove(assetId);
         return false;
     }
 }

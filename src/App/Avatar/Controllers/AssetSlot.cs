@@ -1,6 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>
@@ -10,9 +7,9 @@ namespace Moxaris.Components.Avatars;
 internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task> onAssetEquippedAsync, Func<TAsset, string, Task> onAssetUnequippedAsync)
     : IDisposable where TAsset : class, IAsset
 {
-    private readonly AssetReferencesCache<TAsset> _assetReferencesCache = new();
-    private string? _pendingEquippedAssetId;
-    private Completion? _pendingResolutionOperation;
+    private readonly AssetReferencesCache<TAsset> assetReferencesCache = new();
+    private string? pendingEquippedAssetId;
+    private Completion? pendingResolutionOperation;
 
     public string SlotId => slotId;
 
@@ -39,23 +36,23 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
     public Task EquipAssetAsync(Ref<TAsset> assetRef)
     {
         var id = assetRef.Item?.Id;
-        _assetReferencesCache.Cache(assetRef);
-        if (id == null || id == _pendingEquippedAssetId) return Task.CompletedTask;
-        _pendingEquippedAssetId = id;
+        assetReferencesCache.Cache(assetRef);
+        if (id == null || id == pendingEquippedAssetId) return Task.CompletedTask;
+        pendingEquippedAssetId = id;
         return ResolvePendingEquippedAssetAsync();
     }
 
     public Task ClearSlotAsync()
     {
-        if (_pendingEquippedAssetId == null) return Task.CompletedTask;
-        _pendingEquippedAssetId = null;
+        if (pendingEquippedAssetId == null) return Task.CompletedTask;
+        pendingEquippedAssetId = null;
         return ResolvePendingEquippedAssetAsync();
     }
 
     public bool TryGetEquippedAsset(out string? assetId, out Ref<TAsset> assetRef)
     {
         assetId = EquippedAssetId;
-        return _assetReferencesCache.TryGetNewReference(assetId, out assetRef);
+        return assetReferencesCache.TryGetNewReference(assetId, out assetRef);
     }
 
     public void ReleaseUnequippedAssets()
@@ -67,34 +64,34 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
 
     private async Task ResolvePendingEquippedAssetAsync()
     {
-        if (_pendingResolutionOperation != null)
+        if (pendingResolutionOperation != null)
         {
-            await _pendingResolutionOperation;
+            await pendingResolutionOperation;
             return;
         }
-        var operation = _pendingResolutionOperation = new();
+        var operation = pendingResolutionOperation = new();
         try
         {
-            while (_pendingEquippedAssetId != EquippedAssetId)
+            while (pendingEquippedAssetId != EquippedAssetId)
             {
-                var (last, target) = (EquippedAssetId, _pendingEquippedAssetId);
-                _assetReferencesCache.TryGetAsset(target, out var asset);
+                var (last, target) = (EquippedAssetId, pendingEquippedAssetId);
+                assetReferencesCache.TryGetAsset(target, out var asset);
                 // Without the asset nothing can take it off, and the slot is empty all the same.
-                if (_assetReferencesCache.TryGetAsset(last, out var worn)) await TryAsync(onAssetUnequippedAsync, worn!, "unequip", "from");
+                if (assetReferencesCache.TryGetAsset(last, out var worn)) await TryAsync(onAssetUnequippedAsync, worn!, "unequip", "from");
                 EquippedAssetId = null;
                 if (asset != null)
                 {
                     await TryAsync(onAssetEquippedAsync, asset, "equip", "to");
                     EquippedAssetId = target;
                 }
-                else if (_pendingEquippedAssetId == target) _pendingEquippedAssetId = null;
+                else if (pendingEquippedAssetId == target) pendingEquippedAssetId = null;
                 if (EquippedAssetId != last) Updated?.Invoke();
             }
             if (ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
         }
         finally
         {
-            _pendingResolutionOperation = null;
+            pendingResolutionOperation = null;
             operation.TrySetResult();
         }
     }
@@ -113,13 +110,13 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
 
     private void ReleaseUnequipped()
     {
-        foreach (var id in _assetReferencesCache.GetCachedIds())
-            if (id != EquippedAssetId) _assetReferencesCache.Release(id);
+        foreach (var id in assetReferencesCache.GetCachedIds())
+            if (id != EquippedAssetId) assetReferencesCache.Release(id);
     }
 
     private async Task DisposeAsync()
     {
         await ClearSlotAsync();
-        _assetReferencesCache.ReleaseAllReferences();
+        assetReferencesCache.ReleaseAllReferences();
     }
 }

@@ -1,5 +1,3 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>A feature of an avatar that has places for one asset each, such as its make-up.</summary>
@@ -44,9 +42,9 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 {
     private const string Transaction = "load_avatar";
 
-    private readonly OrderedDictionary<string, AssetSlot<TAsset>> _assetSlots = [];
-    private readonly HashSet<string> _equippedAssetIds = [];
-    private string _rootSpan = "";
+    private readonly OrderedDictionary<string, AssetSlot<TAsset>> assetSlots = [];
+    private readonly HashSet<string> equippedAssetIds = [];
+    private string rootSpan = "";
 
     public event Action? Updated;
 
@@ -59,18 +57,18 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         set
         {
             field = value;
-            foreach (var slot in _assetSlots.Values) slot.ReleaseUnequippedAssetsAutomatically = value;
+            foreach (var slot in assetSlots.Values) slot.ReleaseUnequippedAssetsAutomatically = value;
         }
     } = true;
 
-    public IReadOnlyCollection<string> EquippedAssetIds => _equippedAssetIds;
+    public IReadOnlyCollection<string> EquippedAssetIds => equippedAssetIds;
 
     public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)>? assets)
     {
         if (IsDisposedWithLog() || assets == null) return;
         var wanted = assets.ToArray();
         var instrumentation = CustomInstrumentationManager.Instance;
-        var rootSpan = _rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
+        var rootSpan = this.rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
         try
         {
             await SetAsync(wanted.Where(pair => !string.IsNullOrEmpty(pair.AssetId)), pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
@@ -92,7 +90,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     {
         if (IsDisposedWithLog() || assetId == null || !TryGetAssetSlot(slotId, out var slot)) return;
         var request = ++slot!.Requests;
-        var span = CustomInstrumentationManager.Instance.StartChildSpanUnderSpan(_rootSpan, assetId, "slot id is " + slotId);
+        var span = CustomInstrumentationManager.Instance.StartChildSpanUnderSpan(rootSpan, assetId, "slot id is " + slotId);
         Ref<TAsset> loaded;
         try
         {
@@ -130,9 +128,9 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         return slot.ClearSlotAsync();
     }
 
-    public Task ClearAllSlotsAsync() => IsDisposedWithLog() ? Task.CompletedTask : Task.WhenAll(_assetSlots.Keys.ToArray().Select(ClearSlotAsync));
+    public Task ClearAllSlotsAsync() => IsDisposedWithLog() ? Task.CompletedTask : Task.WhenAll(assetSlots.Keys.ToArray().Select(ClearSlotAsync));
 
-    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetId != null && _assetSlots.Values.Any(slot => slot.EquippedAssetId == assetId);
+    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetId != null && assetSlots.Values.Any(slot => slot.EquippedAssetId == assetId);
 
     public bool IsAssetEquipped(string? assetId, string? slotId) => assetId != null && TryGetEquippedAssetId(slotId, out var equipped) && equipped == assetId;
 
@@ -153,14 +151,14 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     public void GetSlotIdsWhereEquipped(string? assetId, ICollection<string>? slotIds)
     {
         if (IsDisposedWithLog() || assetId == null || slotIds == null) return;
-        foreach (var slot in _assetSlots.Values)
+        foreach (var slot in assetSlots.Values)
             if (slot.EquippedAssetId == assetId) slotIds.Add(slot.SlotId);
     }
 
     public void ReleaseUnequippedAssets()
     {
         if (IsDisposedWithLog() || ReleaseUnequippedAssetsAutomatically) return;
-        foreach (var slot in _assetSlots.Values) slot.ReleaseUnequippedAssets();
+        foreach (var slot in assetSlots.Values) slot.ReleaseUnequippedAssets();
     }
 
     /// <summary>Takes everything off the avatar. That may go on after this returns.</summary>
@@ -168,7 +166,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     {
         if (IsDisposed) return;
         Updated = null;
-        foreach (var slot in _assetSlots.Values)
+        foreach (var slot in assetSlots.Values)
         {
             slot.Updated -= OnAnyAssetSlotUpdated;
             slot.Dispose();
@@ -194,7 +192,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     private async Task SetAsync<T>(IEnumerable<T> wanted, Func<T, string?> slotOf, Func<T, Task> equip)
     {
-        var others = _assetSlots.Values.ToDictionary(slot => slot, slot => slot.Requests);
+        var others = assetSlots.Values.ToDictionary(slot => slot, slot => slot.Requests);
         var equips = new List<Task>();
         foreach (var pair in wanted)
         {
@@ -210,17 +208,17 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     {
         slot = null;
         if (slotId == null || !IsSlotValid(slotId)) return false;
-        if (_assetSlots.TryGetValue(slotId, out slot)) return true;
-        slot = _assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
+        if (assetSlots.TryGetValue(slotId, out slot)) return true;
+        slot = assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
         slot.Updated += OnAnyAssetSlotUpdated;
         return true;
     }
 
     private void OnAnyAssetSlotUpdated()
     {
-        _equippedAssetIds.Clear();
-        foreach (var slot in _assetSlots.Values)
-            if (slot.EquippedAssetId is { } id) _equippedAssetIds.Add(id);
+        equippedAssetIds.Clear();
+        foreach (var slot in assetSlots.Values)
+            if (slot.EquippedAssetId is { } id) equippedAssetIds.Add(id);
         Updated?.Invoke();
     }
 }

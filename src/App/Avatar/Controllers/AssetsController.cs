@@ -1,6 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>A feature of an avatar that is a set of assets, such as its clothes.</summary>
@@ -40,9 +37,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 {
     private const string Transaction = "load_avatar";
 
-    private readonly AssetReferencesCache<TAsset> _assetReferencesCache = new();
-    private readonly AssetsResolver<TAsset> _assetsResolver = new();
-    private Completion? _adjustmentOperation, _latestChange;
+    private readonly AssetReferencesCache<TAsset> assetReferencesCache = new();
+    private readonly AssetsResolver<TAsset> assetsResolver = new();
+    private Completion? adjustmentOperation, latestChange;
 
     public event Action? Updated;
 
@@ -59,18 +56,18 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         }
     } = true;
 
-    public IReadOnlyCollection<string> EquippedAssetIds => _assetsResolver.EquippedAssetIds;
+    public IReadOnlyCollection<string> EquippedAssetIds => assetsResolver.EquippedAssetIds;
 
     /// <summary>What the avatar really has.</summary>
-    public IReadOnlyCollection<string> ResolvedAssetIds => _assetsResolver.ResolvedAssetIds;
+    public IReadOnlyCollection<string> ResolvedAssetIds => assetsResolver.ResolvedAssetIds;
 
-    protected List<IAssetsAdjustmentRule<TAsset>> EquippingAdjustmentRules => _assetsResolver.EquippingAdjustmentRules;
+    protected List<IAssetsAdjustmentRule<TAsset>> EquippingAdjustmentRules => assetsResolver.EquippingAdjustmentRules;
 
-    protected List<IAssetsAdjustmentRule<TAsset>> UnequippedAdjustmentRules => _assetsResolver.UnequippedAdjustmentRules;
+    protected List<IAssetsAdjustmentRule<TAsset>> UnequippedAdjustmentRules => assetsResolver.UnequippedAdjustmentRules;
 
-    protected List<IAssetsValidationRule<TAsset>> ValidationRules => _assetsResolver.ValidationRules;
+    protected List<IAssetsValidationRule<TAsset>> ValidationRules => assetsResolver.ValidationRules;
 
-    protected List<IAssetsValidationRule<TAsset>> ResolutionRules => _assetsResolver.ResolutionRules;
+    protected List<IAssetsValidationRule<TAsset>> ResolutionRules => assetsResolver.ResolutionRules;
 
     public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds)
     {
@@ -98,7 +95,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     public Task LoadAndEquipAssetAsync(string? assetId)
     {
         if (IsDisposedWithLog() || assetId == null) return Task.CompletedTask;
-        return _assetReferencesCache.TryGetNewReference(assetId, out var known) ? EquipAssetAsync(known) : ChangeInTurnAsync(LoadAsync(), Equip);
+        return assetReferencesCache.TryGetNewReference(assetId, out var known) ? EquipAssetAsync(known) : ChangeInTurnAsync(LoadAsync(), Equip);
 
         async Task<Ref<TAsset>[]> LoadAsync()
         {
@@ -117,19 +114,19 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     }
 
     public Task UnequipAssetAsync(string? assetId) =>
-        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => _assetsResolver.UnequipAsset(assetId));
+        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAsset(assetId));
 
     public Task UnequipAllAssetsAsync() =>
-        IsDisposedWithLog() ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => _assetsResolver.UnequipAllAssets());
+        IsDisposedWithLog() ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAllAssets());
 
-    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && _assetsResolver.IsAssetEquipped(assetId);
+    public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetEquipped(assetId);
 
-    public bool IsAssetResolved(string? assetId) => !IsDisposedWithLog() && _assetsResolver.IsAssetResolved(assetId);
+    public bool IsAssetResolved(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetResolved(assetId);
 
     public bool TryGetEquippedAsset(string? assetId, out Ref<TAsset> assetRef)
     {
         assetRef = default;
-        return !IsDisposedWithLog() && _assetReferencesCache.TryGetNewReference(assetId, out assetRef);
+        return !IsDisposedWithLog() && assetReferencesCache.TryGetNewReference(assetId, out assetRef);
     }
 
     public void ReleaseUnequippedAssets()
@@ -159,7 +156,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     protected Task ValidateAndResolveAssetsAsync()
     {
         if (IsDisposed) return Task.CompletedTask;
-        _assetsResolver.ValidateAndResolveAssets();
+        assetsResolver.ValidateAndResolveAssets();
         return AdjustResolvedAssetsAsync();
     }
 
@@ -200,7 +197,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     // however long an earlier one takes to load.
     private async Task ChangeInTurnAsync(Task<Ref<TAsset>[]> loading, Action<Ref<TAsset>[]> change)
     {
-        var (earlier, own) = (_latestChange, _latestChange = new());
+        var (earlier, own) = (latestChange, latestChange = new());
         try
         {
             Ref<TAsset>[] loaded;
@@ -221,7 +218,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         }
         finally
         {
-            if (_latestChange == own) _latestChange = null;
+            if (latestChange == own) latestChange = null;
             own.TrySetResult();
         }
         await AdjustResolvedAssetsAsync();
@@ -229,49 +226,49 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private void SetEquippedAssets(Ref<TAsset>[] references)
     {
-        foreach (var reference in references) _assetReferencesCache.Cache(reference);
-        _assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
+        foreach (var reference in references) assetReferencesCache.Cache(reference);
+        assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
     }
 
     private void Equip(Ref<TAsset>[] references)
     {
         foreach (var reference in references)
         {
-            _assetReferencesCache.Cache(reference);
-            _assetsResolver.EquipAsset(reference.Item);
+            assetReferencesCache.Cache(reference);
+            assetsResolver.EquipAsset(reference.Item);
         }
     }
 
     private async Task AdjustResolvedAssetsAsync()
     {
-        if (_adjustmentOperation != null)
+        if (adjustmentOperation != null)
         {
-            await _adjustmentOperation;
+            await adjustmentOperation;
             return;
         }
-        var operation = _adjustmentOperation = new();
+        var operation = adjustmentOperation = new();
         var isChanged = false;
         try
         {
             while (Calculate())
             {
-                await Task.WhenAll(_assetsResolver.RemovedResolvedAssets.Select(asset => TryAsync(OnAssetUnequippedAsync, asset, "unequip")).ToArray());
-                await Task.WhenAll(_assetsResolver.AddedResolvedAssets.Select(asset => TryAsync(OnAssetEquippedAsync, asset, "equip")).ToArray());
+                await Task.WhenAll(assetsResolver.RemovedResolvedAssets.Select(asset => TryAsync(OnAssetUnequippedAsync, asset, "unequip")).ToArray());
+                await Task.WhenAll(assetsResolver.AddedResolvedAssets.Select(asset => TryAsync(OnAssetEquippedAsync, asset, "equip")).ToArray());
             }
             if (ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
         }
         finally
         {
-            _adjustmentOperation = null;
+            adjustmentOperation = null;
             operation.TrySetResult();
         }
         if (isChanged) Updated?.Invoke();
 
         bool Calculate()
         {
-            _assetsResolver.CalculateResolvedAssetsAdjustment();
-            isChanged |= _assetsResolver.EquippedAssetsAdjusted;
-            return _assetsResolver.AddedResolvedAssets.Count + _assetsResolver.RemovedResolvedAssets.Count > 0;
+            assetsResolver.CalculateResolvedAssetsAdjustment();
+            isChanged |= assetsResolver.EquippedAssetsAdjusted;
+            return assetsResolver.AddedResolvedAssets.Count + assetsResolver.RemovedResolvedAssets.Count > 0;
         }
     }
 
@@ -289,16 +286,16 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private void ReleaseUnequipped()
     {
-        foreach (var id in _assetReferencesCache.GetCachedIds())
-            if (!_assetsResolver.IsAssetEquipped(id) && !_assetsResolver.IsAssetResolved(id)) _assetReferencesCache.Release(id);
+        foreach (var id in assetReferencesCache.GetCachedIds())
+            if (!assetsResolver.IsAssetEquipped(id) && !assetsResolver.IsAssetResolved(id)) assetReferencesCache.Release(id);
     }
 
     private async Task DisposeAsync()
     {
-        _assetsResolver.UnequipAllAssetsWithoutValidation();
+        assetsResolver.UnequipAllAssetsWithoutValidation();
         await AdjustResolvedAssetsAsync();
-        _assetReferencesCache.ReleaseAllReferences();
-        _assetsResolver.Dispose();
+        assetReferencesCache.ReleaseAllReferences();
+        assetsResolver.Dispose();
     }
 
     private static void Dispose(IEnumerable<Ref<TAsset>> references)

@@ -1,5 +1,3 @@
-using Moxaris.Utils;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Changes what is equipped because one asset comes or goes.</summary>
@@ -20,15 +18,15 @@ public interface IAssetsValidationRule<TAsset> where TAsset : IAsset
 /// </summary>
 internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class, IAsset
 {
-    private readonly HashSet<TAsset> _equippedAssets = new(new AssetEqualityComparer<TAsset>());
-    private readonly TrackedHashSet<TAsset> _resolvedAssets = new(new AssetEqualityComparer<TAsset>());
-    private readonly HashSet<string> _equippedAssetIds = [];
-    private readonly HashSet<string> _resolvedAssetIds = [];
-    private readonly List<TAsset> _addedResolvedAssets = [];
-    private readonly List<TAsset> _removedResolvedAssets = [];
-    private readonly HashSet<string> _lastEquippedAssetIds = [];
+    private readonly HashSet<TAsset> equippedAssets = new(new AssetEqualityComparer<TAsset>());
+    private readonly TrackedHashSet<TAsset> resolvedAssets = new(new AssetEqualityComparer<TAsset>());
+    private readonly HashSet<string> equippedAssetIds = [];
+    private readonly HashSet<string> resolvedAssetIds = [];
+    private readonly List<TAsset> addedResolvedAssets = [];
+    private readonly List<TAsset> removedResolvedAssets = [];
+    private readonly HashSet<string> lastEquippedAssetIds = [];
 
-    public AssetsResolver() => _resolvedAssets.BeginTracking();
+    public AssetsResolver() => resolvedAssets.BeginTracking();
 
     /// <summary>What is equipped changed between the last two calculations.</summary>
     public bool EquippedAssetsAdjusted { get; private set; }
@@ -43,40 +41,40 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     /// <summary>For what is resolved.</summary>
     public List<IAssetsValidationRule<TAsset>> ResolutionRules { get; } = [];
 
-    public IReadOnlyCollection<string> EquippedAssetIds => _equippedAssetIds;
+    public IReadOnlyCollection<string> EquippedAssetIds => equippedAssetIds;
 
-    public IReadOnlyCollection<string> ResolvedAssetIds => _resolvedAssetIds;
+    public IReadOnlyCollection<string> ResolvedAssetIds => resolvedAssetIds;
 
-    public IReadOnlyList<TAsset> AddedResolvedAssets => _addedResolvedAssets;
+    public IReadOnlyList<TAsset> AddedResolvedAssets => addedResolvedAssets;
 
-    public IReadOnlyList<TAsset> RemovedResolvedAssets => _removedResolvedAssets;
+    public IReadOnlyList<TAsset> RemovedResolvedAssets => removedResolvedAssets;
 
-    public bool IsAssetEquipped(string? assetId) => assetId != null && _equippedAssetIds.Contains(assetId);
+    public bool IsAssetEquipped(string? assetId) => assetId != null && equippedAssetIds.Contains(assetId);
 
-    public bool IsAssetResolved(string? assetId) => assetId != null && _resolvedAssetIds.Contains(assetId);
+    public bool IsAssetResolved(string? assetId) => assetId != null && resolvedAssetIds.Contains(assetId);
 
     /// <summary>Replaces all; only validation and resolution rules have a say.</summary>
     public void SetEquippedAssets(IEnumerable<TAsset?> assets)
     {
-        _equippedAssets.Clear();
+        equippedAssets.Clear();
         foreach (var asset in assets)
-            if (asset?.Id != null) _equippedAssets.Add(asset);
+            if (asset?.Id != null) equippedAssets.Add(asset);
         ValidateAndResolveAssets();
     }
 
     public void EquipAsset(TAsset? asset)
     {
-        if (asset?.Id == null || _equippedAssets.Contains(asset)) return;
-        foreach (var rule in EquippingAdjustmentRules) rule.Apply(_equippedAssets, asset);
-        _equippedAssets.Add(asset);
+        if (asset?.Id == null || equippedAssets.Contains(asset)) return;
+        foreach (var rule in EquippingAdjustmentRules) rule.Apply(equippedAssets, asset);
+        equippedAssets.Add(asset);
         ValidateAndResolveAssets();
     }
 
     public void UnequipAsset(string? assetId)
     {
-        if (assetId == null || _equippedAssets.FirstOrDefault(asset => asset.Id == assetId) is not { } removed) return;
-        _equippedAssets.Remove(removed);
-        foreach (var rule in UnequippedAdjustmentRules) rule.Apply(_equippedAssets, removed);
+        if (assetId == null || equippedAssets.FirstOrDefault(asset => asset.Id == assetId) is not { } removed) return;
+        equippedAssets.Remove(removed);
+        foreach (var rule in UnequippedAdjustmentRules) rule.Apply(equippedAssets, removed);
         ValidateAndResolveAssets();
     }
 
@@ -85,42 +83,42 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     /// <summary>The next calculation tells that all of them went.</summary>
     public void UnequipAllAssetsWithoutValidation()
     {
-        _equippedAssets.Clear();
-        _resolvedAssets.Clear();
-        _equippedAssetIds.Clear();
-        _resolvedAssetIds.Clear();
+        equippedAssets.Clear();
+        resolvedAssets.Clear();
+        equippedAssetIds.Clear();
+        resolvedAssetIds.Clear();
     }
 
     public void ValidateAndResolveAssets()
     {
-        foreach (var rule in ValidationRules) rule.Apply(_equippedAssets);
-        _resolvedAssets.Clear();
-        _resolvedAssets.UnionWith(_equippedAssets);
-        foreach (var rule in ResolutionRules) rule.Apply(_resolvedAssets);
-        Refill(_equippedAssetIds, _equippedAssets);
-        Refill(_resolvedAssetIds, _resolvedAssets);
+        foreach (var rule in ValidationRules) rule.Apply(equippedAssets);
+        resolvedAssets.Clear();
+        resolvedAssets.UnionWith(equippedAssets);
+        foreach (var rule in ResolutionRules) rule.Apply(resolvedAssets);
+        Refill(equippedAssetIds, equippedAssets);
+        Refill(resolvedAssetIds, resolvedAssets);
     }
 
     /// <summary>Tells what came and went since the last time, however often it changed between.</summary>
     public void CalculateResolvedAssetsAdjustment()
     {
-        _resolvedAssets.FinishTracking();
-        _addedResolvedAssets.Clear();
-        _addedResolvedAssets.AddRange(_resolvedAssets.AddedItems);
-        _removedResolvedAssets.Clear();
-        _removedResolvedAssets.AddRange(_resolvedAssets.RemovedItems);
-        _resolvedAssets.BeginTracking();
-        EquippedAssetsAdjusted = !_equippedAssetIds.SetEquals(_lastEquippedAssetIds);
-        _lastEquippedAssetIds.Clear();
-        _lastEquippedAssetIds.UnionWith(_equippedAssetIds);
+        resolvedAssets.FinishTracking();
+        addedResolvedAssets.Clear();
+        addedResolvedAssets.AddRange(resolvedAssets.AddedItems);
+        removedResolvedAssets.Clear();
+        removedResolvedAssets.AddRange(resolvedAssets.RemovedItems);
+        resolvedAssets.BeginTracking();
+        EquippedAssetsAdjusted = !equippedAssetIds.SetEquals(lastEquippedAssetIds);
+        lastEquippedAssetIds.Clear();
+        lastEquippedAssetIds.UnionWith(equippedAssetIds);
     }
 
     public void Dispose()
     {
         UnequipAllAssetsWithoutValidation();
-        _addedResolvedAssets.Clear();
-        _removedResolvedAssets.Clear();
-        _lastEquippedAssetIds.Clear();
+        addedResolvedAssets.Clear();
+        removedResolvedAssets.Clear();
+        lastEquippedAssetIds.Clear();
     }
 
     private static void Refill(HashSet<string> ids, HashSet<TAsset> assets)

@@ -1,13 +1,11 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 
 /// <summary>An avatar that moves but can't be changed any more.</summary>
 public sealed class MoxariBake : Component, IMoxari
 {
-    private IDisposable? _resources;
+    private IDisposable? resources;
 
     public string? Species { get; private set; }
 
@@ -47,17 +45,17 @@ public sealed class MoxariBake : Component, IMoxari
 
     public void Dispose()
     {
-        if (_resources == null || IsDisposed) return;
+        if (resources == null || IsDisposed) return;
         IsDisposed = true;
         Components?.RemoveAll(notify: true);
         Components = null;
-        _resources.Dispose();
+        resources.Dispose();
         if (Node.IsAlive()) Node.Destroy();
         Disposed?.Invoke();
     }
 
     internal void Initialize(string? species, string lod, IDisposable resources) =>
-        (Species, Lod, _resources, Animator, Renderer, Components) = (species, lod, resources, Node.GetBelow<Animator>(), Node.GetBelow<SkinnedRenderer>(), new(this));
+        (Species, Lod, this.resources, Animator, Renderer, Components) = (species, lod, resources, Node.GetBelow<Animator>(), Node.GetBelow<SkinnedRenderer>(), new(this));
 
     protected override void OnDestroyed() => Dispose();
 }

@@ -1,10 +1,6 @@
 using System.Numerics;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-using Moxaris.Utils;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,11 +1,9 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Avatars;
 
 /// <inheritdoc cref="IMoxariSnapshot"/>
 public sealed class MoxariSnapshot : Component, IMoxariSnapshot
 {
-    private IDisposable? _resources;
+    private IDisposable? resources;
 
     public string? Species { get; private set; }
 
@@ -15,14 +13,14 @@ public sealed class MoxariSnapshot : Component, IMoxariSnapshot
 
     public void Dispose()
     {
-        if (_resources == null || IsDisposed) return;
+        if (resources == null || IsDisposed) return;
         IsDisposed = true;
-        _resources.Dispose();
+        resources.Dispose();
         if (Node.IsAlive()) Node.Destroy();
         Disposed?.Invoke();
     }
 
-    internal void Initialize(string? species, IDisposable resources) => (Species, _resources) = (species, resources);
+    internal void Initialize(string? species, IDisposable resources) => (Species, this.resources) = (species, resources);
 
     protected override void OnDestroyed() => Dispose();
 }

@@ -1,5 +1,4 @@
 using Moxaris.Characters;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 

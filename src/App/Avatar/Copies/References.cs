@@ -1,23 +1,21 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Ties something to a node: whoever finds the node finds it, and it can go when the node goes.</summary>
 public abstract class NodeReference<T> : Component where T : class, IDisposable
 {
-    private bool _disposeOnDestroy;
+    private bool disposeOnDestroy;
 
     private protected T? Referenced { get; private set; }
 
     /// <summary>Null when either of them is missing.</summary>
     private protected static TReference? Create<TReference>(T? thing, Node? target, bool disposeOnDestroy) where TReference : NodeReference<T>, new() =>
-        thing == null || !target.IsAlive() ? null : target.Add<TReference>(set => (set.Referenced, set._disposeOnDestroy) = (thing, disposeOnDestroy));
+        thing == null || !target.IsAlive() ? null : target.Add<TReference>(set => (set.Referenced, set.disposeOnDestroy) = (thing, disposeOnDestroy));
 
     protected override void OnDestroyed()
     {
         var thing = Referenced;
         Referenced = null;
-        if (_disposeOnDestroy) thing?.Dispose();
+        if (disposeOnDestroy) thing?.Dispose();
     }
 }
 

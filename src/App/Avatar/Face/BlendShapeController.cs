@@ -1,5 +1,3 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The shapes of an avatar's face, one for each area.</summary>
@@ -20,25 +18,25 @@ public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IB
 {
     private const float NeutralDna = 0.5f;
 
-    private readonly IEditableMoxari _moxari;
-    private readonly IAssetLoader<BlendShapeAsset> _blendShapeLoader;
-    private readonly IAssetLoader<BlendShapePresetAsset> _blendShapePresetLoader;
-    private readonly ForceDefaultBlendShapes _defaultBlendShapesRule = new();
-    private readonly Dictionary<string, BlendShapeAsset> _assetsOnSlots = [];
+    private readonly IEditableMoxari moxari;
+    private readonly IAssetLoader<BlendShapeAsset> blendShapeLoader;
+    private readonly IAssetLoader<BlendShapePresetAsset> blendShapePresetLoader;
+    private readonly ForceDefaultBlendShapes defaultBlendShapesRule = new();
+    private readonly Dictionary<string, BlendShapeAsset> assetsOnSlots = [];
 
     public BlendShapeController(IEditableMoxari moxari, IAssetLoader<BlendShapeAsset> blendShapeLoader,
         IAssetLoader<BlendShapePresetAsset> blendShapePresetLoader, IEnumerable<BlendShapeAsset?>? defaultBlendShapes = null)
     {
-        (_moxari, _blendShapeLoader, _blendShapePresetLoader) = (moxari, blendShapeLoader, blendShapePresetLoader);
-        _defaultBlendShapesRule.SetDefaultBlendShapes(defaultBlendShapes);
+        (this.moxari, this.blendShapeLoader, this.blendShapePresetLoader) = (moxari, blendShapeLoader, blendShapePresetLoader);
+        defaultBlendShapesRule.SetDefaultBlendShapes(defaultBlendShapes);
         EquippingAdjustmentRules.Add(new RemovePreviousBlendShapeOnSlot());
         ValidationRules.Add(new EnsureOnlyOneBlendShapePerSlot());
-        ResolutionRules.Add(_defaultBlendShapesRule);
+        ResolutionRules.Add(defaultBlendShapesRule);
     }
 
     public Task SetDefaultBlendShapesAsync(IEnumerable<BlendShapeAsset?>? blendShapes)
     {
-        _defaultBlendShapesRule.SetDefaultBlendShapes(blendShapes);
+        defaultBlendShapesRule.SetDefaultBlendShapes(blendShapes);
         return ValidateAndResolveAssetsAsync();
     }
 
@@ -46,7 +44,7 @@ public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IB
     public async Task LoadAndEquipPresetAsync(string? assetId)
     {
         if (IsDisposedWithLog()) return;
-        using var preset = await _blendShapePresetLoader.LoadAsync(assetId, AssetLod.Mid);
+        using var preset = await blendShapePresetLoader.LoadAsync(assetId, AssetLod.Mid);
         await EquipPresetAsync(preset.Item ?? throw new InvalidOperationException("There is no face preset " + assetId));
     }
 
@@ -54,31 +52,31 @@ public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IB
         IsDisposedWithLog() || preset.BlendShapeAssets == null ? Task.CompletedTask
         : Task.WhenAll(preset.BlendShapeAssets.Select(asset => EquipAssetAsync(CreateRef.FromAny(asset))).ToArray());
 
-    public string? GetEquippedBlendShapeForSlot(string slot) => IsDisposedWithLog() ? null : _assetsOnSlots.GetValueOrDefault(slot)?.Id;
+    public string? GetEquippedBlendShapeForSlot(string slot) => IsDisposedWithLog() ? null : assetsOnSlots.GetValueOrDefault(slot)?.Id;
 
     public bool IsPresetEquipped(string assetId) => !IsDisposedWithLog() && EquippedAssetIds.All(id => id.Contains(assetId, StringComparison.Ordinal));
 
     public override void Dispose()
     {
         base.Dispose();
-        _defaultBlendShapesRule.SetDefaultBlendShapes(null);
+        defaultBlendShapesRule.SetDefaultBlendShapes(null);
     }
 
-    protected override Task<Ref<BlendShapeAsset>> LoadAssetAsync(string assetId) => _blendShapeLoader.LoadAsync(assetId, _moxari.Lod);
+    protected override Task<Ref<BlendShapeAsset>> LoadAssetAsync(string assetId) => blendShapeLoader.LoadAsync(assetId, moxari.Lod);
 
     protected override Task OnAssetEquippedAsync(BlendShapeAsset asset)
     {
         if (asset.Dna == null) return Task.CompletedTask;
-        _assetsOnSlots[asset.Slot] = asset;
-        foreach (var (name, value) in asset.Dna) _moxari.SetDna(name, value);
+        assetsOnSlots[asset.Slot] = asset;
+        foreach (var (name, value) in asset.Dna) moxari.SetDna(name, value);
         return Task.CompletedTask;
     }
 
     protected override Task OnAssetUnequippedAsync(BlendShapeAsset asset)
     {
         if (asset.Dna == null) return Task.CompletedTask;
-        _assetsOnSlots.Remove(asset.Slot);
-        foreach (var (name, _) in asset.Dna) _moxari.SetDna(name, NeutralDna);
+        assetsOnSlots.Remove(asset.Slot);
+        foreach (var (name, _) in asset.Dna) moxari.SetDna(name, NeutralDna);
         return Task.CompletedTask;
     }
 }

@@ -19,21 +19,21 @@ public sealed class EnsureOnlyOneBlendShapePerSlot : IAssetsValidationRule<Blend
 /// <summary>Gives areas without a shape their default one.</summary>
 public sealed class ForceDefaultBlendShapes : IAssetsValidationRule<BlendShapeAsset>
 {
-    private readonly OrderedDictionary<string, BlendShapeAsset> _defaultBlendShapes = [];
+    private readonly OrderedDictionary<string, BlendShapeAsset> defaultBlendShapes = [];
 
     public void SetDefaultBlendShapes(IEnumerable<BlendShapeAsset?>? blendShapes)
     {
-        _defaultBlendShapes.Clear();
+        defaultBlendShapes.Clear();
         foreach (var blendShape in blendShapes ?? [])
         {
-            if (blendShape != null) _defaultBlendShapes[blendShape.Slot] = blendShape;
+            if (blendShape != null) defaultBlendShapes[blendShape.Slot] = blendShape;
             else CrashReporter.LogWarning("ForceDefaultBlendShapes's SetDefaultBlendShapes got a null default BlendShapeAsset. Skipping.");
         }
     }
 
     public void Apply(HashSet<BlendShapeAsset> assets)
     {
-        foreach (var (slot, blendShape) in _defaultBlendShapes)
+        foreach (var (slot, blendShape) in defaultBlendShapes)
             if (!assets.Any(asset => asset.Slot == slot)) assets.Add(blendShape);
     }
 }

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.Avatars;

@@ -1,5 +1,3 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The body of an avatar: which of its species' bodies it has, and the figure of that.</summary>
@@ -32,31 +30,31 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
 {
     private const float IsApplied = 1, IsNeutral = 0.5f;
 
-    private readonly IEditableMoxari _moxari;
-    private readonly IRefittingService _refittingService;
-    private readonly string[] _availableBodyVariations;
-    private readonly MxSkelModifierService? _mxSkelService;
-    private int _presetRequests;
+    private readonly IEditableMoxari moxari;
+    private readonly IRefittingService refittingService;
+    private readonly string[] availableBodyVariations;
+    private readonly MxSkelModifierService? mxSkelService;
+    private int presetRequests;
 
     public BodyVariationController(IEditableMoxari moxari, IRefittingService refittingService, IEnumerable<string> availableBodyVariations, MxSkelModifierData? mxSkelModData)
     {
-        (_moxari, _refittingService, _availableBodyVariations) = (moxari, refittingService, [.. availableBodyVariations]);
+        (this.moxari, this.refittingService, this.availableBodyVariations) = (moxari, refittingService, [.. availableBodyVariations]);
         moxari.AddOutfitAssetProcessor(this);
         if (!mxSkelModData.IsAlive()) return;
-        _mxSkelService = new(moxari, mxSkelModData);
-        _mxSkelService.Updated += () => Updated?.Invoke();
+        mxSkelService = new(moxari, mxSkelModData);
+        mxSkelService.Updated += () => Updated?.Invoke();
     }
 
     public string? CurrentVariation { get; private set; }
 
     /// <summary>Null without modifiers, as are their names and weights.</summary>
-    public MxSkelModifier[]? MxSkelMods => _mxSkelService?.MxSkelMods;
+    public MxSkelModifier[]? MxSkelMods => mxSkelService?.MxSkelMods;
 
     public event Action? Updated;
 
     /// <summary>Takes over the variation that the avatar's DNA has, or else the first one.</summary>
     public Task InitializeAsync() =>
-        ApplyBodyVariationAsync(_availableBodyVariations.FirstOrDefault(variation => _moxari.GetDna(variation) == IsApplied) ?? _availableBodyVariations.FirstOrDefault());
+        ApplyBodyVariationAsync(availableBodyVariations.FirstOrDefault(variation => moxari.GetDna(variation) == IsApplied) ?? availableBodyVariations.FirstOrDefault());
 
     public async Task SetBodyVariationAsync(string? bodyVariation)
     {
@@ -67,30 +65,30 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
 
     public async Task SetPresetAsync(MxSkelModifierPreset preset)
     {
-        if (_mxSkelService == null) return;
-        var request = ++_presetRequests;
+        if (mxSkelService == null) return;
+        var request = ++presetRequests;
         await SetBodyVariationAsync(preset.StartingBodyVariation);
-        await _moxari.RebuildAsync();
+        await moxari.RebuildAsync();
         // A later preset may have been quicker, as its clothes fitted already.
-        if (request == _presetRequests) _mxSkelService.SetWeights(preset.MxSkelModValues);
+        if (request == presetRequests) mxSkelService.SetWeights(preset.MxSkelModValues);
     }
 
     public Task SetMxSkelWeights(IReadOnlyDictionary<string, float> mxSkelsToWeights)
     {
-        _mxSkelService?.SetWeights(mxSkelsToWeights.Select(entry => new MxSkelModValue(entry.Key, entry.Value)));
+        mxSkelService?.SetWeights(mxSkelsToWeights.Select(entry => new MxSkelModValue(entry.Key, entry.Value)));
         return Task.CompletedTask;
     }
 
-    public void SetModifierWeight(string mxSkelModName, float weight) => _mxSkelService?.SetModifierWeight(mxSkelModName, weight);
+    public void SetModifierWeight(string mxSkelModName, float weight) => mxSkelService?.SetModifierWeight(mxSkelModName, weight);
 
     public MxSkelModifierPreset GetCurrentBodyAsPreset() =>
-        new() { StartingBodyVariation = CurrentVariation, MxSkelModValues = _mxSkelService?.GetMxSkelValuesAsMods() ?? [] };
+        new() { StartingBodyVariation = CurrentVariation, MxSkelModValues = mxSkelService?.GetMxSkelValuesAsMods() ?? [] };
 
-    public Dictionary<string, float> GetMxSkelValues() => _mxSkelService?.GetMxSkelValues() ?? [];
+    public Dictionary<string, float> GetMxSkelValues() => mxSkelService?.GetMxSkelValues() ?? [];
 
-    public string[]? GetMxSkelModNames() => _mxSkelService?.GetMxSkelModNames();
+    public string[]? GetMxSkelModNames() => mxSkelService?.GetMxSkelModNames();
 
-    public float[]? GetMxSkelModWeights() => _mxSkelService?.GetMxSkelModWeights();
+    public float[]? GetMxSkelModWeights() => mxSkelService?.GetMxSkelModWeights();
 
     public async Task ProcessAddedAssetAsync(OutfitAsset asset)
     {
@@ -98,7 +96,7 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
         do
         {
             fitted = CurrentVariation;
-            await _refittingService.AddBodyVariationBlendShapeAsync(asset, fitted);
+            await refittingService.AddBodyVariationBlendShapeAsync(asset, fitted);
         }
         // What is being put on isn't worn yet, so nobody else fits it when the variation changes meanwhile.
         while (fitted != CurrentVariation);
@@ -108,31 +106,31 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
 
     public void Dispose()
     {
-        _presetRequests++;
-        _mxSkelService?.Dispose();
+        presetRequests++;
+        mxSkelService?.Dispose();
         Updated = null;
         ShowVariation(null);
-        _moxari.RemoveOutfitAssetProcessor(this);
+        moxari.RemoveOutfitAssetProcessor(this);
     }
 
     private Task ApplyBodyVariationAsync(string? variation)
     {
-        if (variation == null || !_availableBodyVariations.Contains(variation))
+        if (variation == null || !availableBodyVariations.Contains(variation))
         {
             CrashReporter.LogError("[BodyVariationController] unknown body variation: " + variation);
             return Task.CompletedTask;
         }
         ShowVariation(variation);
         CurrentVariation = variation;
-        return Task.WhenAll(_moxari.OutfitAssets.Select(ProcessAddedAssetAsync).ToArray());
+        return Task.WhenAll(moxari.OutfitAssets.Select(ProcessAddedAssetAsync).ToArray());
     }
 
     private void ShowVariation(string? shown)
     {
-        foreach (var variation in _availableBodyVariations)
+        foreach (var variation in availableBodyVariations)
         {
-            _moxari.SetDna(variation, variation == shown ? IsApplied : IsNeutral);
-            _moxari.SetBlendShape(_refittingService.GetBodyVariationBlendShapeName(variation), variation == shown ? 1 : 0, baked: true);
+            moxari.SetDna(variation, variation == shown ? IsApplied : IsNeutral);
+            moxari.SetBlendShape(refittingService.GetBodyVariationBlendShapeName(variation), variation == shown ? 1 : 0, baked: true);
         }
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>A whole figure: a body and how far each of its modifiers goes.</summary>

@@ -1,30 +1,29 @@
 using System.Numerics;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Changes an avatar's figure by the weights of its modifiers. It is laid over whatever the clips make of the joints.</summary>
 public sealed class MxSkelModifierService : IDisposable
 {
-    private readonly IMoxari _moxari;
-    private readonly OrderedDictionary<string, Modifier> _modifiers = [];
-    private readonly Dictionary<string, OverrideTransform> _joints = [];
-    private readonly RigLayer _layer;
+    private readonly IMoxari moxari;
+    private readonly OrderedDictionary<string, Modifier> modifiers = [];
+    private readonly Dictionary<string, OverrideTransform> joints = [];
+    private readonly RigLayer layer;
 
     public MxSkelModifierService(IMoxari moxari, MxSkelModifierData data)
     {
-        (_moxari, MxSkelMods) = (moxari, data.MxSkelMods);
+        (this.moxari, MxSkelMods) = (moxari, data.MxSkelMods);
         foreach (var modifier in MxSkelMods)
-            if (modifier.Enabled) _modifiers[modifier.Name] = new(modifier.Joints);
+            if (modifier.Enabled) modifiers[modifier.Name] = new(modifier.Joints);
         var rig = new Node("chaos_rig", moxari.Root).Add<Rig>();
-        foreach (var name in _modifiers.Values.SelectMany(modifier => modifier.Joints).Select(joint => joint.JointName).Distinct())
-            _joints[name] = rig.Node.Add<OverrideTransform>();
+        foreach (var name in modifiers.Values.SelectMany(modifier => modifier.Joints).Select(joint => joint.JointName).Distinct())
+            joints[name] = rig.Node.Add<OverrideTransform>();
         FindJoints();
-        foreach (var (name, joint) in _joints)
+        foreach (var (name, joint) in joints)
             if (joint.Target == null) CrashReporter.LogWarning($"[CHAOS MODE] Joint {name} not found");
         var builder = moxari.Root.GetOrAdd<RigBuilder>();
-        builder.Layers.Add(_layer = new(rig));
+        builder.Layers.Add(layer = new(rig));
         builder.Build();
         moxari.RootRebuilt += OnRootRebuilt;
     }
@@ -47,7 +46,7 @@ public sealed class MxSkelModifierService : IDisposable
     {
         foreach (var (name, weight) in mods)
         {
-            if (_modifiers.TryGetValue(name, out var modifier)) modifier.Weight = weight;
+            if (modifiers.TryGetValue(name, out var modifier)) modifier.Weight = weight;
             else CrashReporter.LogError("Trying to use a non-enabled or unsupported mxSkelMod: " + name);
         }
         Apply();
@@ -60,28 +59,28 @@ public sealed class MxSkelModifierService : IDisposable
         return isFound;
     }
 
-    public string[] GetMxSkelModNames() => [.. _modifiers.Keys];
+    public string[] GetMxSkelModNames() => [.. modifiers.Keys];
 
-    public float[] GetMxSkelModWeights() => [.. _modifiers.Values.Select(modifier => modifier.Weight)];
+    public float[] GetMxSkelModWeights() => [.. modifiers.Values.Select(modifier => modifier.Weight)];
 
-    public Dictionary<string, float> GetMxSkelValues() => _modifiers.ToDictionary(entry => entry.Key, entry => entry.Value.Weight);
+    public Dictionary<string, float> GetMxSkelValues() => modifiers.ToDictionary(entry => entry.Key, entry => entry.Value.Weight);
 
-    public List<MxSkelModValue> GetMxSkelValuesAsMods() => [.. _modifiers.Select(entry => new MxSkelModValue(entry.Key, entry.Value.Weight))];
+    public List<MxSkelModValue> GetMxSkelValuesAsMods() => [.. modifiers.Select(entry => new MxSkelModValue(entry.Key, entry.Value.Weight))];
 
     public void Dispose()
     {
-        _moxari.RootRebuilt -= OnRootRebuilt;
-        _moxari.Root.Get<RigBuilder>()?.Layers.Remove(_layer);
-        if (_layer.Rig.IsAlive()) _layer.Rig.Node.Destroy();
-        _modifiers.Clear();
-        _joints.Clear();
+        moxari.RootRebuilt -= OnRootRebuilt;
+        moxari.Root.Get<RigBuilder>()?.Layers.Remove(layer);
+        if (layer.Rig.IsAlive()) layer.Rig.Node.Destroy();
+        modifiers.Clear();
+        joints.Clear();
         Updated?.Invoke();
         Updated = null;
     }
 
     private bool TryGetModifier(string name, out Modifier? modifier)
     {
-        if (_modifiers.TryGetValue(name, out modifier)) return true;
+        if (modifiers.TryGetValue(name, out modifier)) return true;
         CrashReporter.LogError("MxSkelModifierController has no matching MxSkelMod " + name);
         return false;
     }
@@ -94,15 +93,15 @@ public sealed class MxSkelModifierService : IDisposable
 
     private void FindJoints()
     {
-        foreach (var (name, joint) in _joints) joint.Target = _moxari.Root.Find(name);
+        foreach (var (name, joint) in joints) joint.Target = moxari.Root.Find(name);
     }
 
     private void Apply()
     {
-        foreach (var joint in _joints.Values) (joint.Position, joint.Rotation, joint.Scale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
-        foreach (var modifier in _modifiers.Values)
+        foreach (var joint in joints.Values) (joint.Position, joint.Rotation, joint.Scale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+        foreach (var modifier in modifiers.Values)
             foreach (var (name, attributes) in modifier.Joints)
-                foreach (var attribute in attributes) Change(_joints[name], attribute, modifier.Weight);
+                foreach (var attribute in attributes) Change(joints[name], attribute, modifier.Weight);
         Updated?.Invoke();
     }
 

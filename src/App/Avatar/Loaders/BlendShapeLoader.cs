@@ -2,7 +2,6 @@ using System.Text.RegularExpressions;
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 
@@ -14,14 +13,14 @@ public sealed partial class BlendShapeLoader
 {
     private const string KeyPrefix = "BlendShapeContainer_", Generation = "gen6";
 
-    private readonly IAssetsService _assetsService;
-    private readonly Dictionary<string, IResourceLocation> _locationsById = [];
-    private readonly Dictionary<string, List<string>> _blendShapeIdsByPresetId = [];
-    private Task? _indexing;
+    private readonly IAssetsService assetsService;
+    private readonly Dictionary<string, IResourceLocation> locationsById = [];
+    private readonly Dictionary<string, List<string>> blendShapeIdsByPresetId = [];
+    private Task? indexing;
 
     public BlendShapeLoader(IAssetsService assetsService)
     {
-        _assetsService = assetsService;
+        this.assetsService = assetsService;
         AssetLoader = new OnceLoader<BlendShapeAsset>(LoadBlendShapeAsync);
         PresetLoader = new OnceLoader<BlendShapePresetAsset>(LoadPresetAsync);
     }
@@ -36,44 +35,44 @@ public sealed partial class BlendShapeLoader
     // Before the catalogues are there nothing is found, and the next load looks again.
     private async Task IndexOnceAsync()
     {
-        var indexing = _indexing ??= IndexAsync();
+        var indexing = this.indexing ??= IndexAsync();
         try
         {
             await indexing;
         }
         finally
         {
-            if (_locationsById.Count == 0 && _indexing == indexing) _indexing = null;
+            if (locationsById.Count == 0 && this.indexing == indexing) this.indexing = null;
         }
     }
 
     private async Task IndexAsync()
     {
-        var shapes = _assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", Generation], MergingMode.Intersection);
-        foreach (var location in await _assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", Generation], MergingMode.Intersection))
-            if (PresetIdentifierEx.Match(location.PrimaryKey) is { Success: true } identifier && !_blendShapeIdsByPresetId.TryAdd(identifier.Value, []))
+        var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", Generation], MergingMode.Intersection);
+        foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", Generation], MergingMode.Intersection))
+            if (PresetIdentifierEx.Match(location.PrimaryKey) is { Success: true } identifier && !blendShapeIdsByPresetId.TryAdd(identifier.Value, []))
                 CrashReporter.LogError("[BlendShapeLoader] duplicated preset identifier: " + location.PrimaryKey);
         foreach (var location in await shapes)
         {
             if (!location.PrimaryKey.StartsWith(KeyPrefix, StringComparison.Ordinal)) continue;
             var id = location.PrimaryKey[KeyPrefix.Length..];
-            if (!_locationsById.TryAdd(id, location)) CrashReporter.LogError("[BlendShapeLoader] duplicated blend shape id: " + location.PrimaryKey);
-            else if (_blendShapeIdsByPresetId.TryGetValue(PresetIdentifierEx.Match(id).Value, out var ids)) ids.Add(id);
+            if (!locationsById.TryAdd(id, location)) CrashReporter.LogError("[BlendShapeLoader] duplicated blend shape id: " + location.PrimaryKey);
+            else if (blendShapeIdsByPresetId.TryGetValue(PresetIdentifierEx.Match(id).Value, out var ids)) ids.Add(id);
         }
     }
 
     private async Task<BlendShapeAsset?> LoadBlendShapeAsync(string id)
     {
         await IndexOnceAsync();
-        if (!_locationsById.TryGetValue(id, out var location)) return null;
-        using var container = await _assetsService.LoadAssetAsync<BlendShapeDataContainer>(location);
+        if (!locationsById.TryGetValue(id, out var location)) return null;
+        using var container = await assetsService.LoadAssetAsync<BlendShapeDataContainer>(location);
         return container.Item is { } shape ? new(id, AssetLod.Mid, shape.Type.ToString(), [.. shape.DNA.Select(item => new DnaEntry(item.Name ?? "", item.Value))]) : null;
     }
 
     private async Task<BlendShapePresetAsset?> LoadPresetAsync(string id)
     {
         await IndexOnceAsync();
-        if (!_blendShapeIdsByPresetId.TryGetValue(id, out var shapeIds)) return null;
+        if (!blendShapeIdsByPresetId.TryGetValue(id, out var shapeIds)) return null;
         var shapes = new List<BlendShapeAsset>();
         foreach (var reference in await Task.WhenAll(shapeIds.Select(shapeId => AssetLoader.LoadAsync(shapeId, AssetLod.Mid))))
         {
@@ -86,12 +85,12 @@ public sealed partial class BlendShapeLoader
     /// <summary>Keeps what it loaded, which is small.</summary>
     private sealed class OnceLoader<T>(Func<string, Task<T?>> load) : IAssetLoader<T> where T : class
     {
-        private readonly Dictionary<string, Task<T?>> _loads = [];
+        private readonly Dictionary<string, Task<T?>> loads = [];
 
         public async Task<Ref<T>> LoadAsync(string? assetId, string lod)
         {
             if (string.IsNullOrEmpty(assetId)) return default;
-            if (!_loads.TryGetValue(assetId, out var loading)) _loads[assetId] = loading = load(assetId);
+            if (!loads.TryGetValue(assetId, out var loading)) loads[assetId] = loading = load(assetId);
             T? asset = null;
             try
             {
@@ -100,7 +99,7 @@ public sealed partial class BlendShapeLoader
             finally
             {
                 // The next one tries again.
-                if (asset == null && _loads.GetValueOrDefault(assetId) == loading) _loads.Remove(assetId);
+                if (asset == null && loads.GetValueOrDefault(assetId) == loading) loads.Remove(assetId);
             }
             return asset != null ? CreateRef.FromAny(asset) : default;
         }

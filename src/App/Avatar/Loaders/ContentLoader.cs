@@ -1,7 +1,5 @@
 using Moxaris.Assets;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,5 +1,4 @@
 using Moxaris.Assets;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 
@@ -49,13 +48,13 @@ public sealed class StaticOutfitAssetLoader(IAssetLoader<StaticWearableAsset> st
 /// <summary>Asks the loader of the wearable's type; of several for one type, the last one.</summary>
 public sealed class GroupedOutfitAssetLoader : IOutfitAssetLoader
 {
-    private readonly OrderedDictionary<string, IOutfitAssetLoader> _loadersByType = [];
+    private readonly OrderedDictionary<string, IOutfitAssetLoader> loadersByType = [];
 
     public GroupedOutfitAssetLoader(params IEnumerable<IOutfitAssetLoader?> loaders)
     {
         foreach (var loader in loaders)
-            foreach (var type in loader?.SupportedTypes ?? []) _loadersByType[type] = loader!;
-        SupportedTypes = [.. _loadersByType.Keys];
+            foreach (var type in loader?.SupportedTypes ?? []) loadersByType[type] = loader!;
+        SupportedTypes = [.. loadersByType.Keys];
     }
 
     public IReadOnlyList<string> SupportedTypes { get; }
@@ -63,10 +62,10 @@ public sealed class GroupedOutfitAssetLoader : IOutfitAssetLoader
     public Task<Ref<OutfitAsset>> LoadAsync(OutfitAssetMetadata metadata, string lod)
     {
         if (!metadata.IsValid) return Task.FromResult<Ref<OutfitAsset>>(default);
-        if (_loadersByType.TryGetValue(metadata.Type ?? "", out var loader)) return loader.LoadAsync(metadata, lod);
+        if (loadersByType.TryGetValue(metadata.Type ?? "", out var loader)) return loader.LoadAsync(metadata, lod);
         CrashReporter.LogError("[GroupedOutfitAssetLoader] no outfit asset loader was found for outfit asset type: " + metadata.Type);
         return Task.FromResult<Ref<OutfitAsset>>(default);
     }
 
-    public bool IsOutfitAssetTypeSupported(string? type) => type != null && _loadersByType.ContainsKey(type);
+    public bool IsOutfitAssetTypeSupported(string? type) => type != null && loadersByType.ContainsKey(type);
 }

@@ -1,20 +1,17 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Finds out what the wearables of a species are. What it found it remembers; callers that come meanwhile join.</summary>
 public sealed class OutfitAssetMetadataService(string species, IAssetLoader<StaticWearableAsset> staticWearableLoader) : IOutfitAssetMetadataService
 {
-    private readonly Dictionary<string, Task<OutfitAssetMetadata>> _cachedMetadata = [];
+    private readonly Dictionary<string, Task<OutfitAssetMetadata>> cachedMetadata = [];
 
     public async Task<OutfitAssetMetadata> FetchAsync(string? assetId)
     {
         if (string.IsNullOrEmpty(assetId)) return default;
-        if (!_cachedMetadata.TryGetValue(assetId, out var fetching)) _cachedMetadata[assetId] = fetching = FetchStaticMetadataAsync(assetId);
+        if (!cachedMetadata.TryGetValue(assetId, out var fetching)) cachedMetadata[assetId] = fetching = FetchStaticMetadataAsync(assetId);
         var metadata = await fetching;
-        if (metadata.IsValid || !_cachedMetadata.TryGetValue(assetId, out var known) || known != fetching) return metadata;
-        _cachedMetadata.Remove(assetId);
+        if (metadata.IsValid || !cachedMetadata.TryGetValue(assetId, out var known) || known != fetching) return metadata;
+        cachedMetadata.Remove(assetId);
         CrashReporter.LogError("[OutfitAssetMetadataService] failed to fetch outfit asset metadata with ID: " + assetId);
         return metadata;
     }

@@ -1,7 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,6 +1,5 @@
 using Moxaris.Assets;
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 

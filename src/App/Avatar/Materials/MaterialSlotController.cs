@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Shows the chosen material in a slot of the avatar, and without one what the avatar had there at first.</summary>

@@ -16,8 +16,8 @@ public struct OutfitAssetMetadata(string? assetIndexKey, object? ugcWearable) : 
 {
     public const float UgcwWearableExpirationSeconds = 5;
 
-    private readonly DateTime _creationTimeStamp = DateTime.Now;
-    private object? _ugcWearable = ugcWearable;
+    private readonly DateTime creationTimeStamp = DateTime.Now;
+    private object? ugcWearable = ugcWearable;
 
     public string? Id { get; set; }
 
@@ -39,8 +39,8 @@ public struct OutfitAssetMetadata(string? assetIndexKey, object? ugcWearable) : 
     /// <summary>The document that was handed along, while it is fresh.</summary>
     public object? GetUgcwWearable()
     {
-        if ((DateTime.Now - _creationTimeStamp).TotalSeconds >= UgcwWearableExpirationSeconds) _ugcWearable = null;
-        return _ugcWearable;
+        if ((DateTime.Now - creationTimeStamp).TotalSeconds >= UgcwWearableExpirationSeconds) this.ugcWearable = null;
+        return this.ugcWearable;
     }
 
     public readonly bool Equals(OutfitAssetMetadata other) => Id == other.Id;

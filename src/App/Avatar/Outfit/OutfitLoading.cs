@@ -1,5 +1,3 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Loads wearables of some types. The caller owns the reference, which is dead when there was nothing to load.</summary>

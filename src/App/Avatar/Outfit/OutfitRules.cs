@@ -1,5 +1,3 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Takes off what can't be worn together with what is put on.</summary>
@@ -79,8 +77,8 @@ public sealed class RemoveSuppressedSlots(OutfitSlotsData slotsData) : IAssetsVa
 public sealed class AddDefaultAssetsOnEmptySlots(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
-    private readonly OrderedDictionary<string, Ref<OutfitAsset>> _defaultAssets = [];
-    private bool _disposed;
+    private readonly OrderedDictionary<string, Ref<OutfitAsset>> defaultAssets = [];
+    private bool disposed;
 
     /// <summary>Replaces all of them.</summary>
     public Task SetDefaultAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)> assets)
@@ -91,40 +89,40 @@ public sealed class AddDefaultAssetsOnEmptySlots(IOutfitAssetLoader outfitAssetL
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        foreach (var (slotId, reference) in _defaultAssets)
+        foreach (var (slotId, reference) in defaultAssets)
             if (reference.Item is { } asset && outfit.In(slotId) == null) outfit.Add(asset);
     }
 
     public void Dispose()
     {
         ReleaseAll();
-        _disposed = true;
+        disposed = true;
     }
 
     private async Task LoadAsync(string? assetId, string? slotId)
     {
         if (assetId == null || slotId == null) return;
         var loaded = await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, assetId);
-        if (_disposed || !loaded.IsAlive)
+        if (disposed || !loaded.IsAlive)
         {
             loaded.Dispose();
             return;
         }
-        if (_defaultAssets.TryGetValue(slotId, out var known)) known.Dispose();
-        _defaultAssets[slotId] = loaded;
+        if (defaultAssets.TryGetValue(slotId, out var known)) known.Dispose();
+        defaultAssets[slotId] = loaded;
     }
 
     private void ReleaseAll()
     {
-        foreach (var reference in _defaultAssets.Values) reference.Dispose();
-        _defaultAssets.Clear();
+        foreach (var reference in defaultAssets.Values) reference.Dispose();
+        defaultAssets.Clear();
     }
 }
 
 /// <summary>With no slots given, all are available.</summary>
 public sealed class EnsureAllAssetsAreFromAvailableSlots : IAssetsValidationRule<OutfitAsset>
 {
-    private readonly HashSet<string> _availableSlots = [];
+    private readonly HashSet<string> availableSlots = [];
 
     public EnsureAllAssetsAreFromAvailableSlots(IEnumerable<string>? availableSlots) => SetAvailableSlots(availableSlots);
 
@@ -132,13 +130,13 @@ public sealed class EnsureAllAssetsAreFromAvailableSlots : IAssetsValidationRule
     {
         if (availableSlots == null) return;
         string[] slots = [.. availableSlots];
-        _availableSlots.Clear();
-        _availableSlots.UnionWith(slots);
+        this.availableSlots.Clear();
+        this.availableSlots.UnionWith(slots);
     }
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        if (_availableSlots.Count > 0) outfit.RemoveWhere(asset => !_availableSlots.Contains(asset.Metadata.Slot ?? ""));
+        if (availableSlots.Count > 0) outfit.RemoveWhere(asset => !availableSlots.Contains(asset.Metadata.Slot ?? ""));
     }
 }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Characters;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 

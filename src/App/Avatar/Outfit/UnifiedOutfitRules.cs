@@ -1,5 +1,3 @@
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 // These rules shape what the avatar gets. What the user chose stays as it is, and comes back when its reason is gone.
@@ -18,30 +16,30 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
     private static readonly string[] TopCoveringSlots =
         [UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Dress];
 
-    private Ref<OutfitAsset> _bottomUnderwear, _topUnderwear;
-    private bool _disposed;
+    private Ref<OutfitAsset> bottomUnderwear, topUnderwear;
+    private bool disposed;
 
     public async Task InitializeAsync()
     {
         var loaded = await Task.WhenAll(outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BottomUnderwearId), outfitAssetLoader.LoadAsync(outfitAssetMetadataService, TopUnderwearId));
-        (_bottomUnderwear, _topUnderwear) = (loaded[0], loaded[1]);
-        if (_disposed) Dispose();
+        (bottomUnderwear, topUnderwear) = (loaded[0], loaded[1]);
+        if (disposed) Dispose();
     }
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        if (_disposed) return;
-        if (_bottomUnderwear.Item is not { } bottom) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear bottom asset could not be loaded.");
+        if (disposed) return;
+        if (bottomUnderwear.Item is not { } bottom) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear bottom asset could not be loaded.");
         else if (!outfit.Any(asset => BottomCoveringSlots.Contains(asset.Metadata.Slot))) outfit.Add(bottom);
-        if (_topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
+        if (topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
         else if (!outfit.Any(CoversTop)) outfit.Add(top);
     }
 
     public void Dispose()
     {
-        _bottomUnderwear.Dispose();
-        _topUnderwear.Dispose();
-        _disposed = true;
+        bottomUnderwear.Dispose();
+        topUnderwear.Dispose();
+        disposed = true;
     }
 
     private static bool CoversTop(OutfitAsset asset) =>
@@ -54,26 +52,26 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
 {
     private const string HideHairBlendShapeKey = "hair_geo_blendShape", FallbackHairId = "hair-0026-buzz_skin0000";
 
-    private readonly List<string> _hideHairBlendShapeNames = [];
-    private Ref<OutfitAsset> _fallbackHair;
-    private bool _disposed;
+    private readonly List<string> hideHairBlendShapeNames = [];
+    private Ref<OutfitAsset> fallbackHair;
+    private bool disposed;
 
     public async Task InitializeAsync()
     {
-        _fallbackHair = await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, FallbackHairId);
-        if (_disposed) _fallbackHair.Dispose();
+        fallbackHair = await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, FallbackHairId);
+        if (disposed) fallbackHair.Dispose();
     }
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        if (_disposed) return;
+        if (disposed) return;
         ClearHideHairBlendShapes();
         var (hair, hat) = (outfit.In(UnifiedOutfitSlot.Hair), outfit.In(UnifiedOutfitSlot.Hat));
         var mode = hat?.Metadata.CollisionData.HatHairMode ?? OutfitHatHairMode.None;
         if (hair != null && mode == OutfitHatHairMode.Fallback)
         {
             outfit.Remove(hair);
-            hair = _fallbackHair.Item;
+            hair = fallbackHair.Item;
             if (hair != null) outfit.Add(hair);
         }
         SetHideHairBlendShapes(hair, mode == OutfitHatHairMode.Blendshape ? 1 : 0);
@@ -81,10 +79,10 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
 
     public void Dispose()
     {
-        if (_disposed) return;
-        _disposed = true;
+        if (disposed) return;
+        disposed = true;
         ClearHideHairBlendShapes();
-        _fallbackHair.Dispose();
+        fallbackHair.Dispose();
     }
 
     private void SetHideHairBlendShapes(OutfitAsset? hair, float value)
@@ -92,15 +90,15 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
         foreach (var shape in (hair?.Slots ?? []).SelectMany(slot => slot.MeshData?.BlendShapes ?? []))
         {
             if (!shape.Name.Contains(HideHairBlendShapeKey, StringComparison.Ordinal)) continue;
-            _hideHairBlendShapeNames.Add(shape.Name);
+            hideHairBlendShapeNames.Add(shape.Name);
             moxari.SetBlendShape(shape.Name, value, baked: true);
         }
     }
 
     private void ClearHideHairBlendShapes()
     {
-        foreach (var name in _hideHairBlendShapeNames) moxari.RemoveBlendShape(name);
-        _hideHairBlendShapeNames.Clear();
+        foreach (var name in hideHairBlendShapeNames) moxari.RemoveBlendShape(name);
+        hideHairBlendShapeNames.Clear();
     }
 }
 
@@ -160,15 +158,15 @@ public sealed class DrawInBelowOuterwear(IEditableMoxari moxari) : IAssetsValida
 /// <summary>The straps of bags lie on the outermost top.</summary>
 public sealed class LayBagsOnTops(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
 {
-    private string? _shape;
+    private string? shape;
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
         var top = outfit.Where(asset => UnifiedOutfitSlot.IsTop(asset.Metadata.Slot) || asset.Metadata.Slot == UnifiedOutfitSlot.Dress).MaxBy(asset => asset.Metadata.CollisionData.Layer);
         var shape = top == null ? null : $"refitting.over.{top.Metadata.Slot}{top.Metadata.CollisionData.Layer}";
-        if (shape == _shape) return;
-        moxari.RemoveBlendShape(_shape);
+        if (shape == this.shape) return;
+        moxari.RemoveBlendShape(this.shape);
         if (shape != null) moxari.SetBlendShape(shape, 1, baked: true);
-        _shape = shape;
+        this.shape = shape;
     }
 }

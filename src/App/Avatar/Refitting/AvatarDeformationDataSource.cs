@@ -2,7 +2,6 @@ using System.Numerics;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Json;
 using Moxaris.Models;
-using Moxaris.Utils;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;

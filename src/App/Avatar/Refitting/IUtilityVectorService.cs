@@ -1,5 +1,4 @@
 using Moxaris.Models;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 

@@ -1,5 +1,4 @@
 using Moxaris.Characters;
-using Moxaris.Engine.Graphics;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Avatars;

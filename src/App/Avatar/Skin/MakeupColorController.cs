@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>
@@ -10,42 +6,42 @@ namespace Moxaris.Components.Avatars;
 /// </summary>
 public sealed class MakeupColorController : AssetSlotsController<MakeupColorAsset>
 {
-    private readonly PluroSkinMoxariMaterial _skinMaterial;
-    private readonly IAssetLoader<MakeupColorAsset> _makeupColorLoader;
-    private readonly Dictionary<string, MakeupColorAsset> _originalColorsBySlot = [];
+    private readonly PluroSkinMoxariMaterial skinMaterial;
+    private readonly IAssetLoader<MakeupColorAsset> makeupColorLoader;
+    private readonly Dictionary<string, MakeupColorAsset> originalColorsBySlot = [];
 
     public MakeupColorController(PluroSkinMoxariMaterial skinMaterial, IAssetLoader<MakeupColorAsset> makeupColorLoader)
     {
-        (_skinMaterial, _makeupColorLoader) = (skinMaterial, makeupColorLoader);
+        (this.skinMaterial, this.makeupColorLoader) = (skinMaterial, makeupColorLoader);
         if (skinMaterial.NonBakedMaterial is not { } material) return;
         foreach (var (slotId, ids) in MakeupSlotPropertyIds.PropertyIdsBySlotId)
         {
             Color ColorAt(int index) => index < ids.ColorIds.Count ? material.GetColor(ids.ColorIds[index]) : default;
-            _originalColorsBySlot[slotId] = new(ColorAt(0), ColorAt(1), ColorAt(2));
+            originalColorsBySlot[slotId] = new(ColorAt(0), ColorAt(1), ColorAt(2));
         }
     }
 
     public override void Dispose()
     {
         base.Dispose();
-        _originalColorsBySlot.Clear();
+        originalColorsBySlot.Clear();
     }
 
     protected override bool IsSlotValid(string slotId) => MakeupSlotPropertyIds.PropertyIdsBySlotId.ContainsKey(slotId);
 
-    protected override Task<Ref<MakeupColorAsset>> LoadAssetAsync(string assetId, string slotId) => _makeupColorLoader.LoadAsync(assetId, _skinMaterial.Lod);
+    protected override Task<Ref<MakeupColorAsset>> LoadAssetAsync(string assetId, string slotId) => makeupColorLoader.LoadAsync(assetId, skinMaterial.Lod);
 
     protected override Task OnAssetEquippedAsync(MakeupColorAsset asset, string slotId) => SetColors(slotId, asset);
 
-    protected override Task OnAssetUnequippedAsync(MakeupColorAsset asset, string slotId) => SetColors(slotId, _originalColorsBySlot.GetValueOrDefault(slotId));
+    protected override Task OnAssetUnequippedAsync(MakeupColorAsset asset, string slotId) => SetColors(slotId, originalColorsBySlot.GetValueOrDefault(slotId));
 
     private Task SetColors(string slotId, MakeupColorAsset? colors)
     {
         var ids = MakeupSlotPropertyIds.PropertyIdsBySlotId[slotId];
-        if (colors == null || ids.ColorIds.Count == 0 || _skinMaterial.NonBakedMaterial is not { } material) return Task.CompletedTask;
+        if (colors == null || ids.ColorIds.Count == 0 || skinMaterial.NonBakedMaterial is not { } material) return Task.CompletedTask;
         foreach (var (id, color) in ids.ColorIds.Zip([colors.Color1, colors.Color2, colors.Color3])) material.SetColor(id, color);
         // They only show on make-up that is worn.
-        if (material.GetTexture(ids.TextureId) != null) _skinMaterial.NotifyUpdate();
+        if (material.GetTexture(ids.TextureId) != null) skinMaterial.NotifyUpdate();
         return Task.CompletedTask;
     }
 }

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The pictures of the make-up, one for each <see cref="MakeupSlot"/>.</summary>

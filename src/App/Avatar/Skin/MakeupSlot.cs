@@ -1,5 +1,3 @@
-using Moxaris.Engine.Graphics;
-
 namespace Moxaris.Components.Avatars;
 
 public static class MakeupSlot

@@ -1,9 +1,5 @@
 using Moxaris.Components.Shaders;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Refs;
 
 namespace Moxaris.Components.Avatars;
 
@@ -13,29 +9,29 @@ namespace Moxaris.Components.Avatars;
 /// </summary>
 public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
 {
-    private const string _pluroSkinTattooSettingsPath = "DefaultPluroSkinTattooSettings";
+    private const string pluroSkinTattooSettingsPath = "DefaultPluroSkinTattooSettings";
 
     // They belong to the body: its fine shades, pores and gloss.
-    private static readonly int[] _bodyTextures = [.. ((string[])["_Detail", "_NormalMap", "_MetallicSmoothness", "_Translucency"]).Select(PropertyId.Of)];
+    private static readonly int[] bodyTextures = [.. ((string[])["_Detail", "_NormalMap", "_MetallicSmoothness", "_Translucency"]).Select(PropertyId.Of)];
 
-    private readonly PluroSkinTattooSettings? _tattooSettings;
-    private readonly MaterialBaker? _baker;
-    private RenderTexture? _tattoosTexture;
-    private Ref<Material> _bakedMaterialRef, _shownMaterialRef;
+    private readonly PluroSkinTattooSettings? tattooSettings;
+    private readonly MaterialBaker? baker;
+    private RenderTexture? tattoosTexture;
+    private Ref<Material> bakedMaterialRef, shownMaterialRef;
 
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
     {
         (SlotId, Lod) = (slot, lod);
-        _tattooSettings = tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(_pluroSkinTattooSettingsPath);
+        this.tattooSettings = tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(pluroSkinTattooSettingsPath);
         if (tattooSettings == null)
         {
-            CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: " + _pluroSkinTattooSettingsPath);
+            CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: " + pluroSkinTattooSettingsPath);
             return;
         }
         TattooSlotCount = tattooSettings.slots;
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
-        _baker = lod switch
+        baker = lod switch
         {
             AssetLod.Low => MoxarisShaders.LqPluroSimpleBaker,
             AssetLod.High => MoxarisShaders.HqPluroSimpleBaker,
@@ -54,7 +50,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     /// <summary>The live material; null after disposal.</summary>
     public Material? NonBakedMaterial { get; private set; }
 
-    public Material? Material => IsBaked ? _bakedMaterialRef.Item ?? NonBakedMaterial : NonBakedMaterial;
+    public Material? Material => IsBaked ? bakedMaterialRef.Item ?? NonBakedMaterial : NonBakedMaterial;
 
     public event Action? Updated;
 
@@ -62,15 +58,15 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     public void EquipTattoo(int slotIndex, Texture? tattoo)
     {
         if (NonBakedMaterial == null) return;
-        if (_tattoosTexture == null)
+        if (tattoosTexture == null)
         {
             // Most people have none, and the pictures take some megabytes.
             if (!tattoo.IsAlive()) return;
-            _tattoosTexture = _tattooSettings!.CreateTattoosRenderTexture();
-            _tattoosTexture.Clear(Color.Clear);
-            NonBakedMaterial.SetTexture("_Tattoos", _tattoosTexture);
+            tattoosTexture = tattooSettings!.CreateTattoosRenderTexture();
+            tattoosTexture.Clear(Color.Clear);
+            NonBakedMaterial.SetTexture("_Tattoos", tattoosTexture);
         }
-        Blit.Draw(tattoo.OrNull() ?? Texture.Black, _tattoosTexture, layer: slotIndex);
+        Blit.Draw(tattoo.OrNull() ?? Texture.Black, tattoosTexture, layer: slotIndex);
         NotifyUpdate();
     }
 
@@ -80,7 +76,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     public void NotifyUpdate()
     {
         IsBaked = false;
-        _bakedMaterialRef.Dispose();
+        bakedMaterialRef.Dispose();
         Updated?.Invoke();
     }
 
@@ -96,35 +92,35 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     {
         if (TakeOverBodyTextures(previousMaterial) && IsBaked) IsBaked = TryBake();
         // The avatar shows its textures until it is given the next material, which may be long after a change.
-        _shownMaterialRef.Dispose();
-        _shownMaterialRef = _bakedMaterialRef.New();
+        shownMaterialRef.Dispose();
+        shownMaterialRef = bakedMaterialRef.New();
     }
 
     public void Dispose()
     {
         NonBakedMaterial?.Destroy();
-        _tattoosTexture?.Destroy();
-        _bakedMaterialRef.Dispose();
-        _shownMaterialRef.Dispose();
+        tattoosTexture?.Destroy();
+        bakedMaterialRef.Dispose();
+        shownMaterialRef.Dispose();
         (NonBakedMaterial, IsBaked) = (null, false);
     }
 
     private bool TryBake()
     {
-        if (NonBakedMaterial == null || _baker == null) return false;
+        if (NonBakedMaterial == null || baker == null) return false;
         // The baker knows materials that it baked before, and this one has changed since.
         var source = new Material(NonBakedMaterial);
-        _bakedMaterialRef.Dispose();
-        _bakedMaterialRef = _baker.Bake(source);
+        bakedMaterialRef.Dispose();
+        bakedMaterialRef = baker.Bake(source);
         source.Destroy();
-        return _bakedMaterialRef.IsAlive;
+        return bakedMaterialRef.IsAlive;
     }
 
     private bool TakeOverBodyTextures(Material? body)
     {
         if (NonBakedMaterial == null || !body.IsAlive() || body.Shader != NonBakedMaterial.Shader) return false;
         var isChanged = false;
-        foreach (var property in _bodyTextures)
+        foreach (var property in bodyTextures)
         {
             var texture = body.GetTexture(property);
             if (texture == NonBakedMaterial.GetTexture(property)) continue;

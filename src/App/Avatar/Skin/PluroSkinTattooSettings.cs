@@ -1,6 +1,4 @@
 using Moxaris.Components.Shaders;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.Avatars;
 

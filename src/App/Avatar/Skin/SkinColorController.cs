@@ -1,6 +1,4 @@
 using System.Globalization;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.Components.Avatars;
 
@@ -28,19 +26,19 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
     /// <summary>What the ids of free colours begin with. Stored avatars have them.</summary>
     private const string FreeColor = "color: ";
 
-    private static readonly int _skinColorPropertyId = PropertyId.Of("_SkinColor");
+    private static readonly int skinColorPropertyId = PropertyId.Of("_SkinColor");
 
-    private readonly PluroSkinMoxariMaterial _skinMaterial;
-    private readonly IAssetLoader<ColorAsset> _colorLoader;
-    private readonly Color _originalColor;
-    private int _requests;
+    private readonly PluroSkinMoxariMaterial skinMaterial;
+    private readonly IAssetLoader<ColorAsset> colorLoader;
+    private readonly Color originalColor;
+    private int requests;
 
     public SkinColorController(PluroSkinMoxariMaterial skinMaterial, IAssetLoader<ColorAsset> colorLoader)
     {
-        (_skinMaterial, _colorLoader) = (skinMaterial, colorLoader);
-        _originalColor = skinMaterial.NonBakedMaterial?.GetColor(_skinColorPropertyId) ?? default;
-        var (r, g, b, a) = _originalColor;
-        CurrentColor = new(string.Create(CultureInfo.InvariantCulture, $"unknown-RGBA({r:F3}, {g:F3}, {b:F3}, {a:F3})"), _originalColor);
+        (this.skinMaterial, this.colorLoader) = (skinMaterial, colorLoader);
+        originalColor = skinMaterial.NonBakedMaterial?.GetColor(skinColorPropertyId) ?? default;
+        var (r, g, b, a) = originalColor;
+        CurrentColor = new(string.Create(CultureInfo.InvariantCulture, $"unknown-RGBA({r:F3}, {g:F3}, {b:F3}, {a:F3})"), originalColor);
     }
 
     public ColorAsset? CurrentColor { get; private set; }
@@ -50,21 +48,21 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
     public async Task LoadAndSetSkinColorAsync(string? assetId)
     {
         if (assetId == null) return;
-        var request = ++_requests;
+        var request = ++requests;
         if (assetId == CurrentColor?.Id) return;
         if (assetId.StartsWith(FreeColor, StringComparison.Ordinal) && Color.TryParseHex(assetId[FreeColor.Length..], out var free))
         {
             SetSkinColor(free);
             return;
         }
-        using var color = await _colorLoader.LoadAsync(assetId, AssetLod.Mid);
-        if (request == _requests) SetSkinColor(color.Item);
+        using var color = await colorLoader.LoadAsync(assetId, AssetLod.Mid);
+        if (request == requests) SetSkinColor(color.Item);
     }
 
     public void SetSkinColor(ColorAsset? colorAsset)
     {
         if (colorAsset?.Id == null) return;
-        _requests++;
+        requests++;
         if (colorAsset.Id == CurrentColor?.Id) return;
         CurrentColor = colorAsset;
         Write(colorAsset.Color);
@@ -77,15 +75,15 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
 
     public void Dispose()
     {
-        _requests++;
+        requests++;
         (Updated, CurrentColor) = (null, null);
-        Write(_originalColor);
+        Write(originalColor);
     }
 
     private void Write(Color color)
     {
-        if (_skinMaterial.NonBakedMaterial is not { } material) return;
-        material.SetColor(_skinColorPropertyId, color);
-        _skinMaterial.NotifyUpdate();
+        if (skinMaterial.NonBakedMaterial is not { } material) return;
+        material.SetColor(skinColorPropertyId, color);
+        skinMaterial.NotifyUpdate();
     }
 }

@@ -11,7 +11,7 @@ public interface ITattooController
 /// <summary>All tattoos that the skin has room for.</summary>
 public sealed class TattooController : ITattooController, IDisposable
 {
-    private readonly List<TattooSlotController> _slotControllers = [];
+    private readonly List<TattooSlotController> slotControllers = [];
 
     public TattooController(PluroSkinMoxariMaterial skinMaterial, IAssetLoader<Texture2DAsset> tattooLoader)
     {
@@ -19,11 +19,11 @@ public sealed class TattooController : ITattooController, IDisposable
         {
             var slot = new TattooSlotController(i, skinMaterial, tattooLoader);
             slot.Updated += OnSlotUpdated;
-            _slotControllers.Add(slot);
+            slotControllers.Add(slot);
         }
     }
 
-    public IReadOnlyList<TattooSlotController> SlotControllers => _slotControllers;
+    public IReadOnlyList<TattooSlotController> SlotControllers => slotControllers;
 
     public event Action? Updated;
 
@@ -31,12 +31,12 @@ public sealed class TattooController : ITattooController, IDisposable
     public void Dispose()
     {
         Updated = null;
-        foreach (var slot in _slotControllers)
+        foreach (var slot in slotControllers)
         {
             slot.Updated -= OnSlotUpdated;
             slot.ClearTattoo();
         }
-        _slotControllers.Clear();
+        slotControllers.Clear();
     }
 
     private void OnSlotUpdated() => Updated?.Invoke();

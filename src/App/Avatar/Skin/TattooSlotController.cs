@@ -1,22 +1,18 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>One of the skin's tattoos. Its place is in the units of <see cref="TattooTransformPreset"/>.</summary>
 public sealed class TattooSlotController
 {
-    private readonly PluroSkinMoxariMaterial _skinMaterial;
-    private readonly IAssetLoader<Texture2DAsset> _tattooLoader;
-    private readonly int _tattooPosXId, _tattooPosYId, _tattooRotationId, _tattooScaleId;
-    private int _requests;
+    private readonly PluroSkinMoxariMaterial skinMaterial;
+    private readonly IAssetLoader<Texture2DAsset> tattooLoader;
+    private readonly int tattooPosXId, tattooPosYId, tattooRotationId, tattooScaleId;
+    private int requests;
 
     public TattooSlotController(int slotIndex, PluroSkinMoxariMaterial skinMaterial, IAssetLoader<Texture2DAsset> tattooLoader)
     {
-        (SlotIndex, _skinMaterial, _tattooLoader) = (slotIndex, skinMaterial, tattooLoader);
+        (SlotIndex, this.skinMaterial, this.tattooLoader) = (slotIndex, skinMaterial, tattooLoader);
         int[] ids = [.. ((string[])["PosX", "PosY", "Rotation", "Scale"]).Select(value => PropertyId.Of($"_Tattoo{slotIndex + 1}{value}"))];
-        (_tattooPosXId, _tattooPosYId, _tattooRotationId, _tattooScaleId) = (ids[0], ids[1], ids[2], ids[3]);
+        (tattooPosXId, tattooPosYId, tattooRotationId, tattooScaleId) = (ids[0], ids[1], ids[2], ids[3]);
         foreach (var id in ids) skinMaterial.NonBakedMaterial?.SetFloat(id, 0);
     }
 
@@ -26,23 +22,23 @@ public sealed class TattooSlotController
 
     public string? AssetId { get; private set; }
 
-    public float PositionX { get; set => Place(ref field, value, _tattooPosXId); }
+    public float PositionX { get; set => Place(ref field, value, tattooPosXId); }
 
-    public float PositionY { get; set => Place(ref field, value, _tattooPosYId); }
+    public float PositionY { get; set => Place(ref field, value, tattooPosYId); }
 
-    public float Rotation { get; set => Place(ref field, value, _tattooRotationId); }
+    public float Rotation { get; set => Place(ref field, value, tattooRotationId); }
 
-    public float Scale { get; set => Place(ref field, value, _tattooScaleId); }
+    public float Scale { get; set => Place(ref field, value, tattooScaleId); }
 
     public event Action? Updated;
 
     /// <summary>The last wish wins. A tattoo that can't be had changes nothing.</summary>
     public async Task LoadAndEquipTattooAsync(string assetId)
     {
-        var request = ++_requests;
+        var request = ++requests;
         if (assetId == AssetId) return;
-        var loaded = await _tattooLoader.LoadAsync(assetId, AssetLod.Mid);
-        if (request == _requests) EquipTattoo(loaded);
+        var loaded = await tattooLoader.LoadAsync(assetId, AssetLod.Mid);
+        if (request == requests) EquipTattoo(loaded);
         else loaded.Dispose();
     }
 
@@ -51,29 +47,29 @@ public sealed class TattooSlotController
     {
         using var owned = assetRef;
         if (assetRef.Item is not { Id: { } id } asset) return;
-        _requests++;
+        requests++;
         if (id != AssetId) Show(id, asset.Texture);
     }
 
     public void ClearTattoo()
     {
-        _requests++;
+        requests++;
         if (IsEquipped) Show(null, null);
     }
 
     private void Show(string? id, Texture? texture)
     {
         AssetId = id;
-        _skinMaterial.EquipTattoo(SlotIndex, texture);
+        skinMaterial.EquipTattoo(SlotIndex, texture);
         Updated?.Invoke();
     }
 
     private void Place(ref float current, float value, int propertyId)
     {
-        if (value == current || !_skinMaterial.NonBakedMaterial.IsAlive()) return;
+        if (value == current || !skinMaterial.NonBakedMaterial.IsAlive()) return;
         current = value;
-        _skinMaterial.NonBakedMaterial.SetFloat(propertyId, value);
-        _skinMaterial.NotifyUpdate();
+        skinMaterial.NonBakedMaterial.SetFloat(propertyId, value);
+        skinMaterial.NotifyUpdate();
         Updated?.Invoke();
     }
 }

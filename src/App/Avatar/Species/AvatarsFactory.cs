@@ -1,6 +1,4 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

@@ -1,5 +1,3 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Refs;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -11,20 +9,20 @@ public sealed partial class UnifiedMoxariController
 
     public string GetDefinition()
     {
-        var dna = new Dictionary<string, float> { [_bodyVariationController.CurrentVariation!] = 1 };
-        foreach (var id in _blendShapeController.EquippedAssetIds)
+        var dna = new Dictionary<string, float> { [bodyVariationController.CurrentVariation!] = 1 };
+        foreach (var id in blendShapeController.EquippedAssetIds)
         {
-            if (!_blendShapeController.TryGetEquippedAsset(id, out var shape)) continue;
+            if (!blendShapeController.TryGetEquippedAsset(id, out var shape)) continue;
             using (shape)
                 foreach (var (name, value) in shape.Item!.Dna ?? []) dna[name] = value;
         }
-        foreach (var (name, weight) in _bodyVariationController.GetMxSkelValues()) dna[name] = weight;
+        foreach (var (name, weight) in bodyVariationController.GetMxSkelValues()) dna[name] = weight;
         var definition = new AvatarDefinition
         {
             Species = Moxari.Species!,
             DNA = dna,
-            SkinMaterial = _skinColorController.CurrentColor?.Id,
-            Outfits = [[.. _outfitController.EquippedAssetIds]],
+            SkinMaterial = skinColorController.CurrentColor?.Id,
+            Outfits = [[.. outfitController.EquippedAssetIds]],
             HairMaterial = MaterialIn(UnifiedMaterialSlot.Hair),
             FacialhairMaterial = MaterialIn(UnifiedMaterialSlot.FacialHair),
             EyeMaterial = MaterialIn(UnifiedMaterialSlot.Eyes),
@@ -33,9 +31,9 @@ public sealed partial class UnifiedMoxariController
         definition.SetAvatarFeature(new DecoratedSkinDefinition { Tattoos = [.. UnifiedTattooSlot.All.Select(TattooIn)], Makeup = GetMakeup() });
         return JsonConvert.SerializeObject(definition);
 
-        string? MaterialIn(string slot) => _materialController.TryGetEquippedAssetId(slot, out var id) ? id : null;
+        string? MaterialIn(string slot) => materialController.TryGetEquippedAssetId(slot, out var id) ? id : null;
 
-        TattooDefinition? TattooIn(string slot) => _tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
+        TattooDefinition? TattooIn(string slot) => tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
     }
 
     public async Task SetDefinitionAsync(string? text)
@@ -48,19 +46,19 @@ public sealed partial class UnifiedMoxariController
         }
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
-        var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(_mxSkelModData));
+        var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData));
         await Task.WhenAll(
-            instrumentation.WrapAsyncTaskWithSpan(() => _bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
-            _blendShapeController.LoadAndSetEquippedAssetsAsync(definition.FaceVarBlendShapesFromDna()),
-            _materialController.LoadAndSetEquippedAssetsAsync(
+            instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
+            blendShapeController.LoadAndSetEquippedAssetsAsync(definition.FaceVarBlendShapesFromDna()),
+            materialController.LoadAndSetEquippedAssetsAsync(
             [
                 (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
                 (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
             ]),
-            instrumentation.WrapAsyncTaskWithSpan(() => _skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
+            instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
             SetDecoratedSkinAsync(definition),
-            instrumentation.WrapAsyncTaskWithSpan(() => _bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
-            _outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()));
+            instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
+            outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()));
     }
 
     private static AvatarDefinition? Read(string? text)
@@ -82,7 +80,7 @@ public sealed partial class UnifiedMoxariController
         if (!definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin))
         {
             // Without any colours the first lipstick would be white.
-            await Task.WhenAll(_tattooController.ClearAllSlotsAsync(), _makeupController.ClearAllSlotsAsync(), SetDefaultMakeupColorsAsync());
+            await Task.WhenAll(tattooController.ClearAllSlotsAsync(), makeupController.ClearAllSlotsAsync(), SetDefaultMakeupColorsAsync());
             return;
         }
         // Without make-up in the document the avatar keeps what it has.
@@ -92,19 +90,19 @@ public sealed partial class UnifiedMoxariController
             MakeupColorAsync(MakeupSlot.FaceGems, makeup.FaceGemsColor1, makeup.FaceGemsColor2, makeup.FaceGemsColor3),
             MakeupColorAsync(MakeupSlot.Eyeshadow, makeup.EyeshadowColor1, makeup.EyeshadowColor2, makeup.EyeshadowColor3),
             MakeupColorAsync(MakeupSlot.Blush, makeup.BlushColor1, makeup.BlushColor2, makeup.BlushColor3)) : null;
-        if (_disposed)
+        if (disposed)
         {
             foreach (var (color, _) in colors ?? []) color.Dispose();
             return;
         }
         await Task.WhenAll(
-            _tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
-            _makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ?
+            tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
+            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ?
             [
                 (worn.Stickers, MakeupSlot.Stickers), (worn.Lipstick, MakeupSlot.Lipstick), (worn.Freckles, MakeupSlot.Freckles),
                 (worn.FaceGems, MakeupSlot.FaceGems), (worn.Eyeshadow, MakeupSlot.Eyeshadow), (worn.Blush, MakeupSlot.Blush),
             ] : null),
-            _makeupColorController.SetEquippedAssetsAsync(colors));
+            makeupColorController.SetEquippedAssetsAsync(colors));
     }
 
     private MakeupDefinition GetMakeup()
@@ -121,11 +119,11 @@ public sealed partial class UnifiedMoxariController
         (makeup.BlushColor1, makeup.BlushColor2, makeup.BlushColor3) = ColorsIn(MakeupSlot.Blush);
         return makeup;
 
-        string? TextureIn(string slot) => _makeupController.TryGetEquippedAssetId(slot, out var id) ? id : null;
+        string? TextureIn(string slot) => makeupController.TryGetEquippedAssetId(slot, out var id) ? id : null;
 
         (string?, string?, string?) ColorsIn(string slot)
         {
-            if (!_makeupColorController.TryGetEquippedAsset(slot, out _, out var reference)) return default;
+            if (!makeupColorController.TryGetEquippedAsset(slot, out _, out var reference)) return default;
             using (reference) return (reference.Item!.Color1.ToHex(), reference.Item.Color2.ToHex(), reference.Item.Color3.ToHex());
         }
     }
@@ -136,7 +134,7 @@ public sealed partial class UnifiedMoxariController
         if (color1 == "")
         {
             var usual = UnifiedDefaults.DefaultMakeupColors.FirstOrDefault(color => color.SlotId == slot).AssetId;
-            var loaded = await _makeupColorLoader.LoadAsync(usual, AssetLod.Mid);
+            var loaded = await makeupColorLoader.LoadAsync(usual, AssetLod.Mid);
             if (loaded.IsAlive) return (loaded, slot);
         }
         return (CreateRef.FromAny(new MakeupColorAsset(Parse(color1), Parse(color2), Parse(color3))), slot);

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.Avatars;
@@ -8,22 +7,22 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
 {
     private const string MxSkelModDataPath = "MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData";
 
-    private readonly MxSkelModifierData? _mxSkelModData = BuiltInResources.Load<MxSkelModifierData>(MxSkelModDataPath);
-    private readonly IAssetLoader<BlendShapePresetAsset> _blendShapePresetLoader;
-    private readonly IAssetLoader<MakeupColorAsset> _makeupColorLoader;
-    private readonly PluroSkinMoxariMaterial _skinMaterial;
-    private readonly BodyVariationController _bodyVariationController;
-    private readonly BlendShapeController _blendShapeController;
-    private readonly MaterialController _materialController;
-    private readonly SkinColorController _skinColorController;
-    private readonly TattooPresetController _tattooController;
-    private readonly MakeupController _makeupController;
-    private readonly MakeupColorController _makeupColorController;
-    private readonly OutfitController _outfitController;
-    private readonly EquipUnderwearIfNaked _equipUnderwearIfNakedRule;
-    private readonly ResolveHairHatConflicts _resolveHairHatConflictsRule;
-    private readonly RemoveSuppressingSlots _removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
-    private bool _disposed;
+    private readonly MxSkelModifierData? mxSkelModData = BuiltInResources.Load<MxSkelModifierData>(MxSkelModDataPath);
+    private readonly IAssetLoader<BlendShapePresetAsset> blendShapePresetLoader;
+    private readonly IAssetLoader<MakeupColorAsset> makeupColorLoader;
+    private readonly PluroSkinMoxariMaterial skinMaterial;
+    private readonly BodyVariationController bodyVariationController;
+    private readonly BlendShapeController blendShapeController;
+    private readonly MaterialController materialController;
+    private readonly SkinColorController skinColorController;
+    private readonly TattooPresetController tattooController;
+    private readonly MakeupController makeupController;
+    private readonly MakeupColorController makeupColorController;
+    private readonly OutfitController outfitController;
+    private readonly EquipUnderwearIfNaked equipUnderwearIfNakedRule;
+    private readonly ResolveHairHatConflicts resolveHairHatConflictsRule;
+    private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
+    private bool disposed;
 
     /// <summary>Takes the avatar over, also when it refuses it. Await <see cref="InitializeAsync"/> before anything else.</summary>
     /// <exception cref="ArgumentException">The avatar is of another species, or the context doesn't know this one.</exception>
@@ -38,29 +37,29 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         }
         Moxari = moxari;
         Moxari.Disposed += Dispose;
-        (_blendShapePresetLoader, _makeupColorLoader) = (context.BlendShapePresetLoader, context.MakeupColorLoader);
-        _skinMaterial = new(UnifiedMaterialSlot.Skin, moxari.Lod, null);
-        _bodyVariationController = new(moxari, context.RefittingService, UnifiedBodyVariation.All, _mxSkelModData);
-        _blendShapeController = new(moxari, context.BlendShapeLoader, context.BlendShapePresetLoader);
-        _materialController = new(moxari, context.MaterialLoader, new HairMaterialSlotController(UnifiedMaterialSlot.Hair),
+        (blendShapePresetLoader, makeupColorLoader) = (context.BlendShapePresetLoader, context.MakeupColorLoader);
+        skinMaterial = new(UnifiedMaterialSlot.Skin, moxari.Lod, null);
+        bodyVariationController = new(moxari, context.RefittingService, UnifiedBodyVariation.All, mxSkelModData);
+        blendShapeController = new(moxari, context.BlendShapeLoader, context.BlendShapePresetLoader);
+        materialController = new(moxari, context.MaterialLoader, new HairMaterialSlotController(UnifiedMaterialSlot.Hair),
             new HairMaterialSlotController(UnifiedMaterialSlot.FacialHair), new MaterialSlotController(UnifiedMaterialSlot.Eyes), new MaterialSlotController(UnifiedMaterialSlot.Eyebrows));
-        _skinColorController = new(_skinMaterial, context.SkinColorLoader);
-        _tattooController = new(_skinMaterial, context.TattooLoader, UnifiedTattooSlot.TattooTransformPresets);
-        _makeupController = new(_skinMaterial, context.MakeupLoader);
-        _makeupColorController = new(_skinMaterial, context.MakeupColorLoader);
-        _outfitController = new(moxari, context.OutfitAssetLoader, metadataService!);
-        moxari.AddMaterial(_skinMaterial);
-        _equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!);
-        _resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
+        skinColorController = new(skinMaterial, context.SkinColorLoader);
+        tattooController = new(skinMaterial, context.TattooLoader, UnifiedTattooSlot.TattooTransformPresets);
+        makeupController = new(skinMaterial, context.MakeupLoader);
+        makeupColorController = new(skinMaterial, context.MakeupColorLoader);
+        outfitController = new(moxari, context.OutfitAssetLoader, metadataService!);
+        moxari.AddMaterial(skinMaterial);
+        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!);
+        resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
 
-        _bodyVariationController.Updated += OnAnyControllerUpdated;
-        _blendShapeController.Updated += OnAnyControllerUpdated;
-        _materialController.Updated += OnAnyControllerUpdated;
-        _skinColorController.Updated += OnAnyControllerUpdated;
-        _tattooController.Updated += OnAnyControllerUpdated;
-        _makeupController.Updated += OnAnyControllerUpdated;
-        _makeupColorController.Updated += OnAnyControllerUpdated;
-        _outfitController.Updated += OnAnyControllerUpdated;
+        bodyVariationController.Updated += OnAnyControllerUpdated;
+        blendShapeController.Updated += OnAnyControllerUpdated;
+        materialController.Updated += OnAnyControllerUpdated;
+        skinColorController.Updated += OnAnyControllerUpdated;
+        tattooController.Updated += OnAnyControllerUpdated;
+        makeupController.Updated += OnAnyControllerUpdated;
+        makeupColorController.Updated += OnAnyControllerUpdated;
+        outfitController.Updated += OnAnyControllerUpdated;
     }
 
     public event Action? Updated;
@@ -69,22 +68,22 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
 
     // Nobody gets at the features of an avatar that is gone.
 
-    public IBodyVariationController? BodyVariation => IfAlive(_bodyVariationController);
+    public IBodyVariationController? BodyVariation => IfAlive(bodyVariationController);
 
-    public IBlendShapeController? BlendShapes => IfAlive(_blendShapeController);
+    public IBlendShapeController? BlendShapes => IfAlive(blendShapeController);
 
     /// <summary>Colours of hair, beard, eyes and brows, see <see cref="UnifiedMaterialSlot"/>.</summary>
-    public IAssetSlotsController<MaterialAsset>? Materials => IfAlive(_materialController);
+    public IAssetSlotsController<MaterialAsset>? Materials => IfAlive(materialController);
 
-    public ISkinColorController? Skin => IfAlive(_skinColorController);
+    public ISkinColorController? Skin => IfAlive(skinColorController);
 
-    public IAssetSlotsController<Texture2DAsset>? Tattoos => IfAlive(_tattooController);
+    public IAssetSlotsController<Texture2DAsset>? Tattoos => IfAlive(tattooController);
 
-    public IAssetSlotsController<Texture2DAsset>? Makeup => IfAlive(_makeupController);
+    public IAssetSlotsController<Texture2DAsset>? Makeup => IfAlive(makeupController);
 
-    public IAssetSlotsController<MakeupColorAsset>? MakeupColors => IfAlive(_makeupColorController);
+    public IAssetSlotsController<MakeupColorAsset>? MakeupColors => IfAlive(makeupColorController);
 
-    public IAssetsController<OutfitAsset>? Outfit => IfAlive(_outfitController);
+    public IAssetsController<OutfitAsset>? Outfit => IfAlive(outfitController);
 
     /// <summary>Whether what is put on takes off what would hide it.</summary>
     public bool UnequipSuppressingOutfitAssets
@@ -93,71 +92,71 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         set
         {
             field = value;
-            _outfitController.EquippingAdjustmentRules.Remove(_removeSuppressingSlotsRule);
-            if (value) _outfitController.EquippingAdjustmentRules.Add(_removeSuppressingSlotsRule);
+            outfitController.EquippingAdjustmentRules.Remove(removeSuppressingSlotsRule);
+            if (value) outfitController.EquippingAdjustmentRules.Add(removeSuppressingSlotsRule);
         }
     }
 
     /// <summary>Gives the avatar all that the species starts with.</summary>
     public Task InitializeAsync() => Task.WhenAll(
-        _bodyVariationController.SetBodyVariationAsync(UnifiedDefaults.DefaultBodyVariation),
+        bodyVariationController.SetBodyVariationAsync(UnifiedDefaults.DefaultBodyVariation),
         SetDefaultFaceAsync(),
-        _materialController.LoadAndSetEquippedAssetsAsync(
+        materialController.LoadAndSetEquippedAssetsAsync(
         [
             (UnifiedDefaults.DefaultHairColor, UnifiedMaterialSlot.Hair), (UnifiedDefaults.DefaultFacialHairColor, UnifiedMaterialSlot.FacialHair),
             (UnifiedDefaults.DefaultEyesColor, UnifiedMaterialSlot.Eyes), (UnifiedDefaults.DefaultEyebrowsColor, UnifiedMaterialSlot.Eyebrows),
         ]),
-        _skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
+        skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
         SetDefaultMakeupColorsAsync(),
         InitializeOutfitAsync());
 
     public Task RebuildMoxariAsync() => Moxari.RebuildAsync();
 
     /// <summary>Makes the skin quick to draw until it changes again.</summary>
-    public void OptimizeSkin() => _skinMaterial.Bake();
+    public void OptimizeSkin() => skinMaterial.Bake();
 
     public bool TryGetSharedMaterial(string? slotId, out Material? material) => Moxari.TryGetSharedMaterial(slotId, out material);
 
     public void Dispose()
     {
-        if (_disposed) return;
-        _disposed = true;
+        if (disposed) return;
+        disposed = true;
         Updated = null;
-        _bodyVariationController.Dispose();
-        _materialController.Dispose();
-        _skinColorController.Dispose();
-        _tattooController.Dispose();
-        _makeupController.Dispose();
-        _makeupColorController.Dispose();
-        _blendShapeController.Dispose();
-        _outfitController.Dispose();
-        Moxari.RemoveMaterial(_skinMaterial);
-        _skinMaterial.Dispose();
-        _equipUnderwearIfNakedRule.Dispose();
-        _resolveHairHatConflictsRule.Dispose();
+        bodyVariationController.Dispose();
+        materialController.Dispose();
+        skinColorController.Dispose();
+        tattooController.Dispose();
+        makeupController.Dispose();
+        makeupColorController.Dispose();
+        blendShapeController.Dispose();
+        outfitController.Dispose();
+        Moxari.RemoveMaterial(skinMaterial);
+        skinMaterial.Dispose();
+        equipUnderwearIfNakedRule.Dispose();
+        resolveHairHatConflictsRule.Dispose();
         Moxari.Dispose();
     }
 
     private async Task SetDefaultFaceAsync()
     {
-        using var preset = await _blendShapePresetLoader.LoadAsync(UnifiedDefaults.DefaultFacePresetId, AssetLod.Mid);
+        using var preset = await blendShapePresetLoader.LoadAsync(UnifiedDefaults.DefaultFacePresetId, AssetLod.Mid);
         if (preset.Item == null) throw new InvalidOperationException("There is no face preset " + UnifiedDefaults.DefaultFacePresetId);
-        await _blendShapeController.SetDefaultBlendShapesAsync(preset.Item.BlendShapeAssets);
+        await blendShapeController.SetDefaultBlendShapesAsync(preset.Item.BlendShapeAssets);
     }
 
     private Task SetDefaultMakeupColorsAsync() =>
-        _makeupColorController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId)));
+        makeupColorController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId)));
 
     private async Task InitializeOutfitAsync()
     {
-        await Task.WhenAll(_equipUnderwearIfNakedRule.InitializeAsync(), _resolveHairHatConflictsRule.InitializeAsync());
-        _outfitController.EquippingAdjustmentRules.Insert(0, new RemoveIncompatibleAssets(UnifiedOutfitSlotsData.Instance));
-        _outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows), new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
+        await Task.WhenAll(equipUnderwearIfNakedRule.InitializeAsync(), resolveHairHatConflictsRule.InitializeAsync());
+        outfitController.EquippingAdjustmentRules.Insert(0, new RemoveIncompatibleAssets(UnifiedOutfitSlotsData.Instance));
+        outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows), new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
-        _outfitController.ResolutionRules.AddRange([_equipUnderwearIfNakedRule, _resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
+        outfitController.ResolutionRules.AddRange([equipUnderwearIfNakedRule, resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
             new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari),
             new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
-        await _outfitController.ValidateAndResolveAssetsAsync();
+        await outfitController.ValidateAndResolveAssetsAsync();
     }
 
     private T? IfAlive<T>(T controller) where T : class => Moxari.IsDisposed ? null : controller;

@@ -1,4 +1,5 @@
 using Moxaris.Components.Animations.Model;
+using Moxaris.Content;
 
 namespace Moxaris.CMS.Service.Animation;
 

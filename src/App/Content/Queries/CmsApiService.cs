@@ -1,7 +1,6 @@
 using Moxaris.Services.Api;
-using Moxaris.Utils;
 
-namespace Moxaris.CMS.Service;
+namespace Moxaris.Content;
 
 /// <summary>A query for content records. The key alone tells queries apart.</summary>
 public interface ICmsFetchRequestParameters
@@ -36,12 +35,12 @@ public sealed record CmsFetchedRecordsProcessor<TAsset>(Predicate<TAsset> Select
 /// <summary>Asks for content records once for each query, and remembers the answer until the app reloads. Each caller gets a list of its own.</summary>
 public sealed class CmsApiService(ICmsDataSource dataSource)
 {
-    private readonly Dictionary<int, object> _recordCaches = [];
+    private readonly Dictionary<int, object> recordCaches = [];
 
     public async Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams, CmsFetchedRecordsProcessor<T>? processor = null)
     {
         var key = requestParams.GetHashKey();
-        if (!_recordCaches.TryGetValue(key, out var known)) _recordCaches[key] = known = await dataSource.FetchRecordsAsync<T>(requestParams);
+        if (!recordCaches.TryGetValue(key, out var known)) recordCaches[key] = known = await dataSource.FetchRecordsAsync<T>(requestParams);
         List<T> records = known is List<T> list ? [.. list] : [];
         return processor == null ? records : processor.Sorter(records.FindAll(processor.Selector));
     }

@@ -1,3 +1,4 @@
+using Moxaris.Content;
 using Moxaris.Models;
 
 namespace Moxaris.CMS.Service.Scenes;
@@ -9,8 +10,8 @@ public interface ISceneMetaDataProvider
 
 public sealed class SceneMetaDataProviderFromApi(CmsApiService cmsApiService) : CmsMetadataProviderBase<SceneCmsMetaData>(cmsApiService), ISceneMetaDataProvider
 {
-    private static readonly CmsMoxarisApiFetchRequestParameters _allSceneCmsMetaDataRequestParameters =
+    private static readonly CmsMoxarisApiFetchRequestParameters allSceneCmsMetaDataRequestParameters =
         new("SELECT * FROM airtable.scenes_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
 
-    public Task<List<SceneCmsMetaData>> GetAllSceneMetadata() => FetchRecordsAsync(_allSceneCmsMetaDataRequestParameters);
+    public Task<List<SceneCmsMetaData>> GetAllSceneMetadata() => FetchRecordsAsync(allSceneCmsMetaDataRequestParameters);
 }

@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Events of the app. The texts are what reports are built on, slips included.</summary>
 public static class AnalyticEvents

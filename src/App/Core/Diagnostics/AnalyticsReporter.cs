@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>One service that product analytics go to.</summary>
 public interface IAnalyticsService
@@ -26,19 +26,19 @@ public sealed record IdentityData(string CognitoId, string? PhoneNumber, string?
 /// <summary>Hands every event and identity to all analytics services; one that fails doesn't stop the others.</summary>
 public static class AnalyticsReporter
 {
-    private static readonly List<IAnalyticsService> _CurrentReporters = [];
+    private static readonly List<IAnalyticsService> currentReporters = [];
 
     /// <summary>Takes one service of each type; a second one is refused.</summary>
     public static void AddReporter(IAnalyticsService reporter)
     {
         var type = reporter.GetType();
-        if (_CurrentReporters.Exists(current => current.GetType() == type))
+        if (currentReporters.Exists(current => current.GetType() == type))
         {
             CrashReporter.LogWarning($"Trying to add a duplicated reporter of type {type.FullName}.");
             return;
         }
         CrashReporter.Log($"Adding reporter {type.FullName} to list of analytics reporters", LogSeverity.Log);
-        _CurrentReporters.Add(reporter);
+        currentReporters.Add(reporter);
     }
 
     public static void LogEvent(string eventName) => ForEach(reporter => reporter.LogEvent(eventName));
@@ -48,11 +48,11 @@ public static class AnalyticsReporter
 
     public static void SetIdentity(IdentityData identityData) => ForEach(reporter => reporter.SetIdentity(identityData));
 
-    internal static void Reset() => _CurrentReporters.Clear();
+    internal static void Reset() => currentReporters.Clear();
 
     private static void ForEach(Action<IAnalyticsService> call)
     {
-        foreach (var reporter in _CurrentReporters.ToArray())
+        foreach (var reporter in currentReporters.ToArray())
         {
             try
             {

@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 public enum LogSeverity { Log, Warning, Error, Exception }
 

@@ -1,7 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Takes the measurements: named transactions, and spans below them.</summary>
 public interface ICustomInstrumentationHandler
@@ -29,80 +26,80 @@ public interface ICustomInstrumentationHandler
 /// </summary>
 public sealed class CustomInstrumentationManager
 {
-    private static readonly List<ICustomInstrumentationHandler> _CurrentHandlers = [];
-    private static CustomInstrumentationManager? _instance;
+    private static readonly List<ICustomInstrumentationHandler> currentHandlers = [];
+    private static CustomInstrumentationManager? instance;
 
-    private readonly HashSet<string> _runningTransactions = [];
-    private readonly OrderedDictionary<string, (string Name, string? Transaction)> _runningSpans = [];
-    private readonly Dictionary<string, Func<string?>?> _globalTags;
+    private readonly HashSet<string> runningTransactions = [];
+    private readonly OrderedDictionary<string, (string Name, string? Transaction)> runningSpans = [];
+    private readonly Dictionary<string, Func<string?>?> globalTags;
 
-    private CustomInstrumentationManager(Dictionary<string, Func<string?>?> globalTags) => _globalTags = globalTags;
+    private CustomInstrumentationManager(Dictionary<string, Func<string?>?> globalTags) => this.globalTags = globalTags;
 
     public static CustomInstrumentationManager Instance
     {
         get
         {
-            if (_instance != null) return _instance;
+            if (instance != null) return instance;
             Log.Warning("CustomInstrumentationManager wasn't initialized, using default constructor!");
-            return _instance = new([]);
+            return instance = new([]);
         }
     }
 
     /// <summary>Tags are read anew at the start of each transaction. Only the first call counts.</summary>
-    public static void Initialize(Dictionary<string, Func<string?>?> globalTags) => _instance ??= new(globalTags);
+    public static void Initialize(Dictionary<string, Func<string?>?> globalTags) => instance ??= new(globalTags);
 
     /// <summary>Takes one handler of each type.</summary>
     public static void AddHandler(ICustomInstrumentationHandler handler)
     {
         var type = handler.GetType();
-        if (_CurrentHandlers.Exists(known => known.GetType() == type))
+        if (currentHandlers.Exists(known => known.GetType() == type))
         {
             Log.Error($"Trying to add a duplicated handler of type {type.FullName}.");
             return;
         }
         Log.Info($"Adding handler {type.FullName} to list of instrumentation handlers");
-        _CurrentHandlers.Add(handler);
+        currentHandlers.Add(handler);
     }
 
     public bool AddGlobalTags(string key, Func<string?>? valFunc)
     {
-        if (_globalTags.TryAdd(key, valFunc)) return true;
+        if (globalTags.TryAdd(key, valFunc)) return true;
         Log.Error($"Trying to add a duplicated tag {key} into global tags");
         return false;
     }
 
     public void StartTransaction(string name, string operation, string description)
     {
-        if (!_runningTransactions.Add(name))
+        if (!runningTransactions.Add(name))
         {
             Log.Error("Tried to start a transaction that was already running " + name);
             return;
         }
-        if (_CurrentHandlers.Count == 0) return;
-        var tags = _globalTags.Count == 0 ? null : _globalTags.ToDictionary(tag => tag.Key, tag => tag.Value?.Invoke());
-        foreach (var handler in _CurrentHandlers) handler.StartTransaction(name, operation, description, tags);
+        if (currentHandlers.Count == 0) return;
+        var tags = globalTags.Count == 0 ? null : globalTags.ToDictionary(tag => tag.Key, tag => tag.Value?.Invoke());
+        foreach (var handler in currentHandlers) handler.StartTransaction(name, operation, description, tags);
     }
 
     public void FinishTransaction(string transactionName)
     {
-        _runningTransactions.Remove(transactionName);
-        foreach (var (id, span) in _runningSpans.ToArray())
-            if (span.Transaction == transactionName) _runningSpans.Remove(id);
-        foreach (var handler in _CurrentHandlers) handler.FinishTransaction(transactionName);
+        runningTransactions.Remove(transactionName);
+        foreach (var (id, span) in runningSpans.ToArray())
+            if (span.Transaction == transactionName) runningSpans.Remove(id);
+        foreach (var handler in currentHandlers) handler.FinishTransaction(transactionName);
     }
 
     public void FinishAllTransactions()
     {
-        _runningTransactions.Clear();
-        _runningSpans.Clear();
-        foreach (var handler in _CurrentHandlers) handler.FinishAllTransactions();
+        runningTransactions.Clear();
+        runningSpans.Clear();
+        foreach (var handler in currentHandlers) handler.FinishAllTransactions();
     }
 
     /// <summary>Gives the id with which the span is finished.</summary>
     public string StartChildSpanUnderTransaction(string transactionName, string spanName, object? spanDescription = null)
     {
         var id = Record(spanName, transactionName);
-        foreach (var handler in _CurrentHandlers)
+        foreach (var handler in currentHandlers)
             handler.StartChildSpanUnderTransaction(transactionName, spanName, id, spanDescription);
         return id;
     }
@@ -110,37 +107,37 @@ public sealed class CustomInstrumentationManager
     /// <inheritdoc cref="StartChildSpanUnderTransaction"/>
     public string StartChildSpanUnderSpan(string rootSpanId, string spanName, object? spanDescription = null)
     {
-        var id = Record(spanName, _runningSpans.GetValueOrDefault(rootSpanId).Transaction);
-        foreach (var handler in _CurrentHandlers) handler.StartChildSpanUnderSpan(rootSpanId, spanName, id, spanDescription);
+        var id = Record(spanName, runningSpans.GetValueOrDefault(rootSpanId).Transaction);
+        foreach (var handler in currentHandlers) handler.StartChildSpanUnderSpan(rootSpanId, spanName, id, spanDescription);
         return id;
     }
 
     public void FinishChildSpan(string? spanId)
     {
         if (string.IsNullOrEmpty(spanId)) return;
-        foreach (var handler in _CurrentHandlers) handler.FinishChildSpan(spanId);
-        _runningSpans.Remove(spanId);
+        foreach (var handler in currentHandlers) handler.FinishChildSpan(spanId);
+        runningSpans.Remove(spanId);
     }
 
     /// <summary>Finishes the oldest running span of that name.</summary>
     public void FinishChildSpanByName(string? spanName)
     {
-        if (_CurrentHandlers.Count == 0 || string.IsNullOrEmpty(spanName)) return;
-        var id = _runningSpans.FirstOrDefault(span => span.Value.Name == spanName).Key;
+        if (currentHandlers.Count == 0 || string.IsNullOrEmpty(spanName)) return;
+        var id = runningSpans.FirstOrDefault(span => span.Value.Name == spanName).Key;
         if (id == null) Log.Error("Tried to finish a span that doesn't exist: " + spanName);
         else FinishChildSpan(id);
     }
 
     public void SetExtraData(string transactionName, string extraKey, string extraValue)
     {
-        foreach (var handler in _CurrentHandlers) handler.SetExtraData(transactionName, extraKey, extraValue);
+        foreach (var handler in currentHandlers) handler.SetExtraData(transactionName, extraKey, extraValue);
     }
 
     /// <summary>Runs the operation once, inside a span of every handler; its outcome is the caller's.</summary>
     public async Task WrapAsyncTaskWithSpan(Func<Task> taskFunc, string transactionName, string spanName, object? description = null)
     {
         var outcome = new Completion();
-        Task[] spans = [.. _CurrentHandlers.Select(handler =>
+        Task[] spans = [.. currentHandlers.Select(handler =>
             handler.WrapAsyncTaskWithSpan(outcome.AsTask, transactionName, spanName, description))];
         try
         {
@@ -161,14 +158,14 @@ public sealed class CustomInstrumentationManager
 
     internal static void Reset()
     {
-        _CurrentHandlers.Clear();
-        _instance = null;
+        currentHandlers.Clear();
+        instance = null;
     }
 
     private string Record(string spanName, string? transactionName)
     {
         var id = Guid.NewGuid().ToString();
-        _runningSpans.Add(id, (spanName, transactionName));
+        runningSpans.Add(id, (spanName, transactionName));
         return id;
     }
 }

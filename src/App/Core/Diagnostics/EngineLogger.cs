@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>
 /// Hands exceptions to the engine's log, and keeps that log off the console. To read it, name a file in the
@@ -22,7 +22,7 @@ public sealed class EngineLogger : ICrashLogger
 
     public void Log(string message, LogSeverity logSeverity) { }
 
-    private static void Discard(Engine.LogSeverity severity, string message) { }
+    private static void Discard(Engine.LogLevel severity, string message) { }
 
     private static void Append(string file, string line)
     {

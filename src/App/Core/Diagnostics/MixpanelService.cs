@@ -1,6 +1,6 @@
 using Moxaris.Engine.Recorders;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Sends events and the user's identity to the product-analytics service.</summary>
 public sealed class MixpanelService : IAnalyticsService

@@ -1,16 +1,15 @@
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Recorders;
 using Newtonsoft.Json;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Sends each finished transaction with its spans to the crash-reporting service.</summary>
 public sealed class SentryInstrumentationHandler : ICustomInstrumentationHandler
 {
     private static readonly Recorder sentry = new("sentry");
 
-    private readonly Dictionary<string, Transaction> _runningTransactions = [];
-    private readonly Dictionary<string, Span> _runningSpans = [];
+    private readonly Dictionary<string, Transaction> runningTransactions = [];
+    private readonly Dictionary<string, Span> runningSpans = [];
 
     private class Span(string operation, string description)
     {
@@ -45,49 +44,49 @@ public sealed class SentryInstrumentationHandler : ICustomInstrumentationHandler
 
     public void StartTransaction(string name, string operation, string description, IReadOnlyDictionary<string, string?>? extraTags)
     {
-        var transaction = _runningTransactions[name] = new(name, operation, description);
+        var transaction = runningTransactions[name] = new(name, operation, description);
         foreach (var (tag, value) in extraTags ?? new Dictionary<string, string?>()) transaction.Tags[tag] = value;
     }
 
     public void FinishTransaction(string transactionName)
     {
-        if (!_runningTransactions.Remove(transactionName, out var transaction)) return;
-        foreach (var (id, span) in _runningSpans.ToArray())
-            if (transaction.Contains(span)) _runningSpans.Remove(id);
+        if (!runningTransactions.Remove(transactionName, out var transaction)) return;
+        foreach (var (id, span) in runningSpans.ToArray())
+            if (transaction.Contains(span)) runningSpans.Remove(id);
         transaction.Finish();
         sentry.Record("transaction", transaction);
     }
 
     public void FinishAllTransactions()
     {
-        foreach (var name in _runningTransactions.Keys.ToArray()) FinishTransaction(name);
+        foreach (var name in runningTransactions.Keys.ToArray()) FinishTransaction(name);
     }
 
     public void StartChildSpanUnderTransaction(string transactionName, string spanName, string spanId, object? spanDescription)
     {
-        if (_runningTransactions.TryGetValue(transactionName, out var transaction))
-            _runningSpans[spanId] = StartChild(transaction, spanName, spanDescription);
+        if (runningTransactions.TryGetValue(transactionName, out var transaction))
+            runningSpans[spanId] = StartChild(transaction, spanName, spanDescription);
     }
 
     public void StartChildSpanUnderSpan(string rootSpanId, string spanName, string spanId, object? spanDescription)
     {
-        if (_runningSpans.TryGetValue(rootSpanId, out var root)) _runningSpans[spanId] = StartChild(root, spanName, spanDescription);
+        if (runningSpans.TryGetValue(rootSpanId, out var root)) runningSpans[spanId] = StartChild(root, spanName, spanDescription);
     }
 
     public void FinishChildSpan(string spanId)
     {
-        if (_runningSpans.Remove(spanId, out var span)) span.Finish();
+        if (runningSpans.Remove(spanId, out var span)) span.Finish();
     }
 
     public void SetExtraData(string transactionName, string extraKey, string extraValue)
     {
-        if (_runningTransactions.TryGetValue(transactionName, out var transaction)) transaction.Extra[extraKey] = extraValue;
+        if (runningTransactions.TryGetValue(transactionName, out var transaction)) transaction.Extra[extraKey] = extraValue;
     }
 
     /// <summary>After a failure the span stays open until its transaction ends.</summary>
     public async Task WrapAsyncTaskWithSpan(Func<Task> taskFunc, string transactionName, string spanName, object? description)
     {
-        if (!_runningTransactions.TryGetValue(transactionName, out var transaction)) return;
+        if (!runningTransactions.TryGetValue(transactionName, out var transaction)) return;
         var span = StartChild(transaction, spanName, description);
         await taskFunc();
         span.Finish();

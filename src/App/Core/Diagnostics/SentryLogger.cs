@@ -1,6 +1,6 @@
 using Moxaris.Engine.Recorders;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Sends reports to the crash-reporting service.</summary>
 public sealed class SentryLogger : ICrashLogger

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Text;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 public static class StackTraceExtensions
 {

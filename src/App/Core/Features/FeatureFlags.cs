@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Marks a class whose constants are feature flags. Lower orders are listed first.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
@@ -64,8 +64,8 @@ public static class TavrelFeatureFlags
 /// <summary>All flags by name and by text. Where two share one, the later holds.</summary>
 public static class FeatureFlagsHelper
 {
-    private static readonly List<string> _cachedFlags = [], _cachedKeys = [];
-    private static readonly Dictionary<string, string> _keyToValueMap = [], _valueToKeyMap = [];
+    private static readonly List<string> cachedFlags = [], cachedKeys = [];
+    private static readonly Dictionary<string, string> keyToValueMap = [], valueToKeyMap = [];
 
     static FeatureFlagsHelper()
     {
@@ -78,18 +78,18 @@ public static class FeatureFlagsHelper
         foreach (var field in containers.SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static)))
         {
             if (field is not { IsLiteral: true } || field.GetRawConstantValue() is not string flag) continue;
-            _cachedKeys.Add(field.Name);
-            _cachedFlags.Add(flag);
-            _keyToValueMap[field.Name] = flag;
-            _valueToKeyMap[flag] = field.Name;
+            cachedKeys.Add(field.Name);
+            cachedFlags.Add(flag);
+            keyToValueMap[field.Name] = flag;
+            valueToKeyMap[flag] = field.Name;
         }
     }
 
-    public static IReadOnlyList<string> AllFlagValues => _cachedFlags;
+    public static IReadOnlyList<string> AllFlagValues => cachedFlags;
 
-    public static IReadOnlyList<string> AllFlagKeys => _cachedKeys;
+    public static IReadOnlyList<string> AllFlagKeys => cachedKeys;
 
-    public static string? GetFlagValue(string? key) => _keyToValueMap.GetValueOrDefault(key ?? "");
+    public static string? GetFlagValue(string? key) => keyToValueMap.GetValueOrDefault(key ?? "");
 
-    public static string? GetFlagKeyFromValue(string? flagValue) => _valueToKeyMap.GetValueOrDefault(flagValue ?? "");
+    public static string? GetFlagKeyFromValue(string? flagValue) => valueToKeyMap.GetValueOrDefault(flagValue ?? "");
 }

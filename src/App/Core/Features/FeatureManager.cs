@@ -1,6 +1,4 @@
-using Moxaris.Engine.Objects;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>A flag chosen in a settings asset: its text, and the name of the constant that was picked.</summary>
 public sealed class SerializableFeatureFlag
@@ -31,46 +29,46 @@ public sealed class FeatureConfig : DataAsset
 /// </summary>
 public sealed class FeatureManager
 {
-    private static readonly Dictionary<string, Func<bool>> _runtimeGetterOverrides = [];
+    private static readonly Dictionary<string, Func<bool>> runtimeGetterOverrides = [];
 
-    private readonly Dictionary<string, Func<bool>> _compileTimeFeatureGetterOverrides =
+    private readonly Dictionary<string, Func<bool>> compileTimeFeatureGetterOverrides =
         new() { [SharedFeatureFlags.BypassAuth] = () => false };
-    private readonly Dictionary<string, bool> _localFeatureStates = [];
-    private readonly IABTestingService? _abTestingService;
+    private readonly Dictionary<string, bool> localFeatureStates = [];
+    private readonly IABTestingService? abTestingService;
     private bool gatesFailing;
 
     public FeatureManager(FeatureConfig? featureConfig = null, IABTestingService? abTestingService = null)
     {
-        _abTestingService = abTestingService;
+        this.abTestingService = abTestingService;
         foreach (var feature in featureConfig?.features ?? [])
-            if (feature != null) _localFeatureStates[feature.featureFlag] = feature.enabled;
+            if (feature != null) localFeatureStates[feature.featureFlag] = feature.enabled;
     }
 
     public static FeatureManager? Instance => ServiceManager.Get<FeatureManager>();
 
     /// <summary>Overrides the flag for the rest of the run, for every manager.</summary>
     public static void SetFeatureFlagOverride(string featureFlag, Func<bool> isEnabledGetter) =>
-        _runtimeGetterOverrides[featureFlag] = isEnabledGetter;
+        runtimeGetterOverrides[featureFlag] = isEnabledGetter;
 
-    public static void RemoveFeatureFlagOverride(string featureFlag) => _runtimeGetterOverrides.Remove(featureFlag);
+    public static void RemoveFeatureFlagOverride(string featureFlag) => runtimeGetterOverrides.Remove(featureFlag);
 
     public bool IsFeatureEnabled(string? featureFlag)
     {
         if (string.IsNullOrEmpty(featureFlag)) return false;
-        if (_runtimeGetterOverrides.TryGetValue(featureFlag, out var runtime)) return runtime();
-        if (_compileTimeFeatureGetterOverrides.TryGetValue(featureFlag, out var builtIn)) return builtIn();
-        return AskGate(featureFlag) ?? _localFeatureStates.GetValueOrDefault(featureFlag);
+        if (runtimeGetterOverrides.TryGetValue(featureFlag, out var runtime)) return runtime();
+        if (compileTimeFeatureGetterOverrides.TryGetValue(featureFlag, out var builtIn)) return builtIn();
+        return AskGate(featureFlag) ?? localFeatureStates.GetValueOrDefault(featureFlag);
     }
 
-    internal static void Reset() => _runtimeGetterOverrides.Clear();
+    internal static void Reset() => runtimeGetterOverrides.Clear();
 
     // Flags are read all the time, so a service that is down is reported once, not at every check.
     private bool? AskGate(string featureFlag)
     {
-        if (_abTestingService == null) return null;
+        if (abTestingService == null) return null;
         try
         {
-            var open = _abTestingService.CheckFeatureFlag(featureFlag);
+            var open = abTestingService.CheckFeatureFlag(featureFlag);
             gatesFailing = false;
             return open;
         }

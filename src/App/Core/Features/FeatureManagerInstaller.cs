@@ -1,6 +1,4 @@
-using Moxaris.Engine.Objects;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Registers the feature flags where the app's own installers don't. Without settings it does nothing.</summary>
 [AutoResolve(27)]

@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Remote switches and remote configuration.</summary>
 public interface IABTestingService

@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Reads lists out of the experiment service's configurations.</summary>
 public static class DynamicConfigResolver

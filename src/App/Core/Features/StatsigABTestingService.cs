@@ -1,9 +1,8 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Newtonsoft.Json.Linq;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 public enum StatsigEnvironmentTier { Production, Development, Staging }
 
@@ -20,23 +19,23 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
 {
     private static readonly TimeSpan timeOut = TimeSpan.FromSeconds(5);
     private static StatsigClient client = new();
-    private static bool _isInitialized;
+    private static bool isInitialized;
 
-    private IStatsigApi? _statsigApi;
+    private IStatsigApi? statsigApi;
 
     public async Task<bool> Initialize(StatsigABTestingModel configurationModel)
     {
         try
         {
-            if (!_isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), timeOut);
-            _isInitialized = true;
-            _statsigApi = new StatsigApi();
+            if (!isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), timeOut);
+            isInitialized = true;
+            statsigApi = new StatsigApi();
         }
         catch (Exception exception)
         {
             LogFailure(exception);
         }
-        return _isInitialized;
+        return isInitialized;
     }
 
     public bool CheckFeatureFlag(string flagId) => client.CheckGate(flagId);
@@ -70,13 +69,13 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     public Task<bool> AddUserForSegment(string segmentName, string userId) => Succeeds(async stop =>
     {
         await client.UpdateUser(UserOf(userId), stop);
-        var api = _statsigApi ?? throw new InvalidOperationException("The service isn't initialized.");
+        var api = statsigApi ?? throw new InvalidOperationException("The service isn't initialized.");
         var response = await api.UpdateStatsigSegmentListAsync(new StatsigSegmentListUpdate(segmentName, userId));
         Engine.Log.Info($"[ABTestingService] {response}");
         await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName }, stop);
     });
 
-    internal static void Reset() => (client, _isInitialized) = (new(), false);
+    internal static void Reset() => (client, isInitialized) = (new(), false);
 
     private static StatsigUser UserOf(string userId) => new(userId, new Dictionary<string, string>
     {

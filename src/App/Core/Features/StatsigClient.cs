@@ -3,7 +3,7 @@ using Moxaris.Api.Web;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Who the gates are asked for.</summary>
 public sealed record StatsigUser(string UserId, IReadOnlyDictionary<string, string> Custom);

@@ -1,7 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Starts the service where the app's own installers don't. Without settings it does nothing.</summary>
 [AutoResolve(25)]

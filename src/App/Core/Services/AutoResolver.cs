@@ -1,5 +1,4 @@
 using System.Reflection;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.DI;
@@ -31,8 +30,8 @@ public sealed class AutoResolverSettings : DataAsset
 /// <summary>Finds the installers and initializers that are marked to join the start-up by themselves.</summary>
 public static class AutoResolver
 {
-    private static readonly Dictionary<Type, object> _instanceCache = [];
-    private static Type[]? _typeCache;
+    private static readonly Dictionary<Type, object> instanceCache = [];
+    private static Type[]? typeCache;
 
     /// <summary>Used unless a start-up brings its own. Found among the built-in resources, if there are any.</summary>
     public static AutoResolverSettings? GlobalAutoResolverSettings
@@ -42,7 +41,7 @@ public static class AutoResolver
     }
 
     /// <summary>Makes the next start-up look again. Instances stay.</summary>
-    public static void ResetCache() => _typeCache = null;
+    public static void ResetCache() => typeCache = null;
 
     public static IEnumerable<IMoxarisInstaller> GetAutoInstallers(AutoResolverSettings? overrideSettings = null)
     {
@@ -58,7 +57,7 @@ public static class AutoResolver
 
     private static IEnumerable<T> Marked<T>(AutoResolverSettings? settings, Func<Type, bool>? isEnabled)
     {
-        _typeCache ??=
+        typeCache ??=
         [
             .. from type in TypeAnalyzer.AppTypes()
                let mark = type.GetCustomAttribute<AutoResolveAttribute>()
@@ -66,15 +65,15 @@ public static class AutoResolver
                orderby mark.Order
                select type,
         ];
-        return from type in _typeCache
+        return from type in typeCache
                where type.IsAssignableTo(typeof(T)) && isEnabled?.Invoke(type) != false
                select (T)(settings?.GetResolverInstance(type) ?? InstanceOf(type));
     }
 
     private static object InstanceOf(Type type)
     {
-        if (!_instanceCache.TryGetValue(type, out var instance))
-            _instanceCache[type] = instance = Activator.CreateInstance(type)!;
+        if (!instanceCache.TryGetValue(type, out var instance))
+            instanceCache[type] = instance = Activator.CreateInstance(type)!;
         return instance;
     }
 }

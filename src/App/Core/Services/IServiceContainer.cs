@@ -1,5 +1,3 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.DI;
 
 /// <summary>Something that the service manager can ask for services.</summary>

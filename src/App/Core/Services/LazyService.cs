@@ -1,18 +1,16 @@
-using Moxaris.Engine.Loop;
-
 namespace Moxaris.Components.DI;
 
 /// <summary>A service that is looked up when it is first needed, and again until it is there.</summary>
 public sealed class LazyService<T>(Func<T?> factoryMethod) where T : class
 {
     private readonly Lock gate = new();
-    private T? _lazyInstance;
+    private T? lazyInstance;
 
     public T? Instance
     {
         get
         {
-            lock (gate) return _lazyInstance ??= factoryMethod();
+            lock (gate) return lazyInstance ??= factoryMethod();
         }
     }
 

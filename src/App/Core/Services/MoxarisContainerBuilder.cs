@@ -8,13 +8,13 @@ namespace Moxaris.Components.DI;
 /// </summary>
 public sealed class MoxarisContainerBuilder
 {
-    private readonly List<MoxarisContainerBuilder> _previousBuilders;
+    private readonly List<MoxarisContainerBuilder> previousBuilders;
     private readonly List<Registration> registrations = [];
-    private IMoxarisInstaller? _currentInstaller;
+    private IMoxarisInstaller? currentInstaller;
 
     internal MoxarisContainerBuilder(List<MoxarisContainerBuilder> previousBuilders)
     {
-        _previousBuilders = previousBuilders;
+        this.previousBuilders = previousBuilders;
         previousBuilders.Add(this);
     }
 
@@ -31,7 +31,7 @@ public sealed class MoxarisContainerBuilder
     public bool Exists(Type type, bool includeServiceTypes = false) => registrations.Exists(known =>
         known.ImplementationType == type || includeServiceTypes && known.ServiceTypes.Contains(type));
 
-    internal void SetCurrentInstaller(IMoxarisInstaller? installer) => _currentInstaller = installer;
+    internal void SetCurrentInstaller(IMoxarisInstaller? installer) => currentInstaller = installer;
 
     internal void AddTo(ContainerBuilder builder)
     {
@@ -42,9 +42,9 @@ public sealed class MoxarisContainerBuilder
     private Registration Add(Registration registration)
     {
         var type = registration.ImplementationType;
-        if (_previousBuilders.Exists(builder => builder.Exists(type, includeServiceTypes: true)))
+        if (previousBuilders.Exists(builder => builder.Exists(type, includeServiceTypes: true)))
         {
-            var installer = _currentInstaller == null ? "" : $" In Installer <b>{_currentInstaller.GetType().Name}</b>";
+            var installer = currentInstaller == null ? "" : $" In Installer <b>{currentInstaller.GetType().Name}</b>";
             CrashReporter.LogHandledException(
                 new ServiceManagerException($"Detected duplicate registration <b>{type.Name}</b>.{installer}"));
         }

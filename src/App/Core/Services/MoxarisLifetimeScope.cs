@@ -1,5 +1,4 @@
 using Autofac;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.DI;
 
@@ -12,9 +11,9 @@ public class MoxarisLifetimeScope : Component, IServiceContainer
     private ILifetimeScope? container;
     private MoxarisLifetimeScope? parent;
     private Action<ContainerBuilder>? configuration;
-    private Node? _overrideOwner;
+    private Node? overrideOwner;
 
-    public Node? Owner => _overrideOwner.OrNull() ?? Node;
+    public Node? Owner => overrideOwner.OrNull() ?? Node;
 
     public IServiceContainer? ParentContainer => parent.OrNull();
 
@@ -96,7 +95,7 @@ public class MoxarisLifetimeScope : Component, IServiceContainer
     private static T Make<T>(Node node, MoxarisLifetimeScope? parent, Action<ContainerBuilder>? configuration, Node? owner)
         where T : MoxarisLifetimeScope, new() => node.Add<T>(scope =>
     {
-        (scope.parent, scope.configuration, scope._overrideOwner) = (parent, configuration, owner);
+        (scope.parent, scope.configuration, scope.overrideOwner) = (parent, configuration, owner);
         if (owner != null) owner.GetOrAdd<ScopeOwnerLifetimeEventHandler>().Destroyed += scope.Dispose;
     });
 

@@ -1,5 +1,4 @@
 using Autofac;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.DI;
 
@@ -7,35 +6,35 @@ namespace Moxaris.Components.DI;
 public static partial class ServiceManager
 {
     // The ready objects first, then the start-up groups, newest first; scopes of the scene come before all of them.
-    private static readonly List<IServiceContainer> _containers = [];
-    private static readonly List<IServiceContainer> _newestFirst = [];
-    private static readonly List<MoxarisLifetimeScope> _rootScopes = [];
-    private static MoxarisSingletonLifetimeScope? _singletonLifetimeScope;
-    private static bool _singletonContainerUpdated;
+    private static readonly List<IServiceContainer> containers = [];
+    private static readonly List<IServiceContainer> newestFirst = [];
+    private static readonly List<MoxarisLifetimeScope> rootScopes = [];
+    private static MoxarisSingletonLifetimeScope? singletonLifetimeScope;
+    private static bool singletonContainerUpdated;
 
-    internal static MoxarisLifetimeScope? LastRootScope => _rootScopes.LastOrDefault();
+    internal static MoxarisLifetimeScope? LastRootScope => rootScopes.LastOrDefault();
 
     internal static void RegisterContainer(IServiceContainer container)
     {
-        if (_containers.Contains(container)) return;
-        var lastSingleton = _containers.FindLastIndex(known => known is MoxarisSingletonLifetimeScope);
+        if (containers.Contains(container)) return;
+        var lastSingleton = containers.FindLastIndex(known => known is MoxarisSingletonLifetimeScope);
         var place = container switch
         {
-            MoxarisSingletonLifetimeScope => _containers.Count,
-            MoxarisRootLifetimeScope => lastSingleton < 0 ? _containers.Count : lastSingleton + 1,
+            MoxarisSingletonLifetimeScope => containers.Count,
+            MoxarisRootLifetimeScope => lastSingleton < 0 ? containers.Count : lastSingleton + 1,
             _ => 0,
         };
-        _containers.Insert(place, container);
-        _newestFirst.Insert(0, container);
-        _resolvedServicesCache.Clear();
+        containers.Insert(place, container);
+        newestFirst.Insert(0, container);
+        resolvedServicesCache.Clear();
     }
 
     internal static void UnregisterContainer(IServiceContainer container)
     {
-        _containers.Remove(container);
-        _newestFirst.Remove(container);
-        if (container is MoxarisLifetimeScope scope) _rootScopes.Remove(scope);
-        _resolvedServicesCache.Clear();
+        containers.Remove(container);
+        newestFirst.Remove(container);
+        if (container is MoxarisLifetimeScope scope) rootScopes.Remove(scope);
+        resolvedServicesCache.Clear();
     }
 
     /// <summary>
@@ -43,18 +42,18 @@ public static partial class ServiceManager
     /// </summary>
     internal static void CheckAndRecreateSingletonScope()
     {
-        if (!_singletonContainerUpdated) return;
-        _singletonContainerUpdated = false;
-        _singletonLifetimeScope.OrNull()?.Dispose();
+        if (!singletonContainerUpdated) return;
+        singletonContainerUpdated = false;
+        singletonLifetimeScope.OrNull()?.Dispose();
         void Configure(ContainerBuilder builder)
         {
-            foreach (var (instance, types) in _singletonServicesContainer.GetAllServices())
+            foreach (var (instance, types) in singletonServicesContainer.GetAllServices())
                 builder.RegisterInstance(instance).As([.. types]).ExternallyOwned();
         }
-        _singletonLifetimeScope = LastRootScope == null
+        singletonLifetimeScope = LastRootScope == null
             ? MoxarisLifetimeScope.CreateRoot<MoxarisSingletonLifetimeScope>("Singleton Scope", Configure)
             : LastRootScope.CreateChild<MoxarisSingletonLifetimeScope>("Singleton Scope", Configure);
-        _rootScopes.Add(_singletonLifetimeScope);
+        rootScopes.Add(singletonLifetimeScope);
     }
 
     private static T? ResolveService<T>(object? context, Func<IServiceContainer, T?> ask) where T : class
@@ -69,10 +68,10 @@ public static partial class ServiceManager
             Component component => component.Node,
             _ => null,
         };
-        var nearby = requester == null ? [] : _newestFirst.Where(container => container.Owner?.Scene == requester.Scene).ToArray();
+        var nearby = requester == null ? [] : newestFirst.Where(container => container.Owner?.Scene == requester.Scene).ToArray();
         return (nearby.Length == 0 ? null : FindNear(requester!, nearby))
-            ?? _containers.ToArray().Select(FromContainerHierarchy).FirstOrDefault(service => service != null)
-            ?? (context == _singletonServicesContainer ? null : ask(_singletonServicesContainer));
+            ?? containers.ToArray().Select(FromContainerHierarchy).FirstOrDefault(service => service != null)
+            ?? (context == singletonServicesContainer ? null : ask(singletonServicesContainer));
 
         T? FindNear(Node requester, IServiceContainer[] nearby)
         {

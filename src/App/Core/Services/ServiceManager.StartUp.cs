@@ -1,6 +1,4 @@
 using Autofac;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.DI;
 
@@ -84,7 +82,7 @@ public static partial class ServiceManager
         var scope = LastRootScope == null
             ? MoxarisLifetimeScope.CreateRoot<MoxarisRootLifetimeScope>(name, configure)
             : LastRootScope.CreateChild<MoxarisRootLifetimeScope>(name, configure);
-        _rootScopes.Add(scope);
+        rootScopes.Add(scope);
         return scope;
     }
 

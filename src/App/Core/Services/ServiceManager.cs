@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Components.DI;
 
@@ -9,10 +8,10 @@ namespace Moxaris.Components.DI;
 public static partial class ServiceManager
 {
     private static readonly object nobody = new();
-    private static readonly SingletonServiceContainer _singletonServicesContainer = new();
+    private static readonly SingletonServiceContainer singletonServicesContainer = new();
 
     // Whoever asked is held weakly, or every list item that ever asked for a service would stay in memory.
-    private static readonly ConditionalWeakTable<object, Dictionary<(Type, string?, bool), object>> _resolvedServicesCache = [];
+    private static readonly ConditionalWeakTable<object, Dictionary<(Type, string?, bool), object>> resolvedServicesCache = [];
 
     /// <summary>Registers a ready object under that type, and under those added to the result.</summary>
     public static ServiceRegistrationBuilder RegisterSelf<T>(T instance, string? id = null) => RegisterService(instance, id);
@@ -20,8 +19,8 @@ public static partial class ServiceManager
     /// <inheritdoc cref="RegisterSelf{T}"/>
     public static ServiceRegistrationBuilder RegisterService<T>(T instance, string? id = null)
     {
-        var registration = new ServiceRegistrationBuilder(_singletonServicesContainer, instance, typeof(T), id);
-        _singletonContainerUpdated = true;
+        var registration = new ServiceRegistrationBuilder(singletonServicesContainer, instance, typeof(T), id);
+        singletonContainerUpdated = true;
         return registration;
     }
 
@@ -33,7 +32,7 @@ public static partial class ServiceManager
 
     public static object? Get(Type serviceType, object? context = null, string? id = null)
     {
-        var answers = _resolvedServicesCache.GetOrCreateValue(context ?? nobody);
+        var answers = resolvedServicesCache.GetOrCreateValue(context ?? nobody);
         if (answers.TryGetValue((serviceType, id, false), out var known) && Exists(known)) return known;
         var service = ResolveService(context, container => container.Get(serviceType, id) is { } found && Exists(found) ? found : null);
         if (service == null) ReportMiss(serviceType, context);
@@ -46,7 +45,7 @@ public static partial class ServiceManager
     /// <summary>What the nearest container has of that type.</summary>
     public static IReadOnlyList<object> GetCollection(Type serviceType, object? context = null)
     {
-        var answers = _resolvedServicesCache.GetOrCreateValue(context ?? nobody);
+        var answers = resolvedServicesCache.GetOrCreateValue(context ?? nobody);
         if (answers.TryGetValue((serviceType, null, true), out var known) && ((IReadOnlyList<object>)known).All(Exists))
             return (IReadOnlyList<object>)known;
         var services = ResolveService(context, container => container.GetCollection(serviceType)) ?? [];
@@ -65,13 +64,13 @@ public static partial class ServiceManager
     public static void Dispose()
     {
         startUp++;
-        foreach (var container in _containers.Concat(_rootScopes).ToArray()) Guarded(container.Dispose);
-        Guarded(_singletonServicesContainer.Dispose);
-        _containers.Clear();
-        _newestFirst.Clear();
-        _rootScopes.Clear();
-        _resolvedServicesCache.Clear();
-        _singletonLifetimeScope = null;
+        foreach (var container in containers.Concat(rootScopes).ToArray()) Guarded(container.Dispose);
+        Guarded(singletonServicesContainer.Dispose);
+        containers.Clear();
+        newestFirst.Clear();
+        rootScopes.Clear();
+        resolvedServicesCache.Clear();
+        singletonLifetimeScope = null;
         IsAppInitialized = false;
     }
 

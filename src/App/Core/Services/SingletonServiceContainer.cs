@@ -3,8 +3,8 @@ namespace Moxaris.Components.DI;
 /// <summary>Ready objects by service type and, where one type has several, by an id.</summary>
 public sealed class SingletonServiceContainer : IServiceContainer
 {
-    private readonly OrderedDictionary<(Type Type, string Id), object> _identifiedServiceRegistry = [];
-    private readonly OrderedDictionary<Type, object> _anonymousServiceRegistry = [];
+    private readonly OrderedDictionary<(Type Type, string Id), object> identifiedServiceRegistry = [];
+    private readonly OrderedDictionary<Type, object> anonymousServiceRegistry = [];
 
     public Engine.Objects.Node? Owner => null;
 
@@ -13,44 +13,44 @@ public sealed class SingletonServiceContainer : IServiceContainer
     public void Register(object? instance, Type serviceType, string? id = null)
     {
         if (instance == null) throw new InvalidOperationException($"Can't register null instance {serviceType.FullName}");
-        if (string.IsNullOrEmpty(id)) _anonymousServiceRegistry[serviceType] = instance;
-        else _identifiedServiceRegistry[(serviceType, id)] = instance;
+        if (string.IsNullOrEmpty(id)) anonymousServiceRegistry[serviceType] = instance;
+        else identifiedServiceRegistry[(serviceType, id)] = instance;
     }
 
     /// <summary>Without an id, the object registered without one, else the first that has one.</summary>
     public object? Get(Type serviceType, string? id = null)
     {
-        if (!string.IsNullOrEmpty(id)) return _identifiedServiceRegistry.GetValueOrDefault((serviceType, id));
-        return _anonymousServiceRegistry.GetValueOrDefault(serviceType) ?? GetCollection(serviceType).FirstOrDefault();
+        if (!string.IsNullOrEmpty(id)) return identifiedServiceRegistry.GetValueOrDefault((serviceType, id));
+        return anonymousServiceRegistry.GetValueOrDefault(serviceType) ?? GetCollection(serviceType).FirstOrDefault();
     }
 
     /// <summary>The objects of that type that have an id.</summary>
     public IReadOnlyList<object> GetCollection(Type serviceType) =>
-        [.. _identifiedServiceRegistry.Where(entry => entry.Key.Type == serviceType).Select(entry => entry.Value)];
+        [.. identifiedServiceRegistry.Where(entry => entry.Key.Type == serviceType).Select(entry => entry.Value)];
 
     /// <summary>Each object with its service types; one that has only ids, with the type of its first.</summary>
     public IReadOnlyDictionary<object, List<Type>> GetAllServices()
     {
         var services = new OrderedDictionary<object, List<Type>>(ReferenceEqualityComparer.Instance);
-        foreach (var (type, instance) in _anonymousServiceRegistry)
+        foreach (var (type, instance) in anonymousServiceRegistry)
         {
             if (!services.TryGetValue(instance, out var types)) services[instance] = types = [];
             types.Add(type);
         }
-        foreach (var ((type, _), instance) in _identifiedServiceRegistry) services.TryAdd(instance, [type]);
+        foreach (var ((type, _), instance) in identifiedServiceRegistry) services.TryAdd(instance, [type]);
         return services;
     }
 
     public void Clear()
     {
-        _identifiedServiceRegistry.Clear();
-        _anonymousServiceRegistry.Clear();
+        identifiedServiceRegistry.Clear();
+        anonymousServiceRegistry.Clear();
     }
 
     /// <summary>Disposes the objects that have an id, and empties itself. It can be filled again.</summary>
     public void Dispose()
     {
-        foreach (var instance in _identifiedServiceRegistry.Values.ToArray()) (instance as IDisposable)?.Dispose();
+        foreach (var instance in identifiedServiceRegistry.Values.ToArray()) (instance as IDisposable)?.Dispose();
         Clear();
     }
 }
@@ -58,19 +58,19 @@ public sealed class SingletonServiceContainer : IServiceContainer
 /// <summary>Adds further types under which a ready object is found.</summary>
 public sealed class ServiceRegistrationBuilder
 {
-    private readonly SingletonServiceContainer _container;
-    private readonly object _instance;
-    private readonly string? _id;
+    private readonly SingletonServiceContainer container;
+    private readonly object instance;
+    private readonly string? id;
 
     internal ServiceRegistrationBuilder(SingletonServiceContainer container, object? instance, Type instanceType, string? id = null)
     {
         container.Register(instance, instanceType, id);
-        (_container, _instance, _id) = (container, instance!, id);
+        (this.container, this.instance, this.id) = (container, instance!, id);
     }
 
-    public ServiceRegistrationBuilder AsSelf() => As(_instance.GetType());
+    public ServiceRegistrationBuilder AsSelf() => As(instance.GetType());
 
-    public ServiceRegistrationBuilder AsImplementedInterfaces() => As(_instance.GetType().GetInterfaces());
+    public ServiceRegistrationBuilder AsImplementedInterfaces() => As(instance.GetType().GetInterfaces());
 
     public ServiceRegistrationBuilder As<T>() => As(typeof(T));
 
@@ -82,7 +82,7 @@ public sealed class ServiceRegistrationBuilder
 
     private ServiceRegistrationBuilder As(params Type[] serviceTypes)
     {
-        foreach (var type in serviceTypes) _container.Register(_instance, type, _id);
+        foreach (var type in serviceTypes) container.Register(instance, type, id);
         return this;
     }
 }

@@ -5,11 +5,11 @@ namespace Moxaris.Components.DI;
 /// <summary>Finds the app's own types by what they implement.</summary>
 public static class TypeAnalyzer
 {
-    private static readonly ConcurrentDictionary<Type, IReadOnlyCollection<Type>> _sTypeCache = [];
+    private static readonly ConcurrentDictionary<Type, IReadOnlyCollection<Type>> sTypeCache = [];
 
     /// <summary>The classes of the app that can be used as that type.</summary>
     public static IReadOnlyCollection<Type> FindImplementations(Type interfaceType) =>
-        _sTypeCache.GetOrAdd(interfaceType, static wanted =>
+        sTypeCache.GetOrAdd(interfaceType, static wanted =>
             [.. AppTypes().Where(type => type is { IsAbstract: false, IsInterface: false } && wanted.IsAssignableFrom(type))]);
 
     internal static IEnumerable<Type> AppTypes() => AppDomain.CurrentDomain.GetAssemblies()

@@ -1,10 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>
 /// A step that prepares one thing of a scene. It starts by itself, waits for the steps that it depends on, runs once,
@@ -12,9 +9,9 @@ namespace Moxaris;
 /// </summary>
 public abstract class Initializer : Component
 {
-    private readonly Completion<bool> _initialization = new();
-    private readonly HashSet<Type> _requiredDependencyTypes = [];
-    private bool _startedInitialization;
+    private readonly Completion<bool> initialization = new();
+    private readonly HashSet<Type> requiredDependencyTypes = [];
+    private bool startedInitialization;
 
     [Authored] public List<Initializer> dependencies = [];
 
@@ -22,7 +19,7 @@ public abstract class Initializer : Component
     protected virtual string? _InitializationSuccessMessage => null;
 
     /// <summary>Ends when the step has succeeded or failed.</summary>
-    public async Task WaitUntilInitializedAsync() => await _initialization;
+    public async Task WaitUntilInitializedAsync() => await initialization;
 
     /// <summary>Runs before the dependencies are looked at: say here which are needed.</summary>
     protected virtual void PreInitialize() { }
@@ -30,16 +27,16 @@ public abstract class Initializer : Component
     protected virtual Task InitializeAsync() => Task.CompletedTask;
 
     /// <summary>A step of exactly that class must be among the dependencies.</summary>
-    protected void Require<T>() where T : Initializer => _requiredDependencyTypes.Add(typeof(T));
+    protected void Require<T>() where T : Initializer => requiredDependencyTypes.Add(typeof(T));
 
-    protected void ClearRequiredDependencies() => _requiredDependencyTypes.Clear();
+    protected void ClearRequiredDependencies() => requiredDependencyTypes.Clear();
 
     protected override void OnCreated() => ResolvedInitializeAsync().Forget();
 
     private async Task<bool> ResolvedInitializeAsync()
     {
-        if (_startedInitialization) return await _initialization;
-        _startedInitialization = true;
+        if (startedInitialization) return await initialization;
+        startedInitialization = true;
         var succeeded = false;
         try
         {
@@ -49,7 +46,7 @@ public abstract class Initializer : Component
         {
             Log.Error($"[INIT ERROR] {GetType().Name} initialization exception: {exception}");
         }
-        _initialization.TrySetResult(succeeded);
+        initialization.TrySetResult(succeeded);
         return succeeded;
     }
 
@@ -73,7 +70,7 @@ public abstract class Initializer : Component
 
     private bool HasRequiredDependencies()
     {
-        var missing = _requiredDependencyTypes.Except(dependencies.Select(step => step.GetType())).ToArray();
+        var missing = requiredDependencyTypes.Except(dependencies.Select(step => step.GetType())).ToArray();
         foreach (var type in missing) Log.Error($"[{GetType().Name}] missing required dependency: {type.Name}");
         return missing.Length == 0;
     }

@@ -1,9 +1,6 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Recorders;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Looks whether the device has what the app's mobile services need.</summary>
 public static class FirebaseInitializer

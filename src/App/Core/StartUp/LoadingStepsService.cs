@@ -1,6 +1,4 @@
-using Moxaris.Engine;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Shows what the start-up is doing; loading screens are.</summary>
 public interface ILoadingStepsListener
@@ -21,22 +19,22 @@ public interface ILoadingStepsService
 /// <inheritdoc/>
 public sealed class LoadingStepsService : ILoadingStepsService
 {
-    private readonly List<ILoadingStepsListener> _listeners = [];
+    private readonly List<ILoadingStepsListener> listeners = [];
 
     public bool Subscribe(ILoadingStepsListener listener)
     {
-        if (_listeners.Exists(known => ReferenceEquals(known, listener)))
+        if (listeners.Exists(known => ReferenceEquals(known, listener)))
         {
             Log.Warning("[LoadingStepsService] listener already subscribed " + listener.GetType().Name);
             return false;
         }
-        _listeners.Add(listener);
+        listeners.Add(listener);
         return true;
     }
 
     public bool Unsubscribe(ILoadingStepsListener listener)
     {
-        if (_listeners.RemoveAll(known => ReferenceEquals(known, listener)) > 0) return true;
+        if (listeners.RemoveAll(known => ReferenceEquals(known, listener)) > 0) return true;
         Log.Warning("[LoadingStepsService] listener not found to unsubscribed " + listener.GetType().Name);
         return false;
     }
@@ -44,8 +42,8 @@ public sealed class LoadingStepsService : ILoadingStepsService
     /// <summary>A listener that fails is reported and keeps neither the others nor the start-up.</summary>
     public void DispatchLoadingStep(string feedDescription)
     {
-        if (_listeners.Count == 0) Log.Warning("[LoadingStepsService] no listeners to show the loading step");
-        foreach (var listener in _listeners.ToArray())
+        if (listeners.Count == 0) Log.Warning("[LoadingStepsService] no listeners to show the loading step");
+        foreach (var listener in listeners.ToArray())
         {
             try
             {

@@ -1,6 +1,4 @@
-using Moxaris.Engine.Objects;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Goes with the event <see cref="MoxarisSceneManager.SceneLoadRequested"/>.</summary>
 public readonly record struct SceneLoadRequestedEventArguments(int currentSceneIndex, int requestedSceneIndex);

@@ -1,6 +1,4 @@
-using Moxaris.Engine.Objects;
-
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>
 /// Makes the objects that outlive every scene, once per process: the one that comes with a later load of the same scene

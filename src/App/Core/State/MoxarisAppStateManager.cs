@@ -1,9 +1,7 @@
 using Moxaris.Components.DataRepositoryFramework.Caching;
-using Moxaris.Engine;
 using Moxaris.Engine.Files;
-using Moxaris.Utils;
 
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>
 /// Small values under text keys: what screens hand to each other, and what must survive a restart. A key is either
@@ -12,7 +10,7 @@ namespace Moxaris;
 /// </summary>
 public sealed class MoxarisAppStateManager
 {
-    private readonly Dictionary<string, object?> ApplicationStates = [];
+    private readonly Dictionary<string, object?> applicationStates = [];
     private readonly KeyedFile<object?> file;
 
     public MoxarisAppStateManager()
@@ -29,18 +27,18 @@ public sealed class MoxarisAppStateManager
 
     public bool IsPermanent(string StateId) => PermanentStates.ContainsKey(StateId);
 
-    public bool HasState(string StateId) => ApplicationStates.ContainsKey(StateId) || IsPermanent(StateId);
+    public bool HasState(string StateId) => applicationStates.ContainsKey(StateId) || IsPermanent(StateId);
 
     public void SetState<T>(string StateId, T value)
     {
         if (IsPermanent(StateId)) Log.Error($"You already have permanent state with key {StateId} use MarkStateAsNormal");
-        else ApplicationStates[StateId] = StateFormat.Copy(value);
+        else applicationStates[StateId] = StateFormat.Copy(value);
     }
 
     /// <summary>Writes the file before it returns.</summary>
     public void SetPermanentState<T>(string StateId, T value)
     {
-        if (ApplicationStates.ContainsKey(StateId))
+        if (applicationStates.ContainsKey(StateId))
         {
             Log.Error($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
             return;
@@ -54,7 +52,7 @@ public sealed class MoxarisAppStateManager
     /// </summary>
     public T? GetState<T>(string StateId)
     {
-        if (!ApplicationStates.TryGetValue(StateId, out var value)) PermanentStates.TryGetValue(StateId, out value);
+        if (!applicationStates.TryGetValue(StateId, out var value)) PermanentStates.TryGetValue(StateId, out value);
         // Enumerations are kept as their numbers.
         if (value is Enum) value = Convert.ChangeType(value, Enum.GetUnderlyingType(value.GetType()));
         if (typeof(T).IsEnum && value?.GetType() == typeof(T).GetEnumUnderlyingType()) value = Enum.ToObject(typeof(T), value);
@@ -66,7 +64,7 @@ public sealed class MoxarisAppStateManager
 
     public void MarkStateAsPermanent(string StateId)
     {
-        if (!ApplicationStates.Remove(StateId, out var value))
+        if (!applicationStates.Remove(StateId, out var value))
         {
             Log.Error($"You're trying to mark not existing state {StateId} as permanent");
             return;
@@ -82,13 +80,13 @@ public sealed class MoxarisAppStateManager
             Log.Error($"You're trying to mark not existing state {StateId} as normal");
             return;
         }
-        ApplicationStates[StateId] = value;
+        applicationStates[StateId] = value;
         Save();
     }
 
-    public void RemoveState(string StateId) => ApplicationStates.Remove(StateId);
+    public void RemoveState(string StateId) => applicationStates.Remove(StateId);
 
-    public void RemoveAllStates() => ApplicationStates.Clear();
+    public void RemoveAllStates() => applicationStates.Clear();
 
     public void RemovePermanentState(string StateId)
     {

@@ -1,4 +1,4 @@
-namespace Moxaris;
+namespace Moxaris.Core;
 
 /// <summary>Keys of app states that screens and services share.</summary>
 public static class StateNames

@@ -23,22 +23,22 @@ public sealed class CloudFeatureSaveService<T>(
     FeatureType featureTypeEnum, Func<Task<string>> getUserId, ICloudSaveJsonSerializer<T> serializer,
     CloudFeatureSaveService<T>.SetId? idSetter, Func<T, string?> idGetter, IGameFeatureApi? gameFeatureApi = null) : ICloudFeatureSaveService<T>
 {
-    private readonly CloudSaveApiDataRepository _repository = new(featureTypeEnum, getUserId, gameFeatureApi);
+    private readonly CloudSaveApiDataRepository repository = new(featureTypeEnum, getUserId, gameFeatureApi);
 
     /// <summary>Writes an id into a record.</summary>
     public delegate void SetId(T data, string id);
 
     public FeatureType FeatureTypeEnum => featureTypeEnum;
 
-    public Task<int> GetCountAsync() => _repository.GetCountAsync();
+    public Task<int> GetCountAsync() => repository.GetCountAsync();
 
-    public Task<List<string>> GetIdsAsync() => _repository.GetIdsAsync();
+    public Task<List<string>> GetIdsAsync() => repository.GetIdsAsync();
 
     /// <summary>All records that can be read. Each of the others is reported.</summary>
     public async Task<List<T>> GetAllAsync()
     {
         var records = new List<T>();
-        foreach (var feature in await _repository.GetAllAsync())
+        foreach (var feature in await repository.GetAllAsync())
         {
             try
             {
@@ -54,29 +54,29 @@ public sealed class CloudFeatureSaveService<T>(
 
     public Task<T?> GetByIdAsync(string recordId) => Guarded(
         $"Failed to deserialize json record {recordId} for {featureTypeEnum}",
-        async () => (T?)FromGameFeature(await _repository.GetByIdAsync(recordId)));
+        async () => (T?)FromGameFeature(await repository.GetByIdAsync(recordId)));
 
     public Task<T?> CreateAsync(T data) => Guarded(
         $"Failed to create json record {idGetter(data)} for {featureTypeEnum}",
-        async () => (T?)FromGameFeature(await _repository.CreateAsync(ToGameFeature(data))));
+        async () => (T?)FromGameFeature(await repository.CreateAsync(ToGameFeature(data))));
 
     public Task<List<T>?> BatchCreateAsync(List<T> data) => Guarded(
         $"Failed to create json records for {featureTypeEnum}",
-        async () => FromGameFeatures(await _repository.BatchCreateAsync([.. data.Select(ToGameFeature)])));
+        async () => FromGameFeatures(await repository.BatchCreateAsync([.. data.Select(ToGameFeature)])));
 
     public Task<T?> UpdateAsync(T updatedDataRecord) => Guarded(
         $"Failed to update json record {idGetter(updatedDataRecord)} for {featureTypeEnum}",
-        async () => (T?)FromGameFeature(await _repository.UpdateAsync(ToGameFeature(updatedDataRecord))));
+        async () => (T?)FromGameFeature(await repository.UpdateAsync(ToGameFeature(updatedDataRecord))));
 
     public Task<List<T>?> BatchUpdateAsync(List<T> updatedRecords) => Guarded(
         $"Failed to update json records for {featureTypeEnum}",
-        async () => FromGameFeatures(await _repository.BatchUpdateAsync([.. updatedRecords.Select(ToGameFeature)])));
+        async () => FromGameFeatures(await repository.BatchUpdateAsync([.. updatedRecords.Select(ToGameFeature)])));
 
-    public Task<bool> DeleteAsync(string id) => _repository.DeleteAsync(id);
+    public Task<bool> DeleteAsync(string id) => repository.DeleteAsync(id);
 
-    public Task<bool> BatchDeleteAsync(List<string> ids) => _repository.BatchDeleteAsync(ids);
+    public Task<bool> BatchDeleteAsync(List<string> ids) => repository.BatchDeleteAsync(ids);
 
-    public Task<bool> DeleteAllAsync() => _repository.DeleteAllAsync();
+    public Task<bool> DeleteAllAsync() => repository.DeleteAllAsync();
 
     /// <summary>A record without an id gets one, and keeps it if ids can be set.</summary>
     private GameFeature ToGameFeature(T record)

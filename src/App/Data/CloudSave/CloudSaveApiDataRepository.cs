@@ -1,9 +1,7 @@
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Components.DataRepositoryFramework.Caching;
-using Moxaris.Engine.Loop;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
-using Moxaris.Utils;
 using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
 
 namespace Moxaris.Components.Api.CloudSave;
@@ -26,17 +24,17 @@ public class CloudSaveException : Exception
 public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func<Task<string>> getUserId, IGameFeatureApi? gameFeatureApi = null)
     : IDataRepository<GameFeature>
 {
-    private static readonly Dictionary<FeatureType, DataRepositoryMemoryCache<GameFeature>> _fetchedFeatures =
+    private static readonly Dictionary<FeatureType, DataRepositoryMemoryCache<GameFeature>> fetchedFeatures =
         Enum.GetValues<FeatureType>().ToDictionary(type => type, _ => new DataRepositoryMemoryCache<GameFeature>(feature => feature.GameFeatureId));
-    private static Completion? _gameFeatureFetch;
-    private static bool _didFetch;
-    private static string? _currentUserId;
+    private static Completion? gameFeatureFetch;
+    private static bool didFetch;
+    private static string? currentUserId;
 
-    private readonly IGameFeatureApi _gameFeatureApi = gameFeatureApi ?? new GameFeatureApi();
+    private readonly IGameFeatureApi gameFeatureApi = gameFeatureApi ?? new GameFeatureApi();
 
     public FeatureType FeatureTypeEnum => featureTypeEnum;
 
-    private DataRepositoryMemoryCache<GameFeature> Cache => _fetchedFeatures[featureTypeEnum];
+    private DataRepositoryMemoryCache<GameFeature> Cache => fetchedFeatures[featureTypeEnum];
 
     public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
 
@@ -110,7 +108,7 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
     internal static void Reset()
     {
         ForgetRecords();
-        (_currentUserId, _gameFeatureFetch) = (null, null);
+        (currentUserId, gameFeatureFetch) = (null, null);
     }
 
     /// <summary>Gives the user to send requests for, and forgets the records of any other.</summary>
@@ -125,14 +123,14 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
         {
             throw new CloudSaveException("Failed to get user id, you can't use cloud save without a logged in user", exception);
         }
-        if (_currentUserId != null && _currentUserId != userId) ForgetRecords();
-        return _currentUserId = userId;
+        if (currentUserId != null && currentUserId != userId) ForgetRecords();
+        return currentUserId = userId;
     }
 
     private static void ForgetRecords()
     {
-        foreach (var cache in _fetchedFeatures.Values) cache.Clear();
-        _didFetch = false;
+        foreach (var cache in fetchedFeatures.Values) cache.Clear();
+        didFetch = false;
     }
 
     /// <summary>
@@ -142,31 +140,31 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
     private async Task<string> Fetch()
     {
         var userId = await CheckUserId();
-        while (!_didFetch)
+        while (!didFetch)
         {
-            if (_gameFeatureFetch is { } running)
+            if (gameFeatureFetch is { } running)
             {
                 await running;
                 continue;
             }
-            var fetch = _gameFeatureFetch = new Completion();
+            var fetch = gameFeatureFetch = new Completion();
             try
             {
-                var versions = _fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
-                var features = await _gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
+                var versions = fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
+                var features = await this.gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
                 // Another user may have signed in meanwhile.
-                if (userId == _currentUserId)
+                if (userId == currentUserId)
                 {
                     var byType = features.ToLookup(feature => feature.GameFeatureType);
-                    foreach (var (type, cache) in _fetchedFeatures) cache.Replace(byType[type], versions[type]);
-                    _didFetch = true;
+                    foreach (var (type, cache) in fetchedFeatures) cache.Replace(byType[type], versions[type]);
+                    didFetch = true;
                 }
-                _gameFeatureFetch = null;
+                gameFeatureFetch = null;
                 fetch.TrySetResult();
             }
             catch (Exception exception)
             {
-                _gameFeatureFetch = null;
+                gameFeatureFetch = null;
                 fetch.TrySetException(exception);
                 throw;
             }
@@ -177,24 +175,24 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
 
     private async Task Create(List<GameFeature> features, string userId)
     {
-        await _gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId);
-        if (userId == _currentUserId) Cache.BatchCacheRecords(features);
+        await this.gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId);
+        if (userId == currentUserId) Cache.BatchCacheRecords(features);
     }
 
     private async Task<GameFeature> Update(GameFeature feature)
     {
         var userId = await CheckUserId();
-        var stored = await _gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
+        var stored = await this.gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
             ?? throw new InvalidDataException("The answer has no record.");
-        if (userId == _currentUserId) Cache.CacheRecord(feature);
+        if (userId == currentUserId) Cache.CacheRecord(feature);
         return stored;
     }
 
     private async Task Delete(List<string> ids)
     {
         var userId = await CheckUserId();
-        await _gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids));
-        if (userId == _currentUserId) Cache.BatchDeleteRecords(ids);
+        await this.gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids));
+        if (userId == currentUserId) Cache.BatchDeleteRecords(ids);
     }
 
     private static async Task<TResult?> Guarded<TResult>(string message, Func<Task<TResult?>> operation)

@@ -1,4 +1,3 @@
-using Moxaris.Utils;
 using Newtonsoft.Json;
 
 namespace Moxaris.Screens;
@@ -28,14 +27,14 @@ public sealed record CountryCodeInfo
 
 public static class CountryCodes
 {
-    private static CountryCodeInfo[]? _all;
+    private static CountryCodeInfo[]? all;
 
     /// <summary>Empty when the list is missing; it is looked for again then.</summary>
-    public static IReadOnlyList<CountryCodeInfo> All => _all ?? Load();
+    public static IReadOnlyList<CountryCodeInfo> All => all ?? Load();
 
     private static CountryCodeInfo[] Load()
     {
-        if (EmbeddedText.Read("CountryCodes.json") is { } json) return _all = JsonConvert.DeserializeObject<CountryCodeArray>(json)!.CodeInfos;
+        if (EmbeddedText.Read("CountryCodes.json") is { } json) return all = JsonConvert.DeserializeObject<CountryCodeArray>(json)!.CodeInfos;
         CrashReporter.LogError("Country Code not found");
         return [];
     }

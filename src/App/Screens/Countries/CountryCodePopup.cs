@@ -1,8 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
-
 namespace Moxaris.Screens;
 
 /// <summary>The countries in place, with a field to search them. Whoever shows it reads the choice from it.</summary>
@@ -11,9 +6,9 @@ public sealed class CountryCodePopup : Component
     [Authored] public Button backButton = null!;
     [Authored] public Button okButton = null!;
     [Authored] public SearchController searchController = null!;
-    [Authored] public CountryList list = null!;
+    [Authored] public CountryList List = null!;
 
-    private CountryCodeInfo? _selectedCountryCode;
+    private CountryCodeInfo? selectedCountryCode;
 
     public event Action? SubmitClicked;
 
@@ -26,28 +21,28 @@ public sealed class CountryCodePopup : Component
         var card = area.Card(name).Sized(-1, 360);
         var search = card.Field("Search", "Search");
         var list = CountryList.Make(card, "Countries");
-        var buttons = card.Row("Buttons").Sized(-1, Look.Touch);
+        var buttons = card.Row("Buttons").Sized(-1, StyleSheet.Touch);
         var (back, ok) = (buttons.TextButton("Back", "Cancel", card.Colors.SecondText), buttons.TextButton("Ok", "OK"));
         foreach (var button in (Button[])[back, ok]) new Area(button.Node, card.Colors).Stretched();
         var controller = search.Node.Add<SearchController>(set => set.input = search);
         return card.Node.Add<CountryCodePopup>(set =>
         {
-            (set.backButton, set.okButton, set.searchController, set.list) = (back, ok, controller, list);
+            (set.backButton, set.okButton, set.searchController, set.List) = (back, ok, controller, list);
             controller.countryCodePopup = set;
         });
     }
 
     /// <summary>The United States until another one is chosen.</summary>
-    public CountryCodeInfo GetCountryCode() => _selectedCountryCode ??= CountryCodeInfo.Default();
+    public CountryCodeInfo GetCountryCode() => selectedCountryCode ??= CountryCodeInfo.Default();
 
-    public void SetCountryCode(CountryCodeInfo countryCode) => _selectedCountryCode = countryCode;
+    public void SetCountryCode(CountryCodeInfo countryCode) => selectedCountryCode = countryCode;
 
     protected override void OnCreated()
     {
-        list.ItemClicked += SetCountryCode;
-        searchController.NewSearchResults += () => list.Show(searchController.GetSearchResults());
+        List.ItemClicked += SetCountryCode;
+        searchController.NewSearchResults += () => List.Show(searchController.GetSearchResults());
         okButton.Clicked.Add(() => SubmitClicked?.Invoke());
         backButton.Clicked.Add(() => CancelClicked?.Invoke());
-        list.Fill(CountryCodes).Forget();
+        List.Fill(CountryCodes).Forget();
     }
 }

@@ -1,11 +1,5 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -24,12 +18,12 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
 
     public static void Build(CountryCodeScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         var bar = page.TopRow("Bar");
         screen._backButton = bar.AnimatedIconButton("Back", "arrow_back");
         bar.Push();
-        screen._okButton = bar.AnimatedButton("Ok", Look.Touch, Look.Touch, group => group.Label("Label", "OK", Look.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
-        page.Label("Title", "Your country", Look.Headline);
+        screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
+        page.Label("Title", "Your country", StyleSheet.Headline);
         screen.countryCollectionView = CountryList.Make(page, "Countries");
     }
 

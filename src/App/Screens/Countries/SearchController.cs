@@ -1,6 +1,3 @@
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.Screens;
 
 public enum SearchType { StartsWith = 0, Fuzzy = 1 }

@@ -1,9 +1,5 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -20,13 +16,13 @@ public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScr
 
     public static void Build(AgreementsScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
-        page.Gap(Look.Touch);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        page.Gap(StyleSheet.Touch);
         (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = page.Agreements();
         page.Push();
         screen._agreementsNextButton = page.OutlineButton("Next", "Next");
         screen._spinner = page.BusySpinner();
-        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }
 
     public void HideSpinner() => _spinner.Hide();

@@ -2,11 +2,8 @@ using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
 
 namespace Moxaris.Screens;
 
@@ -19,41 +16,41 @@ internal sealed class AvatarParade
     /// <summary>What the person of each slide does; the others stand at ease.</summary>
     private static readonly Dictionary<int, string> movements = new() { [2] = "anim-0003-model", [3] = "anim-0001-wave" };
 
-    private readonly Node _stage = new("Parade");
-    private readonly Node _place;
-    private readonly Dictionary<int, IEditableMoxari> _avatars = [];
-    private int _shown;
+    private readonly Node stage = new("Parade");
+    private readonly Node place;
+    private readonly Dictionary<int, IEditableMoxari> avatars = [];
+    private int shown;
 
     public AvatarParade(int count)
     {
-        _place = PlainStage.Make(eye, Look.Light.Background, _stage, Tilt);
+        place = PlainStage.Make(eye, StyleSheet.Light.Background, stage, Tilt);
         Load(count).Forget();
     }
 
     public void Show(int index)
     {
-        _shown = index;
-        foreach (var (at, avatar) in _avatars) avatar.Root.IsActive = at == index;
-        if (!_avatars.TryGetValue(index, out var shown)) return;
+        this.shown = index;
+        foreach (var (at, avatar) in avatars) avatar.Root.IsActive = at == index;
+        if (!avatars.TryGetValue(index, out var shown)) return;
         shown.Root.KillTweens();
         shown.Root.LocalEuler = new(0, -70, 0);
-        shown.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), Look.Slow * 1.5f);
+        shown.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), StyleSheet.Slow * 1.5f);
     }
 
-    public void Clear() => _stage.Destroy();
+    public void Clear() => stage.Destroy();
 
     private async Task Load(int count)
     {
-        for (var missing = Enumerable.Range(0, count).ToList(); missing.Count > 0 && _stage.IsAlive();)
+        for (var missing = Enumerable.Range(0, count).ToList(); missing.Count > 0 && stage.IsAlive();)
         {
             // Whoever turns the slides quickly doesn't wait for the people of those before.
-            var i = missing.Contains(_shown) ? _shown : missing[0];
+            var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
-            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), _place))?.Moxari is not { } avatar) continue;
-            _avatars[i] = avatar;
+            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place))?.Moxari is not { } avatar) continue;
+            avatars[i] = avatar;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
             avatar.Root.IsActive = false;
-            if (i == _shown) Show(i);
+            if (i == shown) Show(i);
         }
     }
 

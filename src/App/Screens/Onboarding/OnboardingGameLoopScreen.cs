@@ -1,7 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -15,11 +11,11 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
     [Authored] public int _unlockablesSlideIndex = 3;
 
     /// <summary>Changes with each visit, so that a slide doesn't go on after its visit.</summary>
-    private int _visit;
+    private int visit;
 
     public static void Build(OnboardingGameLoopScreen screen, Node root)
     {
-        var page = Area.Overlay(root, Look.Light, Look.Gap);
+        var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
         page.Push();
         screen._tutorialSlider = page.Slides(
@@ -28,15 +24,15 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
             ("Climb up", "Every heart takes you further up the ranks."),
             ("Win things", "Unlock clothes that nobody can buy."),
             ("Ready?", "Your avatar is waiting for you."));
-        page.Gap(Look.Gap);
+        page.Gap(StyleSheet.Gap);
         (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();
-        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         base.OnPreLeavingScreen(toScreen);
-        _visit++;
+        visit++;
     }
 
     protected override void OnScreenInitialized()
@@ -66,9 +62,9 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         Parade?.Show(next);
         if (next == _slideToFadeIn)
         {
-            var visit = _visit;
+            var visit = this.visit;
             await Waits.Milliseconds(_fadeInDelay, Lifetime);
-            if (visit == _visit) await Advance(fades: true);
+            if (visit == this.visit) await Advance(fades: true);
         }
         else if (next == last)
         {

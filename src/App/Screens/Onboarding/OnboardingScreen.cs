@@ -1,13 +1,6 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 
 namespace Moxaris.Screens;
 
@@ -18,7 +11,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
 
     public static void Build(OnboardingScreen screen, Node root)
     {
-        var page = Area.Overlay(root, Look.Light, Look.Gap);
+        var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
         page.Push();
         screen._tutorialSlider = page.Slides(
@@ -27,9 +20,9 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
             ("Strike a pose", "Save every look with a picture and a video."),
             ("Show the world", "Share your looks, follow friends and find new ideas."));
         screen._pager = page.Pager("Pager");
-        page.Gap(Look.Gap);
+        page.Gap(StyleSheet.Gap);
         (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();
-        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -123,12 +116,12 @@ public class OnboardingBehaviour(Screen screen) : BehaviourBase(screen)
 
 internal static class OnboardingParts
 {
-    public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", Look.Title, page.Colors.Accent, HorizontalAlign.Center);
+    public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", StyleSheet.Title, page.Colors.Accent, HorizontalAlign.Center);
 
     public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
     {
         // The place stays while neither shows.
-        var place = page.Column("Buttons").Sized(-1, Look.MainButtonHeight);
+        var place = page.Column("Buttons").Sized(-1, StyleSheet.MainButtonHeight);
         var (next, start) = (place.OutlineButton("Next", "Next"), place.OutlineButton("GetStarted", "Get started"));
         start.Node.IsActive = false;
         return (next, start);

@@ -1,13 +1,8 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
+using Moxaris.Accounts;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 using Moxaris.Services.Client;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -29,32 +24,32 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
     [Authored] public OutlineButton _letsGoButton = null!;
     [Authored] public OutlineButton _submitButton = null!;
 
-    private UsernameScreenBehaviour _usernameScreenBehaviour = null!;
+    private UsernameScreenBehaviour usernameScreenBehaviour = null!;
 
     /// <summary>Gets the username and the name.</summary>
     public event Action<string, string>? OnUsernameSubmit;
 
     public static void Build(UsernameScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
-        var welcome = page.Column("Welcome", Look.Gap).Stretched();
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        var welcome = page.Column("Welcome", StyleSheet.Gap).Stretched();
         screen._welcomeBackView = welcome.Node;
         welcome.Push();
-        welcome.Icon("Icon", "celebration-fill", Look.Light.Pink, 72);
-        welcome.Gap(Look.Gap);
-        welcome.Label("Title", "Good to see you!", Look.Headline, align: HorizontalAlign.Center);
-        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        welcome.Icon("Icon", "celebration-fill", StyleSheet.Light.Pink, 72);
+        welcome.Gap(StyleSheet.Gap);
+        welcome.Label("Title", "Good to see you!", StyleSheet.Headline, align: HorizontalAlign.Center);
+        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         welcome.Push();
         screen._letsGoButton = welcome.OutlineButton("LetsGo", "Let's go");
 
-        var form = page.Column("Form", Look.Gap).Stretched();
+        var form = page.Column("Form", StyleSheet.Gap).Stretched();
         screen._usernameSetupView = form.Node;
-        form.Gap(Look.Touch);
-        form.Label("Title", "What's your name?", Look.Headline);
-        form.Label("Text", "Friends find you by your username: 4 to 20 letters, digits or underscores.", Look.Body, Look.Light.SecondText);
-        form.Gap(Look.GroupGap);
+        form.Gap(StyleSheet.Touch);
+        form.Label("Title", "What's your name?", StyleSheet.Headline);
+        form.Label("Text", "Friends find you by your username: 4 to 20 letters, digits or underscores.", StyleSheet.Body, StyleSheet.Light.SecondText);
+        form.Gap(StyleSheet.GroupGap);
         (screen._usernameInput, screen._usernameErrorText, screen._usernameLengthText) = Field("Username", "Username");
-        screen._usernameErrorOutline = new Area(screen._usernameInput.Node, Look.Light).ErrorFrame();
+        screen._usernameErrorOutline = new Area(screen._usernameInput.Node, StyleSheet.Light).ErrorFrame();
         (screen._nameInput, _, screen._nameLengthText) = Field("Name", "Your name, if you like");
         form.Push();
         screen._submitButton = form.OutlineButton("Submit", "Next");
@@ -64,11 +59,11 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         {
             var field = form.Field(name, hint);
             var below = form.Row(name + "Below", alignment: ChildAlignment.UpperLeft);
-            var error = below.Label(name + "Error", "", Look.Small, Look.Light.Bad);
-            new Area(error.Node, Look.Light).Stretched();
-            var count = below.Label(name + "Length", "00/20", Look.Caption, Look.Light.SecondText, HorizontalAlign.Right);
+            var error = below.Label(name + "Error", "", StyleSheet.Small, StyleSheet.Light.Bad);
+            new Area(error.Node, StyleSheet.Light).Stretched();
+            var count = below.Label(name + "Length", "00/20", StyleSheet.Caption, StyleSheet.Light.SecondText, HorizontalAlign.Right);
             count.IsTabular = true;
-            form.Gap(Look.Gap);
+            form.Gap(StyleSheet.Gap);
             return (field, error, count);
         }
     }
@@ -79,7 +74,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         if (skipWelcome) FocusField(_usernameInput);
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = _usernameScreenBehaviour = new(this);
+    protected override void CreateScreenBehaviour() => Behaviour = usernameScreenBehaviour = new(this);
 
     protected override void OnScreenInitialized()
     {
@@ -94,11 +89,11 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
             _usernameLengthText.Content = Count(text, MAX_USERNAME_LENGTH);
             SetUsernameError("");
         });
-        _usernameScreenBehaviour.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
-        _usernameScreenBehaviour.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
-        _usernameScreenBehaviour.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
-        _usernameScreenBehaviour.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
-        _usernameScreenBehaviour.OnCtaRequestComplete += () => _spinner.Hide();
+        usernameScreenBehaviour.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
+        usernameScreenBehaviour.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
+        usernameScreenBehaviour.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
+        usernameScreenBehaviour.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
+        usernameScreenBehaviour.OnCtaRequestComplete += () => _spinner.Hide();
         SetUsernameError("");
     }
 
@@ -122,7 +117,7 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
 
 public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : BehaviourBase(screen)
 {
-    private string? _accepted;
+    private string? accepted;
 
     public event Action? OnUsernameInvalid;
 
@@ -151,7 +146,7 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
     private async Task Submit(string username)
     {
         if (!ValidateUsername(username)) OnUsernameInvalid?.Invoke();
-        else if (username == _accepted || await IsAccepted(username)) await HandOver(username);
+        else if (username == accepted || await IsAccepted(username)) await HandOver(username);
         OnCtaRequestComplete?.Invoke();
     }
 
@@ -172,7 +167,7 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
 
     private async Task HandOver(string username)
     {
-        _accepted = username;
+        accepted = username;
         try
         {
             await SignedInRoute.ToPreload();

@@ -1,14 +1,10 @@
 using System.Numerics;
-using Moxaris.Components.Accounts;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Stage;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.Screens;
@@ -16,34 +12,34 @@ namespace Moxaris.Screens;
 /// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
 public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScreen>
 {
-    [Authored] public MoxariInteractionController interaction = null!;
-    [Authored] public Text usernameText = null!;
+    [Authored] public MoxariInteractionController Interaction = null!;
+    [Authored] public Text UsernameText = null!;
     [Authored] public Icon spinner = null!;
-    [Authored] public Text failureText = null!;
-    [Authored] public Button againButton = null!;
-    [Authored] public Button signOutButton = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public Button AgainButton = null!;
+    [Authored] public Button SignOutButton = null!;
 
     public static void Build(MyProfileScreen screen, Node root)
     {
         var touch = new Node("Turn", root).Add<Image>(image => image.Color = Color.Clear);
         touch.Rect.Fill();
-        screen.interaction = touch.Node.Add<MoxariInteractionController>();
-        var page = Area.Overlay(root, Look.Light);
-        screen.usernameText = page.Label("Username", "", Look.Headline, align: HorizontalAlign.Center);
+        screen.Interaction = touch.Node.Add<MoxariInteractionController>();
+        var page = Area.Overlay(root, StyleSheet.Light);
+        screen.UsernameText = page.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
         page.Push();
         screen.spinner = page.Spinner("Spinner");
-        screen.failureText = page.Label("Failure", "Your avatar could not be loaded.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
-        screen.againButton = page.TextButton("Again", "Try again");
+        screen.FailureText = page.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.AgainButton = page.TextButton("Again", "Try again");
         page.Push();
-        screen.signOutButton = page.SecondButton("SignOut", "Sign out");
+        screen.SignOutButton = page.SecondButton("SignOut", "Sign out");
     }
 
     /// <summary>On one line, a long name in smaller letters.</summary>
     public void ShowUsername(string name)
     {
-        (usernameText.Content, usernameText.Size) = (name, Look.Headline.Size);
+        (UsernameText.Content, UsernameText.Size) = (name, StyleSheet.Headline.Size);
         // It may not have its place yet.
-        if (usernameText.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * Look.Margin) usernameText.Size = Look.Title.Size;
+        if (UsernameText.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin) UsernameText.Size = StyleSheet.Title.Size;
     }
 
     protected override void CreateScreenBehaviour() => Behaviour = new MyProfileBehaviour(this);
@@ -54,12 +50,12 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
     private static readonly Vector3 eye = new(0, 1.5f, 4.7f);
     private const float Tilt = 8;
 
-    private Node? _stage;
+    private Node? stage;
 
     public override void OnScreenReady()
     {
-        screen.signOutButton.Clicked.Add(SignOut);
-        screen.againButton.Clicked.Add(() => ShowAvatar().Forget());
+        screen.SignOutButton.Clicked.Add(SignOut);
+        screen.AgainButton.Clicked.Add(() => ShowAvatar().Forget());
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -75,36 +71,36 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
     private async Task ShowAvatar()
     {
         Clear();
-        var stage = _stage = new Node("ProfileStage");
-        var place = PlainStage.Make(eye, Look.Light.Raised, stage, Tilt);
+        var stage = this.stage = new Node("ProfileStage");
+        var place = PlainStage.Make(eye, StyleSheet.Light.Raised, stage, Tilt);
         Show(isLoading: true, hasFailed: false);
         UnifiedMoxariController? avatar = null;
         try
         {
             var avatars = ServiceManager.Get<IAvatarService>()!;
             var definition = await avatars.GetAvatarDefinitionAsync();
-            if (stage == _stage && !avatars.IsUnanswered) avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition?.SerializeDefinition() ?? AvatarCreatorUtil.DefaultAvatarDefinition, place);
+            if (stage == this.stage && !avatars.IsUnanswered) avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition?.SerializeDefinition() ?? AvatarCreatorUtil.DefaultAvatarDefinition, place);
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
         }
         // The screen was left meanwhile, or asked for the avatar again.
-        if (stage != _stage) return;
-        screen.interaction.Controllable = avatar?.Moxari.Root;
+        if (stage != this.stage) return;
+        screen.Interaction.Controllable = avatar?.Moxari.Root;
         Show(isLoading: false, hasFailed: avatar == null);
     }
 
     private void Show(bool isLoading, bool hasFailed)
     {
         screen.spinner.Node.IsActive = isLoading;
-        screen.failureText.Node.IsActive = screen.againButton.Node.IsActive = hasFailed;
+        screen.FailureText.Node.IsActive = screen.AgainButton.Node.IsActive = hasFailed;
     }
 
     private void Clear()
     {
-        _stage?.Destroy();
-        _stage = null;
+        stage?.Destroy();
+        stage = null;
     }
 
     private static void SignOut()

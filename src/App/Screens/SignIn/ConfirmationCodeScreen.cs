@@ -1,11 +1,8 @@
-using Moxaris.Components.Accounts;
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Clickwrap;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -33,9 +30,9 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     [Authored] public Button _termsOfServicesButton = null!;
     [Authored] public Button _privacyPolicyButton = null!;
 
-    private string _hintWPlaceholder = "";
-    private int _resendCodeAttemptsCount = 1;
-    private ResendCodeWidget _activeResendCodeWidget = null!;
+    private string hintWPlaceholder = "";
+    private int resendCodeAttemptsCount = 1;
+    private ResendCodeWidget activeResendCodeWidget = null!;
 
     /// <summary>Why the code could not be sent before this screen was opened; told when it is.</summary>
     public static string? FirstError { get; set; }
@@ -44,19 +41,19 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
 
     public static void Build(ConfirmationCodeScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         screen._backButton = page.BackButton("Back");
 
         var code = page.Column("Verification").Stretched();
         screen._verificationCodeParent = code.Node;
-        code.Label("Title", "Enter your code", Look.Headline);
-        screen._verificationHintLine = code.Label("SentTo", "We sent six digits to [phone].", Look.Body, Look.Light.SecondText);
-        code.Gap(Look.GroupGap);
+        code.Label("Title", "Enter your code", StyleSheet.Headline);
+        screen._verificationHintLine = code.Label("SentTo", "We sent six digits to [phone].", StyleSheet.Body, StyleSheet.Light.SecondText);
+        code.Gap(StyleSheet.GroupGap);
         screen._confirmationCodeInput = code.Field("Code", "000000");
         // It has a place of its own, so that a press on what follows doesn't miss when it comes.
-        screen._validationError = code.Column("Problem").Sized(-1, Look.IconSize).Label("Invalid", "A code has six digits.", Look.Small, Look.Light.Bad);
+        screen._validationError = code.Column("Problem").Sized(-1, StyleSheet.IconSize).Label("Invalid", "A code has six digits.", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._validationError.Node.IsActive = false;
-        code.Gap(Look.Gap);
+        code.Gap(StyleSheet.Gap);
         screen._resendCode = Resend("Resend", "Send a new code", "You can ask again soon");
         screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "More help soon");
         screen._troubleGettingYourCode = Resend("Trouble", "Trouble getting your code?", "One moment");
@@ -69,13 +66,13 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         terms.Push();
         screen._agreementsNextButton = terms.OutlineButton("Agree", "Next");
         screen._spinner = page.BusySpinner();
-        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
 
         ResendCodeWidget Resend(string name, string label, string countdown)
         {
-            var area = code.Column(name, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
+            var area = code.Column(name, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
             var button = area.AnimatedTextButton("Button", label);
-            var rest = area.Label("Countdown", "", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
+            var rest = area.Label("Countdown", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
             rest.Node.IsActive = false;
             return area.Node.Add<ResendCodeWidget>(set => (set._actionButton, set._countdown, set._countdownText) = (button, rest, countdown));
         }
@@ -100,11 +97,11 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        _resendCodeAttemptsCount = 1;
+        resendCodeAttemptsCount = 1;
         ShowResend(_resendCode);
         var model = MoxarisSceneContext.Context.UserAccountModel;
         var isEmail = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod) == CustomAuth.AuthConfirmationMethod.Email;
-        _verificationHintLine.Content = _hintWPlaceholder.Replace("[phone]", isEmail ? model.Email : model.FormattedPhoneNumber);
+        _verificationHintLine.Content = hintWPlaceholder.Replace("[phone]", isEmail ? model.Email : model.FormattedPhoneNumber);
         _termsToggle.IsOn = false;
     }
 
@@ -120,7 +117,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
 
     protected override void OnScreenInitialized()
     {
-        _hintWPlaceholder = _verificationHintLine.Content;
+        hintWPlaceholder = _verificationHintLine.Content;
         foreach (var widget in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) widget.TimeElapsed += ResendCodeTimeElapsed;
         _resendCode.ResendButtonClick += () => OnResendCodeClicked().Forget();
         _callMeInstead.ResendButtonClick += () => OnResendCodeClicked().Forget();
@@ -181,7 +178,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
 
     private async Task OnResendCodeClicked()
     {
-        _resendCodeAttemptsCount++;
+        resendCodeAttemptsCount++;
         _spinner.Show();
         if (await Flow.OnResendConfirmationCode())
         {
@@ -196,14 +193,14 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     /// <summary>Who asked several times is offered other help.</summary>
     private void ResendCodeTimeElapsed()
     {
-        _resendCodeAttemptsCount = Math.Min(_resendCodeAttemptsCount, 4);
-        ShowResend(_resendCodeAttemptsCount switch { < 3 => _resendCode, 3 => _callMeInstead, _ => _troubleGettingYourCode });
+        resendCodeAttemptsCount = Math.Min(resendCodeAttemptsCount, 4);
+        ShowResend(resendCodeAttemptsCount switch { < 3 => _resendCode, 3 => _callMeInstead, _ => _troubleGettingYourCode });
     }
 
     private void ShowResend(ResendCodeWidget widget)
     {
-        _activeResendCodeWidget = widget;
-        foreach (var each in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) each.Node.IsActive = each == _activeResendCodeWidget;
+        activeResendCodeWidget = widget;
+        foreach (var each in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) each.Node.IsActive = each == activeResendCodeWidget;
     }
 
     public sealed class ConfirmationCodeErrorResponse(string message) : Exception(message);

@@ -1,9 +1,5 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
+using Moxaris.Apps;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
-using Moxaris.Utils;
 
 namespace Moxaris.Screens;
 
@@ -13,7 +9,7 @@ public sealed class PhoneInputWidget : Component
     [Authored] public PhoneInputView view = null!;
     [Authored] public CountryCodePopup countryCodePopup = null!;
 
-    private CountryCodeInfo _selectedCountryCode = CountryCodeInfo.Default();
+    private CountryCodeInfo selectedCountryCode = CountryCodeInfo.Default();
 
     public event Action? AccountUpdated;
 
@@ -21,18 +17,18 @@ public sealed class PhoneInputWidget : Component
     {
         var colors = area.Colors;
         var column = area.Column(name);
-        var row = column.Row("Number").Sized(-1, Look.MainButtonHeight);
-        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, Look.SmallCorner));
-        var label = country.Label("Code", "", Look.Body);
+        var row = column.Row("Number").Sized(-1, StyleSheet.MainButtonHeight);
+        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, StyleSheet.MainButtonHeight);
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, StyleSheet.SmallCorner));
+        var label = country.Label("Code", "", StyleSheet.Body);
         country.Push().Icon("Arrow", "keyboard_arrow_down");
         var open = country.Node.Add<Button>();
         var field = row.Field("Phone", "Phone number");
         new Area(field.Node, colors).Stretched();
-        var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, Look.SmallCorner);
+        var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, StyleSheet.SmallCorner);
         outline.Rect.Fill();
         outline.IsHitTarget = false;
-        var message = column.Label("Invalid", "This is no complete phone number.", Look.Small, colors.Bad);
+        var message = column.Label("Invalid", "This is no complete phone number.", StyleSheet.Small, colors.Bad);
         var view = column.Node.Add<PhoneInputView>(set =>
         {
             (set.phoneNumberInput, set.countryCodeButton, set.displayedCountryCode, set.validationText, set.outline) = (field, open, label, message.Node, outline);
@@ -42,13 +38,13 @@ public sealed class PhoneInputWidget : Component
         return column.Node.Add<PhoneInputWidget>(set => (set.view, set.countryCodePopup) = (view, popup));
     }
 
-    public void SetCountryCode(CountryCodeInfo country) => view.displayedCountryCode.Content = (_selectedCountryCode = country).Label;
+    public void SetCountryCode(CountryCodeInfo country) => view.displayedCountryCode.Content = (selectedCountryCode = country).Label;
 
     public void ShowCountryCodeScreen(bool show) => countryCodePopup.Node.IsActive = show;
 
     public void PhoneEndEdit(string text)
     {
-        var isValid = PhoneNumberFormatter.TryRead(_selectedCountryCode, text, out var international, out var shown);
+        var isValid = PhoneNumberFormatter.TryRead(selectedCountryCode, text, out var international, out var shown);
         if (shown.Length > 0 && shown != view.phoneNumberInput.Value) view.phoneNumberInput.SetSilently(shown);
         view.ShowResult(isValid);
         if (!isValid) return;

@@ -1,4 +1,3 @@
-using Moxaris.Utils;
 using PhoneNumbers;
 
 namespace Moxaris.Screens;

@@ -1,10 +1,6 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -29,25 +25,25 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
 
     public static void Build(PhoneOrEmailScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         screen._closeButton = page.BackButton("Close", "close");
-        page.Label("Title", "Where should your code go?", Look.Headline);
-        page.Gap(Look.GroupGap);
+        page.Label("Title", "Where should your code go?", StyleSheet.Headline);
+        page.Gap(StyleSheet.GroupGap);
         (screen._phoneNumberToggleButton, screen._phoneNumber, screen._phoneNumberToggle) = Option("Phone", "sms", "Text message");
         (screen._emailToggleButton, screen._email, screen._emailToggle) = Option("Email", "mail", "E-mail");
         page.Push();
         screen._getCodeButton = page.OutlineButton("GetCode", "Get my code");
         screen._spinner = page.BusySpinner();
-        screen.ErrorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen.ErrorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
 
         (Button, Text, Toggle) Option(string name, string symbol, string way)
         {
             var row = page.Row(name, 16, new(16, 16, 12, 12)).Sized(-1, 72);
-            row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.CardCorner));
+            row.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (StyleSheet.Light.Raised, StyleSheet.CardCorner));
             row.Icon("Icon", symbol);
             var words = row.Column("Words", 2).Stretched();
-            words.Label("Way", way, Look.Strong);
-            var address = words.Label("Address", "", Look.Small, Look.Light.SecondText);
+            words.Label("Way", way, StyleSheet.Strong);
+            var address = words.Label("Address", "", StyleSheet.Small, StyleSheet.Light.SecondText);
             address.MaxLines = 1;
             return (row.Node.Add<Button>(), address, row.RadioMark("Chosen"));
         }

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
@@ -9,13 +8,13 @@ namespace Moxaris.Screens;
 /// <summary>A button that rests for a while after each press, and says how long.</summary>
 public sealed class ResendCodeWidget : Widget
 {
-    private readonly Stopwatch _stopwatch = new();
+    private readonly Stopwatch stopwatch = new();
 
     [Authored] public MoxarisButton _actionButton = null!;
     [Authored] public Text _countdown = null!;
     [Authored] public string _countdownText = "";
 
-    private int _prevSecondsLeft;
+    private int prevSecondsLeft;
 
     public int CooldownInterval { get; set; } = 10;
 
@@ -26,24 +25,24 @@ public sealed class ResendCodeWidget : Widget
     public override void OnWidgetInitialized() => _actionButton.onClick.Add(() =>
     {
         ResendButtonClick?.Invoke();
-        _stopwatch.Restart();
+        stopwatch.Restart();
         (_actionButton.Node.IsActive, _countdown.Node.IsActive) = (false, true);
     });
 
     protected override void OnUpdate()
     {
-        if (!_stopwatch.IsRunning) return;
-        var left = CooldownInterval - (int)_stopwatch.Elapsed.TotalSeconds;
+        if (!stopwatch.IsRunning) return;
+        var left = CooldownInterval - (int)stopwatch.Elapsed.TotalSeconds;
         if (left < 1)
         {
-            _stopwatch.Reset();
+            stopwatch.Reset();
             (_actionButton.Node.IsActive, _countdown.Node.IsActive) = (true, false);
             TimeElapsed?.Invoke();
         }
-        else if (left != _prevSecondsLeft)
+        else if (left != prevSecondsLeft)
         {
             _countdown.Content = string.Create(CultureInfo.InvariantCulture, $"{_countdownText} ({left:00}s)");
-            _prevSecondsLeft = left;
+            prevSecondsLeft = left;
         }
     }
 }

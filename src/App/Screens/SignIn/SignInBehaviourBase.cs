@@ -1,7 +1,6 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Maths;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Services.Client;
-using Moxaris.Ui;
 using AuthClient = Moxaris.Services.Auth.Auth;
 
 namespace Moxaris.Screens;

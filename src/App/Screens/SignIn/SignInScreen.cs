@@ -1,12 +1,7 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 
 namespace Moxaris.Screens;
 
@@ -20,36 +15,36 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     [Authored] public Text _countryCode = null!;
     [Authored] public InputField _phoneNumber = null!;
     [Authored] public Text _phoneValidationError = null!;
-    [Authored] public Panel _phoneErrorFrame = null!;
+    [Authored] public Panel PhoneErrorFrame = null!;
     [Authored] public ErrorPopup _errorPopup = null!;
     [Authored] public Spinner _spinner = null!;
 
-    private CountryCodeInfo _selectedCountryCountryCode = CountryCodeInfo.Default();
-    private bool _validationMessageShown;
+    private CountryCodeInfo selectedCountryCountryCode = CountryCodeInfo.Default();
+    private bool validationMessageShown;
 
     private SignInBehaviour Flow => (SignInBehaviour)Behaviour!;
 
     public static void Build(SignInScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
-        page.Gap(Look.Touch);
-        page.Label("Title", "What's your number?", Look.Headline);
-        page.Label("Text", "We'll text you a code to sign in. There is no password to remember.", Look.Body, Look.Light.SecondText);
-        page.Gap(Look.GroupGap);
-        var row = page.Row("Number").Sized(-1, Look.MainButtonHeight);
-        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, Look.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (Look.Light.Raised, Look.SmallCorner));
-        screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, Look.Body);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        page.Gap(StyleSheet.Touch);
+        page.Label("Title", "What's your number?", StyleSheet.Headline);
+        page.Label("Text", "We'll text you a code to sign in. There is no password to remember.", StyleSheet.Body, StyleSheet.Light.SecondText);
+        page.Gap(StyleSheet.GroupGap);
+        var row = page.Row("Number").Sized(-1, StyleSheet.MainButtonHeight);
+        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, StyleSheet.MainButtonHeight);
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (StyleSheet.Light.Raised, StyleSheet.SmallCorner));
+        screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, StyleSheet.Body);
         country.Push().Icon("Arrow", "keyboard_arrow_down");
         screen._countryCodeButton = country.Node.Add<Button>();
         screen._phoneNumber = row.Field("Phone", "Phone number");
-        screen._phoneErrorFrame = new Area(screen._phoneNumber.Node, Look.Light).Stretched().ErrorFrame();
-        screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", Look.Small, Look.Light.Bad);
+        screen.PhoneErrorFrame = new Area(screen._phoneNumber.Node, StyleSheet.Light).Stretched().ErrorFrame();
+        screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._phoneValidationError.Node.IsActive = false;
         page.Push();
         screen._nextButton = page.OutlineButton("Next", "Next");
         screen._spinner = page.BusySpinner();
-        screen._errorPopup = new Area(root, Look.Light).ErrorPopup("Error");
+        screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }
 
     /// <summary>Puts the number into shape, keeps it when it is one, and says so when it isn't.</summary>
@@ -58,7 +53,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         var isValid = StoreNumber(text, out var shown);
         if (shown.Length > 0 && shown != _phoneNumber.Value) _phoneNumber.SetSilently(shown);
         if (isValid || !showsError || text.Length == 0) UpdateNextButtonState();
-        else if (!_validationMessageShown) ShowPhoneError().Forget();
+        else if (!validationMessageShown) ShowPhoneError().Forget();
     }
 
     public void HandleException(string? message)
@@ -92,7 +87,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
         _phoneNumber.Changed.Add(_ =>
         {
-            _phoneValidationError.Node.IsActive = _phoneErrorFrame.Node.IsActive = false;
+            _phoneValidationError.Node.IsActive = PhoneErrorFrame.Node.IsActive = false;
             UpdateNextButtonState();
         });
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
@@ -109,7 +104,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     private void CodeSelected(CountryCodeInfo? country)
     {
         if (country == null) return;
-        _selectedCountryCountryCode = country;
+        selectedCountryCountryCode = country;
         _countryCode.Content = country.Label;
         PhoneEndEdit(_phoneNumber.Value, showsError: false);
     }
@@ -119,7 +114,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         // The number that is seen counts, not the last good one.
         if (!StoreNumber(_phoneNumber.Value, out _))
         {
-            if (!_validationMessageShown) ShowPhoneError().Forget();
+            if (!validationMessageShown) ShowPhoneError().Forget();
             FocusField(_phoneNumber);
             return;
         }
@@ -130,7 +125,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
 
     private bool StoreNumber(string text, out string shown)
     {
-        if (!PhoneNumberFormatter.TryRead(_selectedCountryCountryCode, text, out var international, out shown)) return false;
+        if (!PhoneNumberFormatter.TryRead(selectedCountryCountryCode, text, out var international, out shown)) return false;
         MoxarisSceneContext.Context.UserAccountModel.SetUserPhone(international);
         MoxarisSceneContext.Context.UserAccountModel.SetFormattedPhone(shown);
         return true;
@@ -138,15 +133,15 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
 
     private void UpdateNextButtonState()
     {
-        var isValid = PhoneNumberFormatter.TryRead(_selectedCountryCountryCode, _phoneNumber.Value, out _, out _);
+        var isValid = PhoneNumberFormatter.TryRead(selectedCountryCountryCode, _phoneNumber.Value, out _, out _);
         if (_nextButton.isEnabled != isValid) _nextButton.SetButtonEnabled(isValid);
     }
 
     private async Task ShowPhoneError()
     {
-        _validationMessageShown = true;
-        await Task.WhenAll(ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds), ShowWithDuration(_phoneErrorFrame.Node, MarkerMilliseconds));
-        _validationMessageShown = false;
+        validationMessageShown = true;
+        await Task.WhenAll(ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds), ShowWithDuration(PhoneErrorFrame.Node, MarkerMilliseconds));
+        validationMessageShown = false;
     }
 }
 

@@ -1,7 +1,5 @@
-using Moxaris.Components.Accounts;
+using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Maths;
-using Moxaris.Ui;
 
 namespace Moxaris.Screens;
 

@@ -1,9 +1,5 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
+using Moxaris.Apps;
 using Moxaris.Engine.Text;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -15,16 +11,16 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<Troub
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public OutlineButton _gotItButton = null!;
 
-    private string _accountLockedTextWPlaceholders = "";
+    private string accountLockedTextWPlaceholders = "";
 
     public static void Build(TroubleGettingCodeScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         screen._backButton = page.BackButton("Back");
-        page.Label("Title", "No code yet?", Look.Headline);
+        page.Label("Title", "No code yet?", StyleSheet.Headline);
         screen._accountLockedText = page.Label("Text",
             "We sent your codes to [users_phone]. Is that the right number? If it is, it can take a few minutes until they arrive.\n\nStill nothing? Write to us at [support_contact] and we'll help.",
-            Look.Body, Look.Light.SecondText);
+            StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Push();
         screen._gotItButton = page.OutlineButton("GotIt", "Got it");
     }
@@ -32,7 +28,7 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<Troub
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        _accountLockedText.Content = _accountLockedTextWPlaceholders
+        _accountLockedText.Content = accountLockedTextWPlaceholders
             .Replace("[users_phone]", MoxarisSceneContext.Context.UserAccountModel.FormattedPhoneNumber).Replace("[support_contact]", AppSettings.SupportContact);
     }
 
@@ -41,7 +37,7 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<Troub
     protected override void OnScreenInitialized()
     {
         var behaviour = (TroubleGettingCodeBehaviour)Behaviour!;
-        _accountLockedTextWPlaceholders = _accountLockedText.Content;
+        accountLockedTextWPlaceholders = _accountLockedText.Content;
         _backButton.onClick.Add(() => behaviour.BackButtonClick().Forget());
         _gotItButton.onClick.Add(() => behaviour.GotItButtonClick().Forget());
     }

@@ -1,5 +1,5 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Ui;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 
 namespace Moxaris.Screens;
 

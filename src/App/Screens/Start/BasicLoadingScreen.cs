@@ -1,8 +1,4 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -11,44 +7,44 @@ namespace Moxaris.Screens;
 public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadingScreen>
 {
     [Authored] public LoadingBar loadingBar = null!;
-    [Authored] public Text loadingText = null!;
-    [Authored] public Node progress = null!;
-    [Authored] public Node failure = null!;
-    [Authored] public Text failureText = null!;
-    [Authored] public Button retryButton = null!;
+    [Authored] public Text LoadingText = null!;
+    [Authored] public Node Progress = null!;
+    [Authored] public Node Failure = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public Button RetryButton = null!;
 
     public static void Build(BasicLoadingScreen screen, Node root)
     {
         // Progress and failure take the same room, so that nothing moves when one gives way to the other.
         const float State = 56;
-        var page = Area.Page(root, Look.Light);
+        var page = Area.Page(root, StyleSheet.Light);
         page.Push();
-        page.Label("Brand", "Moxaris", Look.Hero, Look.Light.Accent, HorizontalAlign.Center);
-        page.Label("Claim", "Your look. Your way.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        page.Label("Brand", "Moxaris", StyleSheet.Hero, StyleSheet.Light.Accent, HorizontalAlign.Center);
+        page.Label("Claim", "Your look. Your way.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         page.Gap(40);
 
         var progress = page.Column("Progress", 12).Sized(-1, State);
         screen.loadingBar = progress.LoadingBar("LoadingBar");
-        screen.loadingText = progress.Label("Step", "Getting ready...", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
-        screen.progress = progress.Node;
+        screen.LoadingText = progress.Label("Step", "Getting ready...", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.Progress = progress.Node;
 
         var failure = page.Column("Failure").Sized(-1, State);
-        screen.failureText = failure.Label("Reason", "", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
-        screen.failure = failure.Node;
+        screen.FailureText = failure.Label("Reason", "", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.Failure = failure.Node;
         page.Push();
-        screen.retryButton = page.Column("Last").Sized(-1, Look.MainButtonHeight).MainButton("TryAgain", "Try again");
-        screen.retryButton.Node.IsActive = failure.Node.IsActive = false;
+        screen.RetryButton = page.Column("Last").Sized(-1, StyleSheet.MainButtonHeight).MainButton("TryAgain", "Try again");
+        screen.RetryButton.Node.IsActive = failure.Node.IsActive = false;
     }
 
-    public void UpdateLoadingSteps(string step) => loadingText.Content = step;
+    public void UpdateLoadingSteps(string step) => LoadingText.Content = step;
 
     /// <summary>Says in a plain sentence why the app didn't start, and offers another try.</summary>
     public void ShowFailure(string reason, Action retry)
     {
-        (progress.IsActive, failure.IsActive, retryButton.Node.IsActive) = (false, true, true);
-        failureText.Content = reason;
-        retryButton.Clicked.RemoveAll();
-        retryButton.Clicked.Add(retry);
+        (Progress.IsActive, Failure.IsActive, RetryButton.Node.IsActive) = (false, true, true);
+        FailureText.Content = reason;
+        RetryButton.Clicked.RemoveAll();
+        RetryButton.Clicked.Add(retry);
     }
 
     protected override void CreateScreenBehaviour() => Behaviour = new BasicLoadingScreenBehavior();
@@ -57,20 +53,20 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
 /// <summary>Shows the steps of the start-up until its screen is left.</summary>
 public sealed class BasicLoadingScreenBehavior : BehaviourBase, ILoadingStepsListener
 {
-    private BasicLoadingScreen? _loadingScreen;
+    private BasicLoadingScreen? loadingScreen;
 
     public BasicLoadingScreenBehavior() => _LoadingStepsService?.Subscribe(this);
 
     private ILoadingStepsService? _LoadingStepsService => ServiceManager.GetService<ILoadingStepsService>(this);
 
-    public override void OnPreEnteringScreen(Screen? fromScreen) => _loadingScreen = null;
+    public override void OnPreEnteringScreen(Screen? fromScreen) => loadingScreen = null;
 
     public override void OnPostLeavingScreen(Screen? toScreen) => _LoadingStepsService?.Unsubscribe(this);
 
     public void ReceiveLoadingStep(string feedDescription)
     {
-        if (!_loadingScreen.IsAlive())
-            _loadingScreen = ServiceManager.GetService<IScreenService>(this)?.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
-        _loadingScreen?.UpdateLoadingSteps(feedDescription);
+        if (!loadingScreen.IsAlive())
+            loadingScreen = ServiceManager.GetService<IScreenService>(this)?.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
+        loadingScreen?.UpdateLoadingSteps(feedDescription);
     }
 }

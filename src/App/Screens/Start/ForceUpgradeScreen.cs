@@ -1,8 +1,6 @@
+using Moxaris.Apps;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -14,12 +12,12 @@ public sealed class ForceUpgradeScreen : TavrelScreen, IScreenLayout<ForceUpgrad
 
     public static void Build(ForceUpgradeScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, Look.Gap);
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         page.Push();
-        page.Icon("Icon", "rocket_launch-fill", Look.Light.Accent, 72);
-        page.Gap(Look.GroupGap);
-        page.Label("Title", "Time for an update", Look.Headline, align: HorizontalAlign.Center);
-        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", Look.Body, Look.Light.SecondText, HorizontalAlign.Center);
+        page.Icon("Icon", "rocket_launch-fill", StyleSheet.Light.Accent, 72);
+        page.Gap(StyleSheet.GroupGap);
+        page.Label("Title", "Time for an update", StyleSheet.Headline, align: HorizontalAlign.Center);
+        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         page.Push();
         screen.linkButton = page.OutlineButton("Update", "Get the update");
     }

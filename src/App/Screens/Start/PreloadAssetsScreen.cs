@@ -1,9 +1,5 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -11,21 +7,21 @@ namespace Moxaris.Screens;
 /// <summary>Gets the user's own things ready and opens the first screen of the app.</summary>
 public sealed class PreloadAssetsScreen : TavrelScreen, IScreenLayout<PreloadAssetsScreen>
 {
-    [Authored] public BasicLoadingTweenController stars = null!;
+    [Authored] public BasicLoadingTweenController Stars = null!;
     [Authored] public Text loadingStepsDescription = null!;
     [Authored] public LoadingBar loadingBar = null!;
 
     public static void Build(PreloadAssetsScreen screen, Node root)
     {
-        var page = Area.Page(root, Look.Light, 12);
+        var page = Area.Page(root, StyleSheet.Light, 12);
         page.Push();
         var middle = page.Free("Stars").Sized(-1, 72);
-        screen.stars = middle.LoadingStars("Icons", 64);
-        page.Gap(Look.GroupGap);
+        screen.Stars = middle.LoadingStars("Icons", 64);
+        page.Gap(StyleSheet.GroupGap);
         var bar = page.Slider("LoadingBar");
         (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
         screen.loadingBar = bar.Node.Add<LoadingBar>(set => set.slider = bar);
-        screen.loadingStepsDescription = page.Label("Step", "", Look.Small, Look.Light.SecondText, HorizontalAlign.Center);
+        screen.loadingStepsDescription = page.Label("Step", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         page.Push();
     }
 
@@ -39,9 +35,9 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
     private const string StartupTransaction = "App Startup";
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
-    private string? _preloadSpanId;
+    private string? preloadSpanId;
 
-    private StarIconTweenEffects Stars => screen.stars.starIconTweenEffects;
+    private StarIconTweenEffects Stars => screen.Stars.starIconTweenEffects;
 
     private static ILoadingStepsService? Steps => ServiceManager.Get<ILoadingStepsService>();
 
@@ -84,7 +80,7 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
     private async Task Load()
     {
         var instrumentation = CustomInstrumentationManager.Instance;
-        _preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
+        preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
         Stars.TogglePerpetualRotation();
         Steps?.DispatchLoadingStep("Loading Assets...");
         AppLoadingProgress.MarkTaskFinished();
@@ -95,7 +91,7 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
         await Waits.Until(() => !screens.IsInTransition);
         // The home feed takes this place for those who are through with the onboarding, once it exists.
         await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
-        instrumentation.FinishChildSpan(_preloadSpanId);
+        instrumentation.FinishChildSpan(preloadSpanId);
         instrumentation.FinishTransaction(StartupTransaction);
     }
 

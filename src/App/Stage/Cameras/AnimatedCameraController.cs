@@ -1,9 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 /// <summary>Whether the view follows the camera that clips move: while some movement other than the default plays.</summary>
 public sealed class AnimatedCameraState : Component
@@ -22,28 +20,28 @@ public sealed class AnimatedCameraController : Component, ICameraType
     /// <summary>Millimetres.</summary>
     private static readonly Vector2 sensorSize = new(25, 25);
 
-    private Camera? _animatedCamera;
-    private bool _hasFollowed, _isOn;
+    private Camera? animatedCamera;
+    private bool hasFollowed, isOn;
 
     public void ConfigureVirtualCamera() => (View.Body, View.Aim) = (CameraBody.HardLock, CameraAim.SameAsFollowTarget);
 
-    public void TriggerBehaviour(bool value) => _isOn = value;
+    public void TriggerBehaviour(bool value) => isOn = value;
 
-    public void SetAnimatedCamera(Camera? camera) => (_animatedCamera, View.FollowTarget) = (camera, camera?.Node);
+    public void SetAnimatedCamera(Camera? camera) => (animatedCamera, View.FollowTarget) = (camera, camera?.Node);
 
     protected override void OnLateUpdate()
     {
-        if (!_isOn || !_animatedCamera.IsAlive()) return;
+        if (!isOn || !animatedCamera.IsAlive()) return;
         if (Get<AnimatedCameraState>()!.FollowingProxy)
         {
-            if (!_hasFollowed) View.Lens = View.Lens with { IsPhysical = true, SensorSize = sensorSize, GateFit = GateFit.Overscan };
-            var angle = 2 * MathF.Atan(View.Lens.SensorSize.Y / (2 * _animatedCamera.FocalLength));
+            if (!hasFollowed) View.Lens = View.Lens with { IsPhysical = true, SensorSize = sensorSize, GateFit = GateFit.Overscan };
+            var angle = 2 * MathF.Atan(View.Lens.SensorSize.Y / (2 * animatedCamera.FocalLength));
             View.Lens = View.Lens with { FieldOfView = float.RadiansToDegrees(angle) };
-            _hasFollowed = true;
+            hasFollowed = true;
             return;
         }
-        if (_hasFollowed) View.Lens = View.Lens with { IsPhysical = false };
-        _hasFollowed = false;
+        if (hasFollowed) View.Lens = View.Lens with { IsPhysical = false };
+        hasFollowed = false;
     }
 
     private VirtualCamera View => field ??= Get<VirtualCamera>()!;

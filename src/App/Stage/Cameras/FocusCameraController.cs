@@ -1,12 +1,7 @@
 using System.Numerics;
-using Moxaris.Components.Avatars;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 /// <summary>
 /// Frames something so that it fills a part of the screen. It stands beside a mixing camera with two views, a nearer and
@@ -22,14 +17,14 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>What screens leave free above and below, until one names a part of its own.</summary>
     private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, 0.76f) * VirtualScreen.Size);
 
-    private VirtualCamera[] _cameras = [];
-    private Node? _followAnchor, _lookAtAnchor;
-    private IFocusable? _focusable;
-    private RectTransform? _viewport;
-    private Rect? _framedViewport;
-    private Bounds _targetBounds;
-    private Vector3 _direction;
-    private bool _isOn, _isFullScreen;
+    private VirtualCamera[] cameras = [];
+    private Node? followAnchor, lookAtAnchor;
+    private IFocusable? focusable;
+    private RectTransform? viewport;
+    private Rect? framedViewport;
+    private Bounds targetBounds;
+    private Vector3 direction;
+    private bool isOn, isFullScreen;
 
     /// <summary>What it frames until somebody names another target.</summary>
     [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
@@ -37,26 +32,26 @@ public sealed class FocusCameraController : Component, ICameraType
     public void ConfigureVirtualCamera()
     {
         var mixing = Get<MixingCamera>()!;
-        _cameras = [.. Enumerable.Range(0, initialOffsets.Length).Select(i => mixing.GetChild(i)).OfType<VirtualCamera>()];
-        if (_cameras.Length < initialOffsets.Length)
+        cameras = [.. Enumerable.Range(0, initialOffsets.Length).Select(i => mixing.GetChild(i)).OfType<VirtualCamera>()];
+        if (cameras.Length < initialOffsets.Length)
         {
             CrashReporter.Log("Virtual Cameras are missing on Mixing Camera", LogSeverity.Log);
             return;
         }
-        _followAnchor ??= new("Follow Anchor " + Node.Name, Node.Parent);
-        _lookAtAnchor ??= new("Look At Anchor " + Node.Name, Node.Parent);
-        foreach (var camera in _cameras)
+        followAnchor ??= new("Follow Anchor " + Node.Name, Node.Parent);
+        lookAtAnchor ??= new("Look At Anchor " + Node.Name, Node.Parent);
+        foreach (var camera in cameras)
         {
             camera.Lens = new(fieldOfView) { IsPhysical = true, GateFit = GateFit.Vertical };
-            (camera.Body, camera.Aim, camera.FollowTarget, camera.LookAtTarget) = (CameraBody.Framing, CameraAim.LookAtTarget, _followAnchor, _lookAtAnchor);
+            (camera.Body, camera.Aim, camera.FollowTarget, camera.LookAtTarget) = (CameraBody.Framing, CameraAim.LookAtTarget, followAnchor, lookAtAnchor);
         }
         SetTargetFocusable(CameraFocusPoint);
         FrameFocusable();
         // Who has a target of their own names it right after this.
-        _framedViewport = null;
+        framedViewport = null;
     }
 
-    public void TriggerBehaviour(bool value) => _isOn = value;
+    public void TriggerBehaviour(bool value) => isOn = value;
 
     /// <summary>
     /// Where the target is and how it wants to be seen counts as of now; null keeps the one before. The view moves with
@@ -64,21 +59,21 @@ public sealed class FocusCameraController : Component, ICameraType
     /// </summary>
     public void SetTargetFocusable(IFocusable? focusable)
     {
-        if (focusable != null) (_focusable, _targetBounds, _direction) = (focusable, focusable.GetBounds(), focusable.TargetViewDirection);
+        if (focusable != null) (this.focusable, targetBounds, direction) = (focusable, focusable.GetBounds(), focusable.TargetViewDirection);
     }
 
     /// <param name="viewport">The part of the screen that the target fills; null keeps the one before.</param>
-    public void SetTargetViewport(RectTransform? viewport) => (_viewport, _framedViewport) = (viewport ?? _viewport, null);
+    public void SetTargetViewport(RectTransform? viewport) => (this.viewport, framedViewport) = (viewport ?? this.viewport, null);
 
     public void SetFullScreen(bool isFullScreen)
     {
-        _isFullScreen = isFullScreen;
+        this.isFullScreen = isFullScreen;
         FrameFocusable();
     }
 
     protected override void OnLateUpdate()
     {
-        if (_isOn && _framedViewport != Viewport) FrameFocusable();
+        if (isOn && framedViewport != Viewport) FrameFocusable();
     }
 
     /// <summary>In pixels of the screen.</summary>
@@ -86,27 +81,27 @@ public sealed class FocusCameraController : Component, ICameraType
     {
         get
         {
-            if (_isFullScreen) return new(Vector2.Zero, VirtualScreen.Size);
-            if (!_viewport.IsAlive()) return betweenBars;
+            if (isFullScreen) return new(Vector2.Zero, VirtualScreen.Size);
+            if (!viewport.IsAlive()) return betweenBars;
             Span<Vector3> corners = stackalloc Vector3[4];
-            _viewport.GetWorldCorners(corners);
+            viewport.GetWorldCorners(corners);
             return new(corners[0].Xy(), (corners[2] - corners[0]).Xy());
         }
     }
 
     private void FrameFocusable()
     {
-        if (_focusable == null || _cameras.Length < initialOffsets.Length) return;
+        if (focusable == null || cameras.Length < initialOffsets.Length) return;
         var viewport = Viewport;
-        _framedViewport = viewport;
+        framedViewport = viewport;
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
-        var height = _targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
+        var height = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
         var distance = height / 2 / MathF.Tan(float.DegreesToRadians(fieldOfView) / 2);
         // The camera looks past the target, so that it stands in the middle of its part of the screen.
         var lift = new Vector3(0, (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height, 0);
-        _followAnchor!.Position = _targetBounds.Center;
-        _lookAtAnchor!.Position = _targetBounds.Center + lift;
-        for (var i = 0; i < _cameras.Length; i++) _cameras[i].TrackedOffset = _direction.Normalized() * distance + initialOffsets[i] + lift;
+        followAnchor!.Position = targetBounds.Center;
+        lookAtAnchor!.Position = targetBounds.Center + lift;
+        for (var i = 0; i < cameras.Length; i++) cameras[i].TrackedOffset = direction.Normalized() * distance + initialOffsets[i] + lift;
     }
 }

@@ -1,8 +1,7 @@
 using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 public enum FocusCameraMode { Default = 0, ZoomIn = 1, ZoomOut = 2 }
 

@@ -1,9 +1,7 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
+using Moxaris.Components.Avatars;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 /// <summary>Something that a camera can frame.</summary>
 public interface IFocusable
@@ -33,7 +31,7 @@ public sealed record CameraFocusPoint(Bounds Bounds, Vector3 ViewDirection) : IF
 /// <summary>A thing that stands on the stage: what is drawn of it and below it, or a box around its node.</summary>
 public sealed class FocusableComponent : Component, IFocusable
 {
-    private float _previousAngle;
+    private float previousAngle;
 
     /// <summary>Degrees around it, from which it wants to be seen.</summary>
     [Authored] public float ViewAngle { get; set; }
@@ -54,7 +52,7 @@ public sealed class FocusableComponent : Component, IFocusable
         {
             Bounds = new(Node.Position - Bounds.Size / 2, Node.Position + Bounds.Size / 2);
             // The view follows its height.
-            _previousAngle = 0;
+            previousAngle = 0;
         }
         else if (!IsBoundsCalculated && Node.GetAllBelow<Renderer>() is { Count: > 0 } renderers)
         {
@@ -67,9 +65,9 @@ public sealed class FocusableComponent : Component, IFocusable
 
     protected override void OnUpdate()
     {
-        if (ViewAngle == _previousAngle) return;
+        if (ViewAngle == previousAngle) return;
         LookFrom(ViewAngle);
-        _previousAngle = ViewAngle = ViewAngle >= 360 ? 0 : ViewAngle < 0 ? 360 : ViewAngle;
+        previousAngle = ViewAngle = ViewAngle >= 360 ? 0 : ViewAngle < 0 ? 360 : ViewAngle;
     }
 
     private void LookFrom(float degrees) => TargetViewDirection = Vector3.Transform(new(0, GetBounds().Center.Y, 1), Rotation.FromEuler(0, degrees, 0));

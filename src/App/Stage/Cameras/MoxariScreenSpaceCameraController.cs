@@ -1,13 +1,7 @@
 using System.Numerics;
-using Moxaris.Components.Avatars;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 /// <summary>
 /// Moves a camera so that its target fills a rectangle of the screen, also while the target moves. To a new target it
@@ -18,8 +12,8 @@ public sealed class MoxariScreenSpaceCameraController : Component
     /// <summary>How far from the target's height is near enough, and how many degrees from its view.</summary>
     private const float DeclinationError = 0.05f, AngleError = 0.2f;
 
-    private Vector3 _dampingVelocity;
-    private bool _isFocusing, _cameraIsMoving;
+    private Vector3 dampingVelocity;
+    private bool isFocusing, cameraIsMoving;
 
     /// <summary>Without one, the main camera.</summary>
     [Authored]
@@ -58,12 +52,12 @@ public sealed class MoxariScreenSpaceCameraController : Component
 
     private RectTransform? Target { get => field.OrNull(); set; }
 
-    public void SetScreenSpaceTargetRect(RectTransform? rect) => (Target, _isFocusing) = (rect, false);
+    public void SetScreenSpaceTargetRect(RectTransform? rect) => (Target, isFocusing) = (rect, false);
 
     public void SetTargetFocusableObject(IFocusable? focusable)
     {
         if (CurrentFocusableObject == focusable) return;
-        (CurrentFocusableObject, _isFocusing) = (focusable, true);
+        (CurrentFocusableObject, isFocusing) = (focusable, true);
     }
 
     /// <param name="minMax">Where the part begins and ends, 0 being the target's feet and 1 its top.</param>
@@ -76,7 +70,7 @@ public sealed class MoxariScreenSpaceCameraController : Component
 
     public void ResetFocusRegion(bool immediate) => SetAvatarFocusRegion(Vector2.UnitY, immediate);
 
-    public bool IsFinishedMoving() => !_cameraIsMoving;
+    public bool IsFinishedMoving() => !cameraIsMoving;
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
 
@@ -85,9 +79,9 @@ public sealed class MoxariScreenSpaceCameraController : Component
         if (CurrentFocusableObject is EngineObject { IsDestroyed: true }) CurrentFocusableObject = null;
         LetViewsRest(AlwaysUpdate && CurrentFocusableObject != null && Target != null);
         if (!AlwaysUpdate || CurrentFocusableObject == null) return;
-        if (_isFocusing && GoAround()) _isFocusing = false;
+        if (isFocusing && GoAround()) isFocusing = false;
         Frame();
-        if (_isFocusing) GoToHeight();
+        if (isFocusing) GoToHeight();
     }
 
     protected override void OnDisabled() => LetViewsRest(false);
@@ -117,7 +111,7 @@ public sealed class MoxariScreenSpaceCameraController : Component
     {
         var height = CurrentFocusableObject!.GetBounds().Center.Y;
         if (MathF.Abs(height - Node.Position.Y) <= DeclinationError) return;
-        var damped = VectorMath.SmoothDamp(Node.Position, Node.Position with { Y = height }, ref _dampingVelocity, DampTime, Clock.Delta);
+        var damped = VectorMath.SmoothDamp(Node.Position, Node.Position with { Y = height }, ref dampingVelocity, DampTime, Clock.Delta);
         var way = damped - Node.Position;
         Node.Position += way.Normalized() * Math.Min(way.Length(), VerticalSpeed * Clock.Delta);
     }
@@ -145,9 +139,9 @@ public sealed class MoxariScreenSpaceCameraController : Component
             camera.Node.Position = goal;
             return;
         }
-        if (_isFocusing) goal.Y = position.Y;
-        camera.Node.Position = VectorMath.SmoothDamp(position, goal, ref _dampingVelocity, DampTime, Clock.Delta);
-        _cameraIsMoving = !camera.Node.Position.IsNear(goal);
+        if (isFocusing) goal.Y = position.Y;
+        camera.Node.Position = VectorMath.SmoothDamp(position, goal, ref dampingVelocity, DampTime, Clock.Delta);
+        cameraIsMoving = !camera.Node.Position.IsNear(goal);
     }
 
     private Bounds Region(Bounds box)

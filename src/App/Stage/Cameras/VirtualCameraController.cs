@@ -1,10 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 /// <summary>The views of the stage.</summary>
 public enum MoxarisVirtualCameraCatalog
@@ -52,28 +49,28 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
 {
     private const int LivePriority = 20;
 
-    private readonly Dictionary<TCatalog, MoxarisVirtualCamera> _cameras = [];
-    private MoxarisVirtualCamera? _active;
-    private float _focalLength;
-    private Vector2 _sensorSize;
+    private readonly Dictionary<TCatalog, MoxarisVirtualCamera> views = [];
+    private MoxarisVirtualCamera? active;
+    private float focalLength;
+    private Vector2 sensorSize;
 
     public Camera OutputCamera => outputCamera;
 
     public void Initialize()
     {
-        foreach (var (value, camera) in Enum.GetValues<TCatalog>().Zip(cameras)) _cameras[value] = camera;
+        foreach (var (value, camera) in Enum.GetValues<TCatalog>().Zip(cameras)) views[value] = camera;
         var brain = outputCamera.Get<CameraBrain>() ?? outputCamera.Node.Add<CameraBrain>();
         if (blends != null) brain.CustomBlends = blends;
-        (_focalLength, _sensorSize) = (outputCamera.FocalLength, outputCamera.SensorSize);
+        (focalLength, sensorSize) = (outputCamera.FocalLength, outputCamera.SensorSize);
         foreach (var camera in cameras) camera.CameraTypeScript?.ConfigureVirtualCamera();
     }
 
     /// <summary>Blends to that view. One that shows already stays as it is.</summary>
     public void ActivateVirtualCamera(TCatalog value)
     {
-        if (!_cameras.TryGetValue(value, out var next) || (next == _active && next.VirtualCamera.IsLive)) return;
+        if (!views.TryGetValue(value, out var next) || (next == active && next.VirtualCamera.IsLive)) return;
         DeactivateAllVirtualCameras();
-        _active = next;
+        active = next;
         next.CameraTypeScript?.ConfigureVirtualCamera();
         next.CameraTypeScript?.TriggerBehaviour(true);
         next.VirtualCamera.Priority = LivePriority;
@@ -86,11 +83,11 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
             camera.CameraTypeScript?.TriggerBehaviour(false);
             camera.VirtualCamera.Priority = 0;
         }
-        _active = null;
+        active = null;
     }
 
     /// <summary>Takes back what animated cameras did to the lens.</summary>
-    public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (_focalLength, _sensorSize);
+    public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (focalLength, sensorSize);
 
     public void SetFullScreenModeInFocusCameras(bool isFullScreen) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));
 
@@ -98,9 +95,9 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     public void UpdateViewportInFocusCameras(RectTransform viewport) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
 
     /// <summary>Also for a view that doesn't show now.</summary>
-    public void SetFocusableInFocusCamera(TCatalog value, Avatars.IFocusable? focusable)
+    public void SetFocusableInFocusCamera(TCatalog value, Moxaris.Stage.IFocusable? focusable)
     {
-        if (_cameras.TryGetValue(value, out var camera) && camera is { CameraType: VirtualCameraType.FocusCamera, CameraTypeScript: FocusCameraController focus })
+        if (views.TryGetValue(value, out var camera) && camera is { CameraType: VirtualCameraType.FocusCamera, CameraTypeScript: FocusCameraController focus })
             focus.SetTargetFocusable(focusable);
     }
 

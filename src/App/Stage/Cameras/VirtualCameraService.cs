@@ -1,10 +1,7 @@
 using System.Numerics;
-using Moxaris.Components.Avatars;
 using Moxaris.Engine.Cameras;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Cameras;
+namespace Moxaris.Stage;
 
 /// <summary>Has the catalogues of the stage's views. They share the view that clips move, and that of the whole body.</summary>
 public sealed class VirtualCameraService : Component

@@ -1,9 +1,8 @@
 using Moxaris.Assets;
 using Moxaris.Components.Animations.Model;
 using Moxaris.Engine.Animation;
-using Moxaris.Refs;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <summary>The clips of a movement, in the order in which they play. Those of dolls and cameras come along.</summary>
 public sealed class AnimationMontage : IDisposable

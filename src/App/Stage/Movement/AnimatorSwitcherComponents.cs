@@ -1,8 +1,6 @@
-using Moxaris.Components.Cameras;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <summary>The stage's avatar as something that moves, and the controllers that it moves by on each occasion.</summary>
 public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCameraState)

@@ -1,6 +1,6 @@
 using Moxaris.Components.Animations.Model;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <summary>Plays the movements of looks on the stage's avatar, over and over.</summary>
 public interface IAnimationController

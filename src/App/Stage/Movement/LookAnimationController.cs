@@ -1,14 +1,9 @@
 using System.Numerics;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.Components.Animations.Model;
-using Moxaris.Components.Cameras;
-using Moxaris.Engine;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <inheritdoc/>
 public sealed class LookAnimationController(AnimatorSwitcherComponents animatorSwitcherComponents, IAnimationLoader animationLoader,
@@ -17,15 +12,15 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     /// <summary>Seconds that a look without a movement of its own is shown for.</summary>
     private const float DefaultMontageTime = 4;
 
-    private readonly RuntimeControllerSwitcher _switcher = new(animatorSwitcherComponents);
-    private AnimationCollectionMetadata? _currentCollectionMetadata;
+    private readonly RuntimeControllerSwitcher switcher = new(animatorSwitcherComponents);
+    private AnimationCollectionMetadata? currentCollectionMetadata;
 
     // Counts the choices: what was chosen last plays, however long the clips of others take to load.
-    private int _choices;
+    private int choices;
 
     public float MontageTime { get; private set; }
 
-    public float FrameRate => _switcher.FrameRate;
+    public float FrameRate => switcher.FrameRate;
 
     public string? CurrentCollection { get; set; }
 
@@ -36,12 +31,12 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     {
         if (!string.IsNullOrEmpty(collectionId))
         {
-            var choice = ++_choices;
+            var choice = ++choices;
             var collection = await metadataProvider.GetAnimationMetadata(collectionId);
-            if (choice == _choices) await PlayAnimation(collection);
+            if (choice == choices) await PlayAnimation(collection);
             return;
         }
-        (CurrentCollection, _currentCollectionMetadata) = ("", null);
+        (CurrentCollection, currentCollectionMetadata) = ("", null);
         SetToDefaultAnimation();
         MontageTime = DefaultMontageTime;
     }
@@ -49,10 +44,10 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     public async Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata)
     {
         if (collectionMetadata == null) return;
-        var choice = ++_choices;
+        var choice = ++choices;
         using var montage = CreateRef.FromDisposable(await MontageUtils.GetMontage(animationLoader, collectionMetadata));
-        if (choice != _choices) return;
-        _currentCollectionMetadata = collectionMetadata;
+        if (choice != choices) return;
+        currentCollectionMetadata = collectionMetadata;
         if (montage.Item!.MoxariAnimations.Item is not { Count: > 0 })
         {
             CrashReporter.LogWarning(
@@ -61,12 +56,12 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
             return;
         }
         CurrentCollection = collectionMetadata.Collection;
-        _switcher.Init(montage.New());
-        MontageTime = _switcher.MontageTime;
+        switcher.Init(montage.New());
+        MontageTime = switcher.MontageTime;
         Begin();
     }
 
-    public void StopAnimation() => _switcher.Stop();
+    public void StopAnimation() => switcher.Stop();
 
     public void RestartAnimation()
     {
@@ -85,14 +80,14 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     public void Dispose()
     {
-        _choices++;
-        _switcher.Dispose();
+        choices++;
+        switcher.Dispose();
     }
 
     private void Idle(AnimatorController? controller)
     {
-        _choices++;
-        _switcher.Stop();
+        choices++;
+        switcher.Stop();
         if (animatorSwitcherComponents.BodyAnimator is { } animator)
         {
             animator.Controller = controller;
@@ -103,11 +98,11 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     private void Begin()
     {
-        _switcher.Play();
+        switcher.Play();
         animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(CurrentCollection);
         virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.AnimatedCamera);
         // Others may float or lie, and are where their clips put them.
-        if (_currentCollectionMetadata?.SnapToGround?.Contains("true") == true) SnapToGround();
+        if (currentCollectionMetadata?.SnapToGround?.Contains("true") == true) SnapToGround();
         else MoxariTransform?.SetPlacement(Vector3.Zero, Quaternion.Identity);
     }
 

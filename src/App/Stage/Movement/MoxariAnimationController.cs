@@ -1,8 +1,7 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Objects;
 using Moxaris.UI.Gestures;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 public enum AvatarAnimationMode { None = 0, IdleAnimator = 1, Directed = 2 }
 
@@ -12,7 +11,7 @@ public sealed class MoxariAnimationController : Component
     /// <summary>Without one, that of the species.</summary>
     [Authored] public AnimatorController? unifiedIdleAnimator;
 
-    private AnimatorController? _speciesIdleAnimator;
+    private AnimatorController? speciesIdleAnimator;
 
     [Authored] public AvatarAnimationMode CurrentMode { get; private set; } = AvatarAnimationMode.IdleAnimator;
 
@@ -23,8 +22,8 @@ public sealed class MoxariAnimationController : Component
         CurrentMode = mode;
         ServiceManager.Get<MoxariInteractionController>()?.SetEnabled(mode != AvatarAnimationMode.Directed);
         if (Animator is not { } animator || mode == AvatarAnimationMode.Directed) return;
-        _speciesIdleAnimator ??= animator.Controller;
-        animator.Controller = mode == AvatarAnimationMode.IdleAnimator ? unifiedIdleAnimator ?? _speciesIdleAnimator : null;
+        speciesIdleAnimator ??= animator.Controller;
+        animator.Controller = mode == AvatarAnimationMode.IdleAnimator ? unifiedIdleAnimator ?? speciesIdleAnimator : null;
     }
 
     public void SetAnimationController(AnimatorController? controller)

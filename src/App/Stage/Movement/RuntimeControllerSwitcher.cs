@@ -1,9 +1,6 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Refs;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <summary>Plays the clips of a movement one after the other, over and over.</summary>
 public interface IAnimationSwitcher
@@ -31,8 +28,8 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
     /// <summary>Seconds that each clip ends early, so that it never begins anew by itself.</summary>
     private const float AnimationMontageBuffer = 0.01f;
 
-    private CancellationTokenSource? _cancellationTokenSource;
-    private Ref<List<OverrideController>> _overrideControllersRefs;
+    private CancellationTokenSource? cancellationTokenSource;
+    private Ref<List<OverrideController>> overrideControllersRefs;
 
     public float MontageTime { get; private set; }
 
@@ -43,27 +40,27 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
         var clips = montage.Item!.MoxariAnimations.Item!;
         var controllers = clips.ConvertAll(ControllerFor);
         // The clips of before go only now: what plays on until the next start may be among the new ones.
-        _overrideControllersRefs.Dispose();
-        _overrideControllersRefs = CreateRef.FromDependentResource(controllers, montage);
+        overrideControllersRefs.Dispose();
+        overrideControllersRefs = CreateRef.FromDependentResource(controllers, montage);
         (MontageTime, FrameRate) = (clips.Sum(clip => clip.Length - AnimationMontageBuffer), clips.FirstOrDefault()?.FrameRate ?? FrameRate);
     }
 
     public void Play()
     {
-        _cancellationTokenSource?.Cancel();
-        _cancellationTokenSource = new();
-        if (_overrideControllersRefs.Item is { Count: > 0 }) Loop(_cancellationTokenSource.Token).Forget();
+        cancellationTokenSource?.Cancel();
+        cancellationTokenSource = new();
+        if (overrideControllersRefs.Item is { Count: > 0 }) Loop(cancellationTokenSource.Token).Forget();
         else CrashReporter.Log("Override Controllers Refs is empty.", LogSeverity.Log);
     }
 
-    public void Stop() => _cancellationTokenSource?.Cancel();
+    public void Stop() => cancellationTokenSource?.Cancel();
 
     public void Reset() => Play();
 
     public void Dispose()
     {
         Stop();
-        _overrideControllersRefs.Dispose();
+        overrideControllersRefs.Dispose();
     }
 
     private OverrideController ControllerFor(AnimationClip clip)
@@ -76,7 +73,7 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
     private async Task Loop(CancellationToken token)
     {
         var animator = components.BodyAnimator;
-        for (var i = 0; animator.IsAlive() && _overrideControllersRefs.Item is { } controllers && !token.IsCancellationRequested; i++)
+        for (var i = 0; animator.IsAlive() && overrideControllersRefs.Item is { } controllers && !token.IsCancellationRequested; i++)
         {
             animator.Controller = controllers[i % controllers.Count];
             animator.Play("Idle");

@@ -1,18 +1,17 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Animations;
+namespace Moxaris.Stage;
 
 /// <summary>Shows one clip on an avatar, in place of the one that a controller has.</summary>
 public sealed class SingleClipOverrider
 {
-    private readonly AnimatorController _originalAnimatorController;
-    private readonly IMoxari _moxari;
+    private readonly AnimatorController originalAnimatorController;
+    private readonly IMoxari moxari;
 
     public SingleClipOverrider(AnimatorController animatorController, IMoxari moxari, AnimationClip? clip)
     {
-        (_originalAnimatorController, _moxari, OverrideController) = (animatorController, moxari, new(animatorController));
+        (originalAnimatorController, this.moxari, OverrideController) = (animatorController, moxari, new(animatorController));
         LoadClip(clip);
     }
 
@@ -25,13 +24,13 @@ public sealed class SingleClipOverrider
     {
         Clip = clip;
         if (clip == null) return;
-        OverrideController.Replace(_originalAnimatorController.Clips[0].Name, clip);
-        if (_moxari.Animator is { } animator) animator.Controller = OverrideController;
+        OverrideController.Replace(originalAnimatorController.Clips[0].Name, clip);
+        if (moxari.Animator is { } animator) animator.Controller = OverrideController;
     }
 
     public void ResetAnimatorController()
     {
-        if (_moxari.Animator is { } animator) animator.Controller = _originalAnimatorController;
+        if (moxari.Animator is { } animator) animator.Controller = originalAnimatorController;
     }
 
     public void Destroy() => OverrideController.Destroy();

@@ -1,27 +1,25 @@
 using System.Collections;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Avatars;
+namespace Moxaris.Stage;
 
 /// <summary>Plays one clip, frame by frame or as it runs. It begins on the first frame and waits there.</summary>
 public sealed class SingleClipPlayable
 {
     private const float DefaultAnimationFrameRate = 30;
 
-    private readonly Component _owner;
-    private readonly PlayedClip _played;
-    private readonly float _frameStep;
-    private Routine? _routine;
+    private readonly Component owner;
+    private readonly PlayedClip played;
+    private readonly float frameStep;
+    private Routine? routine;
 
     public SingleClipPlayable(Component owner, Animator targetAnimator, AnimationClip clip)
     {
-        _owner = owner;
-        _frameStep = 1 / (clip.FrameRate > 0 ? clip.FrameRate : DefaultAnimationFrameRate);
-        FrameCount = (int)MathF.Round(clip.Length / _frameStep) + 1;
-        _played = new(targetAnimator, clip) { IsPaused = true };
-        _played.Evaluate();
+        this.owner = owner;
+        frameStep = 1 / (clip.FrameRate > 0 ? clip.FrameRate : DefaultAnimationFrameRate);
+        FrameCount = (int)MathF.Round(clip.Length / frameStep) + 1;
+        played = new(targetAnimator, clip) { IsPaused = true };
+        played.Evaluate();
     }
 
     public int FrameCount { get; }
@@ -34,37 +32,37 @@ public sealed class SingleClipPlayable
     public void Reset()
     {
         Pause();
-        _played.Time = 0;
-        _played.Evaluate();
+        played.Time = 0;
+        played.Evaluate();
     }
 
     public void Pause()
     {
-        _routine?.Stop();
-        _played.IsPaused = true;
+        routine?.Stop();
+        played.IsPaused = true;
     }
 
     public void SetFrame(int frameNumber)
     {
         Pause();
-        _played.Time = _frameStep * frameNumber;
+        played.Time = frameStep * frameNumber;
     }
 
-    public void NextFrame() => _played.Time += _frameStep;
+    public void NextFrame() => played.Time += frameStep;
 
-    public void PreviousFrame() => _played.Time -= _frameStep;
+    public void PreviousFrame() => played.Time -= frameStep;
 
-    public int CurrentFrameNumber() => (int)MathF.Round(_played.Time / _played.Clip.Length * FrameCount);
+    public int CurrentFrameNumber() => (int)MathF.Round(played.Time / played.Clip.Length * FrameCount);
 
     public void PlayNormal()
     {
         Pause();
-        _played.IsPaused = false;
-        _routine = _owner.StartRoutine(Wait());
+        played.IsPaused = false;
+        routine = owner.StartRoutine(Wait());
 
         IEnumerator Wait()
         {
-            while (!_played.IsDone) yield return null;
+            while (!played.IsDone) yield return null;
             OnComplete?.Invoke();
         }
     }
@@ -73,11 +71,11 @@ public sealed class SingleClipPlayable
     public void PlayEveryFrame()
     {
         Pause();
-        _routine = _owner.StartRoutine(Steps());
+        routine = owner.StartRoutine(Steps());
 
         IEnumerator Steps()
         {
-            while (_played.Time <= _played.Clip.Length)
+            while (played.Time <= played.Clip.Length)
             {
                 NextFrame();
                 yield return EndOfFrame.Instance;
@@ -91,6 +89,6 @@ public sealed class SingleClipPlayable
     public void Destroy()
     {
         Pause();
-        _played.Dispose();
+        played.Dispose();
     }
 }

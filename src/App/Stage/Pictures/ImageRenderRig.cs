@@ -1,9 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>How pictures of one kind are taken: their size, the camera, its light, and the pose.</summary>
 public sealed record ImageRenderRig(string FileName, (int Width, int Height) Resolution, Camera Camera, Node LightRig, Texture Background, string Clip)

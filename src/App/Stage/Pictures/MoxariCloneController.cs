@@ -1,43 +1,40 @@
-using Moxaris.Components.Animations;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>A second one of an avatar that nobody sees, ready to have its picture taken: on the ground, in one pose, on a layer of its own.</summary>
 public sealed class MoxariCloneController : Component
 {
     private static readonly AnimatorController singleClip = AnimatorController.Of(new AnimationClip { Name = "Pose" });
 
-    private IMoxari _moxari = null!;
-    private SingleClipOverrider? _loadedClip;
+    private IMoxari moxari = null!;
+    private SingleClipOverrider? loadedClip;
 
-    public IMoxari Moxari => _moxari;
+    public IMoxari Moxari => moxari;
 
     public void Initialize(IMoxari moxari)
     {
-        _moxari = moxari;
-        _moxari.Rebuilt += Prepare;
+        this.moxari = moxari;
+        this.moxari.Rebuilt += Prepare;
         Prepare();
     }
 
     /// <summary>It shows at once.</summary>
     public SingleClipOverrider? LoadAnimationClip(AnimationClip? clip)
     {
-        if (clip == null || _moxari.Animator is not { } animator) return null;
-        _loadedClip?.Destroy();
-        _loadedClip = new(singleClip, _moxari, clip);
+        if (clip == null || moxari.Animator is not { } animator) return null;
+        loadedClip?.Destroy();
+        loadedClip = new(singleClip, moxari, clip);
         animator.Update(0);
         AdjustPositionForGround();
-        return _loadedClip;
+        return loadedClip;
     }
 
     /// <summary>Of the pose that it is in.</summary>
     public Bounds GetBounds()
     {
-        if (_moxari.Renderer is not { } renderer) return default;
+        if (moxari.Renderer is not { } renderer) return default;
         renderer.HasExactBounds = true;
         return renderer.Bounds;
     }
@@ -48,15 +45,15 @@ public sealed class MoxariCloneController : Component
 
     protected override void OnReleased()
     {
-        _loadedClip?.Destroy();
-        _moxari.Rebuilt -= Prepare;
-        _moxari.Dispose();
+        loadedClip?.Destroy();
+        moxari.Rebuilt -= Prepare;
+        moxari.Dispose();
     }
 
     private void Prepare()
     {
         SetLayer(Layers.OffScreen);
-        if (LoadAnimationClip(_loadedClip?.Clip) == null) AdjustPositionForGround();
+        if (LoadAnimationClip(loadedClip?.Clip) == null) AdjustPositionForGround();
     }
 }
 

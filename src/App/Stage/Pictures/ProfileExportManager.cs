@@ -1,22 +1,16 @@
+using Moxaris.Accounts;
 using Moxaris.Assets;
-using Moxaris.Components.Accounts;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Looks;
-using Moxaris.Refs;
-using Moxaris.Utils;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>Takes pictures of live looks to show and to share. It poses a second avatar for them, so that nobody sees how.</summary>
 public sealed class ProfileExportManager : Component
 {
     private const int IconSize = 256;
 
-    private readonly Dictionary<string, Ref<AnimationClip>> _clips = [];
+    private readonly Dictionary<string, Ref<AnimationClip>> clips = [];
 
     [Authored] public ImageRenderRig AvatarIconRig { get; private set; } = null!;
 
@@ -101,7 +95,7 @@ public sealed class ProfileExportManager : Component
 
     protected override void OnReleased()
     {
-        foreach (var clip in _clips.Values) clip.Dispose();
+        foreach (var clip in clips.Values) clip.Dispose();
         foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig]) rig.Background.Destroy();
     }
 
@@ -111,7 +105,7 @@ public sealed class ProfileExportManager : Component
     /// </summary>
     private async Task<MoxariCloneController?> Pose(ImageRenderRig rig, IRealtimeLookView view, (int Width, int Height) resolution, bool isWatermarked)
     {
-        if (!_clips.TryGetValue(rig.Clip, out var clip)) _clips[rig.Clip] = clip = await ServiceManager.GetService<IAssetsService>(view)!.LoadAssetAsync<AnimationClip>(rig.Clip);
+        if (!clips.TryGetValue(rig.Clip, out var clip)) clips[rig.Clip] = clip = await ServiceManager.GetService<IAssetsService>(view)!.LoadAssetAsync<AnimationClip>(rig.Clip);
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
         await RenderingManager.StartCapturingCamera(rig.Camera, resolution, isWatermarked);

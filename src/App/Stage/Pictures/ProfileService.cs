@@ -1,7 +1,7 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Utils;
+using Moxaris.Accounts;
+using Moxaris.Apps;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>Where the pictures of users are.</summary>
 public static class ProfileService

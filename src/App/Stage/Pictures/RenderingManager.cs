@@ -1,15 +1,12 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
+using Moxaris.Accounts;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>Takes pictures with one camera at a time, between start and stop. Who gets a picture owns it.</summary>
 public sealed class RenderingManager : Component
 {
-    private Camera? _captureCamera;
-    private (int Width, int Height) _resolution;
+    private Camera? captureCamera;
+    private (int Width, int Height) resolution;
 
     /// <summary>Shows where the camera sees nothing.</summary>
     [Authored] public Color CaptureCameraBackgroundColor { get; set; } = new(0.5f, 0.5f, 0.5f);
@@ -20,7 +17,7 @@ public sealed class RenderingManager : Component
     public async Task StartCapturingCamera(Camera camera, (int Width, int Height) resolution, bool applyWatermark)
     {
         if (applyWatermark) WatermarkRenderer.Initialize(camera, await AccountServiceProvider.Instance!.GetUsername());
-        (_captureCamera, _resolution) = (camera, resolution);
+        (captureCamera, this.resolution) = (camera, resolution);
     }
 
     public Texture GetCaptureCameraFrame(string fileName, int frameNumber) => Capture(CaptureCameraBackgroundColor, $"{fileName}_RawCameraCapture_{frameNumber:D4}");
@@ -46,15 +43,15 @@ public sealed class RenderingManager : Component
     public void StopCapturing()
     {
         WatermarkRenderer.Unload();
-        _captureCamera = null;
+        captureCamera = null;
     }
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
 
     private Texture Capture(Color background, string name)
     {
-        var camera = _captureCamera ?? throw new InvalidOperationException("No camera is being captured.");
-        var picture = camera.Capture(_resolution.Width, _resolution.Height, background);
+        var camera = captureCamera ?? throw new InvalidOperationException("No camera is being captured.");
+        var picture = camera.Capture(resolution.Width, resolution.Height, background);
         picture.Name = name;
         return picture;
     }

@@ -1,11 +1,7 @@
-using Moxaris.Components.Accounts;
-using Moxaris.Components.Animations;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
+using Moxaris.Accounts;
 using Moxaris.Engine.Video;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>
 /// Records what the stage's camera shows of a live look, as long as its movement takes. The game's clock goes on by one
@@ -15,8 +11,8 @@ public sealed class SceneRecorderController : Component
 {
     private const float DefaultFrameRate = 30;
 
-    private VideoWriter? _recorder;
-    private bool _record;
+    private VideoWriter? recorder;
+    private bool record;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
     public static string CurrentPath { get; private set; } = "";
@@ -43,36 +39,36 @@ public sealed class SceneRecorderController : Component
     /// <exception cref="VideoException">The video can't be written.</exception>
     public async Task StartRecording(IAnimationController animationController, string? lookId, bool isWatermarkActive)
     {
-        if (_recorder != null) throw new InvalidOperationException("Another recording is running.");
+        if (recorder != null) throw new InvalidOperationException("Another recording is running.");
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
         var watermark = isWatermarkActive ? ServiceManager.Get<RenderingManager>()?.WatermarkRenderer : null;
         watermark?.Initialize(Camera, AccountServiceProvider.Instance?.Username);
-        _recorder = new(Resolution.Width, Resolution.Height, frameRate, BitRate);
+        recorder = new(Resolution.Width, Resolution.Height, frameRate, BitRate);
         Clock.TargetFrameRate = 3000;
         try
         {
             Clock.CaptureRate = Math.Max(1, (int)frameRate);
             animationController.RestartAnimation();
             await Waits.Frames(2);
-            _record = true;
-            await CaptureFrames(_recorder, frameRate, animationController.MontageTime);
+            record = true;
+            await CaptureFrames(recorder, frameRate, animationController.MontageTime);
             Clock.CaptureRate = 0;
-            if (!_record) return;
-            CurrentPath = VideoHandler.MoveVideo(await _recorder.FinishWriting(), lookId);
+            if (!record) return;
+            CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
         }
         finally
         {
             (Clock.CaptureRate, Clock.TargetFrameRate) = (0, Clock.RefreshRate);
-            _recorder.Dispose();
-            (_recorder, _record) = (null, false);
+            recorder.Dispose();
+            (recorder, record) = (null, false);
             watermark?.Unload();
             OnFinished?.Invoke();
         }
     }
 
     /// <summary>Leaves no file.</summary>
-    public void CancelRecording() => _record = false;
+    public void CancelRecording() => record = false;
 
     public static void ResetVideo() => CurrentPath = "";
 
@@ -86,7 +82,7 @@ public sealed class SceneRecorderController : Component
 
     private async Task CaptureFrames(VideoWriter recorder, float frameRate, float duration)
     {
-        for (var frame = 0; _record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
+        for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
             var picture = RenderTexture.Borrow(Resolution.Width, Resolution.Height, hasDepth: true, samples: Camera.Samples);

@@ -1,6 +1,4 @@
-using Moxaris.Engine.Graphics;
-
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>One picture twice: before its background, and clear around the avatar. Who gets it destroys it.</summary>
 public sealed record ShareMoxariExport(Texture Export, Texture TransparentExport)

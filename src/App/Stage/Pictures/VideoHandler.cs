@@ -1,11 +1,11 @@
 using Moxaris.Engine.Files;
 
-namespace Moxaris.Components.Pictures;
+namespace Moxaris.Stage;
 
 /// <summary>The recorded videos of looks on this device, each under the id of its look.</summary>
 public static class VideoHandler
 {
-    private const string FolderName = "VideoCaptures", _defaultExtension = ".mp4";
+    private const string FolderName = "VideoCaptures", defaultExtension = ".mp4";
 
     private static string VideoFolder => Path.Combine(Folders.Data, FolderName);
 
@@ -46,7 +46,7 @@ public static class VideoHandler
     public static void DeleteAllVideosAt(string folder)
     {
         foreach (var file in Directory.CreateDirectory(folder).EnumerateFiles())
-            if (file.Extension == _defaultExtension) file.Delete();
+            if (file.Extension == defaultExtension) file.Delete();
     }
 
     /// <summary>What recordings that never ended have left behind.</summary>
@@ -56,6 +56,6 @@ public static class VideoHandler
     public static byte[]? ConvertVideoToByteArray(string fileName) => GetPathFor(fileName) is { } path ? File.ReadAllBytes(path) : null;
 
     /// <exception cref="ArgumentException">The name would lead out of the folder.</exception>
-    private static string PathOf(string fileName) => fileName != "" && Path.GetFileName(fileName) == fileName ? Path.Combine(VideoFolder, fileName + _defaultExtension)
+    private static string PathOf(string fileName) => fileName != "" && Path.GetFileName(fileName) == fileName ? Path.Combine(VideoFolder, fileName + defaultExtension)
         : throw new ArgumentException($"No video can be called \"{fileName}\".", nameof(fileName));
 }

@@ -1,9 +1,7 @@
 using Moxaris.Assets;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
-using Moxaris.Refs;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>Backgrounds come in a container with what belongs to them; older ones come alone.</summary>
 public sealed class AddressablesSceneBackgroundLoader(IAssetsService service) : ISceneBackgroundLoader

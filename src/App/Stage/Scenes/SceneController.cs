@@ -1,7 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
-
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>Puts a scene around the avatar: what stands there, its light and its effects.</summary>
 public sealed class SceneController : Component
@@ -9,8 +6,8 @@ public sealed class SceneController : Component
     /// <summary>The plain one.</summary>
     public const string DefaultSceneId = "scenes-0002-cylinderStandard_skin0000";
 
-    private ISceneRuntimeDataProvider? _sceneRuntimeDataProvider;
-    private ISceneBackgroundLoader _sceneBackgroundLoader = null!;
+    private ISceneRuntimeDataProvider? sceneRuntimeDataProvider;
+    private ISceneBackgroundLoader sceneBackgroundLoader = null!;
 
     [Authored] public SceneBackgroundController Background { get; set; } = null!;
 
@@ -24,24 +21,24 @@ public sealed class SceneController : Component
     public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader, SceneLightingController sceneLightingController,
         ScenePostProcessingController scenePostProcessingController)
     {
-        (_sceneRuntimeDataProvider, _sceneBackgroundLoader) = (sceneRuntimeDataProvider, backgroundLoader);
+        (this.sceneRuntimeDataProvider, sceneBackgroundLoader) = (sceneRuntimeDataProvider, backgroundLoader);
         (Lighting, PostProcessing) = (sceneLightingController, scenePostProcessingController);
     }
 
     /// <summary>One that is unknown, or whose background can't be had, changes nothing.</summary>
     public async Task LoadScene(string? sceneId)
     {
-        if (_sceneRuntimeDataProvider == null)
+        if (sceneRuntimeDataProvider == null)
         {
             Log.Error("_sceneRuntimeDataProvider not initialized");
             return;
         }
-        if (await _sceneRuntimeDataProvider.GetSceneRuntimeDataByIdAsync(sceneId) is not { } data)
+        if (await sceneRuntimeDataProvider.GetSceneRuntimeDataByIdAsync(sceneId) is not { } data)
         {
             CrashReporter.LogError($"Failed to find {sceneId} to load.");
             return;
         }
-        using var template = await _sceneBackgroundLoader.LoadTemplate(data.SceneBackgroundAddress);
+        using var template = await sceneBackgroundLoader.LoadTemplate(data.SceneBackgroundAddress);
         if (template.Item == null)
         {
             CrashReporter.LogError($"The background of {sceneId} could not be loaded.");

@@ -1,19 +1,15 @@
-using System.Numerics;
-using Moxaris.Engine;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>Has the stage's lights, its ambient light and its fog.</summary>
 public sealed class SceneLightingController : Component
 {
-    private const int _sceneLightCount = 5;
+    private const int sceneLightCount = 5;
     private const HumanBone targetHumanBodyBone = HumanBone.Hips;
 
-    private Animator? _avatarAnimator;
+    private Animator? avatarAnimator;
 
     /// <summary>In the order in which scenes list theirs.</summary>
     [Authored] public Light[] Lights { get; private set; } = [];
@@ -33,7 +29,7 @@ public sealed class SceneLightingController : Component
         lighting.CameraAttachTransform = camera;
         lighting.AvatarAttachTransform = new("Avatar", lighting.Node);
         lighting.SpotLightController = lighting.Node.Add<SceneSpotLightController>();
-        lighting.Lights = [.. Enumerable.Range(0, _sceneLightCount).Select(i => new Node($"Light{i}", lighting.Node).Add<Light>(light => light.Enabled = false))];
+        lighting.Lights = [.. Enumerable.Range(0, sceneLightCount).Select(i => new Node($"Light{i}", lighting.Node).Add<Light>(light => light.Enabled = false))];
         return lighting;
     }
 
@@ -60,12 +56,12 @@ public sealed class SceneLightingController : Component
     }
 
     /// <param name="animator">Of the avatar that lights follow.</param>
-    public void InitializeAnimatorTargetBoneTransform(Animator? animator) => _avatarAnimator = animator;
+    public void InitializeAnimatorTargetBoneTransform(Animator? animator) => avatarAnimator = animator;
 
     protected override void OnLateUpdate()
     {
-        if (AvatarAttachTransform.Children.Count == 0 || !_avatarAnimator.IsAlive()) return;
-        if (_avatarAnimator.GetBone(targetHumanBodyBone) is { } hips) AvatarAttachTransform.Position = hips.Position with { Y = 0 };
+        if (AvatarAttachTransform.Children.Count == 0 || !avatarAnimator.IsAlive()) return;
+        if (avatarAnimator.GetBone(targetHumanBodyBone) is { } hips) AvatarAttachTransform.Position = hips.Position with { Y = 0 };
     }
 
     private void Apply(SceneLight settings, Light light, SceneSpotLightSmoothing? smoothing)

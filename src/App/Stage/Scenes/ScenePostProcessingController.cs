@@ -1,8 +1,6 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>Finishes the stage's picture as a scene asks.</summary>
 public sealed class ScenePostProcessingController : Component

@@ -1,8 +1,6 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
-using Moxaris.Refs;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>What a scene is made of. The light and the effects are missing when the content has none.</summary>
 public sealed record SceneRuntimeData(string SceneId, string SceneBackgroundAddress, SceneLighting? SceneLighting, ScenePostProcessing? ScenePostProcessing, string ThumbnailAddress);

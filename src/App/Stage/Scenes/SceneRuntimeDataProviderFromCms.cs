@@ -2,34 +2,34 @@ using Moxaris.CMS.Service.Scenes;
 using Moxaris.Models;
 using Newtonsoft.Json;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>The scenes of the content. They are asked for once in a run of the program.</summary>
 public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider sceneMetaDataProvider) : ISceneRuntimeDataProvider
 {
-    private static Dictionary<string, SceneRuntimeData>? _cachedSceneRuntimeDataById;
+    private static Dictionary<string, SceneRuntimeData>? cachedSceneRuntimeDataById;
 
     public async Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync()
     {
-        if (_cachedSceneRuntimeDataById == null)
+        if (cachedSceneRuntimeDataById == null)
         {
             var records = await sceneMetaDataProvider.GetAllSceneMetadata();
             // One scene that can't be read doesn't cost the others.
             var scenes = records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress).Select(Read).OfType<SceneRuntimeData>()
                 .ToDictionary(scene => scene.SceneId);
             if (scenes.Count == 0) return null;
-            _cachedSceneRuntimeDataById = scenes;
+            cachedSceneRuntimeDataById = scenes;
         }
-        return [.. _cachedSceneRuntimeDataById.Values];
+        return [.. cachedSceneRuntimeDataById.Values];
     }
 
     public async Task<SceneRuntimeData?> GetSceneRuntimeDataByIdAsync(string? sceneId)
     {
-        if (_cachedSceneRuntimeDataById == null) await GetAllAvailableSceneRuntimeDataAsync();
-        return sceneId == null ? null : _cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
+        if (cachedSceneRuntimeDataById == null) await GetAllAvailableSceneRuntimeDataAsync();
+        return sceneId == null ? null : cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
     }
 
-    internal static void Reset() => _cachedSceneRuntimeDataById = null;
+    internal static void Reset() => cachedSceneRuntimeDataById = null;
 
     private static SceneRuntimeData? Read(SceneCmsMetaData record)
     {

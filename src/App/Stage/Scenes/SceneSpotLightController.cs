@@ -1,11 +1,8 @@
 using System.Numerics;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
-namespace Moxaris.Components.Spaces;
+namespace Moxaris.Stage;
 
 /// <summary>
 /// Keeps a spot light useful while the avatar moves: it follows the part of the body that is nearest to the middle of the light, keeps
@@ -13,19 +10,19 @@ namespace Moxaris.Components.Spaces;
 /// </summary>
 public sealed class SceneSpotLightController : Component
 {
-    private const float _rangeIntensityFactor = 10;
-    private const HumanBone _defaultBone = HumanBone.Chest;
+    private const float rangeIntensityFactor = 10;
+    private const HumanBone defaultBone = HumanBone.Chest;
 
     /// <summary>Of two that are equally near, the first counts.</summary>
-    private static readonly HumanBone[] _bonesList =
+    private static readonly HumanBone[] bonesList =
         [HumanBone.Chest, HumanBone.Head, HumanBone.Hips, HumanBone.LeftHand, HumanBone.RightHand, HumanBone.LeftLowerLeg, HumanBone.RightLowerLeg, HumanBone.LeftFoot, HumanBone.RightFoot];
 
-    private readonly List<Node> _avatarBones = [];
-    private Light? _spotLight;
-    private float _defaultIntensity;
-    private Vector3 _defaultPosition;
-    private Quaternion _defaultRotation;
-    private bool _isInDistanceRange;
+    private readonly List<Node> avatarBones = [];
+    private Light? spotLight;
+    private float defaultIntensity;
+    private Vector3 defaultPosition;
+    private Quaternion defaultRotation;
+    private bool isInDistanceRange;
 
     public Animator? AvatarAnimator { get; set; }
 
@@ -34,30 +31,30 @@ public sealed class SceneSpotLightController : Component
     /// <summary>From now on it guides that light, from where the light stands now.</summary>
     public void UpdateDefaultLightValues(Light spotLight)
     {
-        (_spotLight, _defaultIntensity, _isInDistanceRange) = (spotLight, spotLight.Intensity, false);
-        (_defaultPosition, _defaultRotation) = (spotLight.Node.LocalPosition, spotLight.Node.LocalRotation);
-        _avatarBones.Clear();
-        if (AvatarAnimator.OrNull()?.GetBone(_defaultBone) == null) return;
-        _avatarBones.AddRange(_bonesList.Select(AvatarAnimator!.GetBone).OfType<Node>());
+        (this.spotLight, defaultIntensity, isInDistanceRange) = (spotLight, spotLight.Intensity, false);
+        (defaultPosition, defaultRotation) = (spotLight.Node.LocalPosition, spotLight.Node.LocalRotation);
+        avatarBones.Clear();
+        if (AvatarAnimator.OrNull()?.GetBone(defaultBone) == null) return;
+        avatarBones.AddRange(bonesList.Select(AvatarAnimator!.GetBone).OfType<Node>());
     }
 
     protected override void OnUpdate()
     {
         if (SmoothingSetting is not { } smoothing || !(smoothing.UsePositionalSmoothing || smoothing.UseIntensitySmoothing)) return;
-        if (!_spotLight.IsAlive() || !_spotLight.Enabled || _spotLight.Kind != LightKind.Spot) return;
-        var parent = _spotLight.Node.Parent!;
-        var origin = Vector3.Transform(_defaultPosition, parent.WorldMatrix);
-        var forward = Vector3.Transform(Vector3.UnitZ, parent.Rotation * _defaultRotation);
-        if (NearestToAxis(origin, forward, _spotLight) is not { } bone) return;
-        if (smoothing.UsePositionalSmoothing) AdjustPosition(bone.Position, origin, forward, _spotLight.Node, smoothing);
-        if (smoothing.UseIntensitySmoothing) AdjustIntensity(Vector3.Distance(_spotLight.Node.Position, bone.Position), _spotLight);
+        if (!spotLight.IsAlive() || !spotLight.Enabled || spotLight.Kind != LightKind.Spot) return;
+        var parent = spotLight.Node.Parent!;
+        var origin = Vector3.Transform(defaultPosition, parent.WorldMatrix);
+        var forward = Vector3.Transform(Vector3.UnitZ, parent.Rotation * defaultRotation);
+        if (NearestToAxis(origin, forward, spotLight) is not { } bone) return;
+        if (smoothing.UsePositionalSmoothing) AdjustPosition(bone.Position, origin, forward, spotLight.Node, smoothing);
+        if (smoothing.UseIntensitySmoothing) AdjustIntensity(Vector3.Distance(spotLight.Node.Position, bone.Position), spotLight);
     }
 
     /// <summary>Null when the light reaches none.</summary>
     private Node? NearestToAxis(Vector3 origin, Vector3 forward, Light light)
     {
         var (best, chosen) = (light.OuterAngle, (Node?)null);
-        foreach (var bone in _avatarBones)
+        foreach (var bone in avatarBones)
         {
             if (!bone.IsAlive()) continue;
             var way = bone.Position - origin;
@@ -72,11 +69,11 @@ public sealed class SceneSpotLightController : Component
         var distance = Vector3.Distance(origin, bone);
         if (distance >= smoothing.MinDistance && distance <= smoothing.MaxDistance)
         {
-            if (!_isInDistanceRange) light.LocalPosition = _defaultPosition;
-            _isInDistanceRange = true;
+            if (!isInDistanceRange) light.LocalPosition = defaultPosition;
+            isInDistanceRange = true;
             return;
         }
-        _isInDistanceRange = false;
+        isInDistanceRange = false;
         var wanted = distance < smoothing.MinDistance ? smoothing.MinDistance : smoothing.MaxDistance;
         var along = Vector3.Dot(bone - origin, forward);
         var aside = Vector3.Distance(bone, origin + forward * along);
@@ -87,7 +84,7 @@ public sealed class SceneSpotLightController : Component
 
     private void AdjustIntensity(float distance, Light light)
     {
-        var nearness = distance < light.Range ? distance * distance / (_rangeIntensityFactor * _rangeIntensityFactor) : 1;
-        light.Intensity = _defaultIntensity * _defaultIntensity * nearness;
+        var nearness = distance < light.Range ? distance * distance / (rangeIntensityFactor * rangeIntensityFactor) : 1;
+        light.Intensity = defaultIntensity * defaultIntensity * nearness;
     }
 }

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI.Components.Widgets;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
@@ -33,8 +30,8 @@ public static class BarTemplates
     {
         BuiltInResources.Add("NavBarConfiguration", MakeConfiguration);
         ThemeTemplates.AddThemes();
-        var canvas = new Area(screens.Node, Look.Light);
-        var ground = canvas.Box("Ground", canvas.Colors.Background).Themed(ThemeColor.BackgroundColor, Look.Slow);
+        var canvas = new Area(screens.Node, StyleSheet.Light);
+        var ground = canvas.Box("Ground", canvas.Colors.Background).Themed(ThemeColor.BackgroundColor, StyleSheet.Slow);
         ground.Rect.Fill();
         (ground.IsHitTarget, ground.Node.SiblingIndex) = (false, 0);
         ground.Node.Add<ScreenGround>();
@@ -49,13 +46,13 @@ public static class BarTemplates
     {
         var bar = area.Free("NavBar");
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        bar.Rect.SizeDelta = new(0, BarHeight + BarBottom + Look.Shadow.Blur);
-        var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, Look.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
+        bar.Rect.SizeDelta = new(0, BarHeight + BarBottom + StyleSheet.Shadow.Blur);
+        var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, StyleSheet.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
         (back.Rect.AnchorMin, back.Rect.AnchorMax, back.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(-2 * Look.Margin, BarHeight), new(0, BarBottom));
+        (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, BarHeight), new(0, BarBottom));
 
         // Before the bar, which looks for it.
-        bar.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = Look.Quick);
+        bar.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = StyleSheet.Quick);
         var toggles = new Area(back.Node, area.Colors).ToggleBar(bar.Node, content =>
         {
             var made = new MoxarisButton[buttons.Length];
@@ -103,8 +100,8 @@ public static class BarTemplates
         var buttons = new List<MoxarisButton>();
         foreach (var (tab, symbol) in tabs)
         {
-            buttons.Add(bar.AnimatedButton(tab, Look.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.SecondText))));
-            buttons[^1].selectionIcon = icons[^1];
+            buttons.Add(bar.AnimatedButton(tab, StyleSheet.Touch, BarHeight, group => icons.Add(group.Icon("Icon", symbol, area.Colors.SecondText))));
+            buttons[^1].SelectionIcon = icons[^1];
             new Area(buttons[^1].Node, area.Colors).Stretched();
         }
         return bar.Node.Add<T>(set =>
@@ -118,13 +115,13 @@ public static class BarTemplates
     {
         var bar = area.Free("TopHud");
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        bar.Rect.SizeDelta = new(0, Look.TopInset + Look.Touch + Look.Shadow.Blur + Look.Shadow.Drop);
-        var settings = bar.Box("Settings", area.Colors.Floating, Look.Touch / 2, Look.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
+        bar.Rect.SizeDelta = new(0, StyleSheet.TopInset + StyleSheet.Touch + StyleSheet.Shadow.Blur + StyleSheet.Shadow.Drop);
+        var settings = bar.Box("Settings", area.Colors.Floating, StyleSheet.Touch / 2, StyleSheet.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
         (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(Look.Touch), new(-Look.Margin, -Look.TopInset));
+        (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(StyleSheet.Touch), new(-StyleSheet.Margin, -StyleSheet.TopInset));
         new Area(settings.Node, area.Colors).Icon("Icon", "settings").FollowingScreen(ThemeColor.PrimaryTextColor);
         var button = settings.Node.Add<Button>();
-        bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, Look.Quick));
+        bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, StyleSheet.Quick));
         return bar.Node.Add<MoxarisTopHud>(set => set.settingsButton = button);
     }
 
@@ -148,12 +145,12 @@ public static class BarTemplates
         {
             "Activity" => area.ActivityButton(name, symbol),
             "Settings" => area.GearButton(name, symbol),
-            "NewLookSocialCTA" => area.AnimatedButton(name, Look.Touch, BarHeight, group =>
+            "NewLookSocialCTA" => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group =>
             {
                 group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
                 group.Icon("Icon", symbol, group.Colors.OnAccent);
             }),
-            _ => area.AnimatedButton(name, Look.Touch, BarHeight, group => group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor)).FadesWhenDeselected(),
+            _ => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group => group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor)).FadesWhenDeselected(),
         };
         new Area(button.Node, area.Colors).Stretched();
         return button;
@@ -162,7 +159,7 @@ public static class BarTemplates
     private static MoxarisButton ActivityButton(this Area area, string name, string symbol)
     {
         Graphic dot = null!;
-        return area.AnimatedButton<TheamedButtonWithRedDot>(name, Look.Touch, BarHeight, group =>
+        return area.AnimatedButton<TheamedButtonWithRedDot>(name, StyleSheet.Touch, BarHeight, group =>
         {
             group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
             dot = group.Box("Dot", group.Colors.Pink, 5);
@@ -173,17 +170,17 @@ public static class BarTemplates
     private static MoxarisButton GearButton(this Area area, string name, string symbol)
     {
         Image avatar = null!;
-        return area.AnimatedButton<SettingsButton>(name, Look.Touch, BarHeight, group =>
+        return area.AnimatedButton<SettingsButton>(name, StyleSheet.Touch, BarHeight, group =>
         {
             group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
             avatar = group.Free("Avatar", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
         }, button =>
         {
             button.AvatarIcon = avatar;
-            (button.OnClickAnimation.isOn, button.OnClickAnimation.time) = (true, Look.Slow);
+            (button.OnClickAnimation.IsOn, button.OnClickAnimation.time) = (true, StyleSheet.Slow);
         });
     }
 
     // The bars change their colours while the screens change places.
-    private static T FollowingScreen<T>(this T part, ThemeColor color) where T : Graphic => part.Themed(color, Look.Quick);
+    private static T FollowingScreen<T>(this T part, ThemeColor color) where T : Graphic => part.Themed(color, StyleSheet.Quick);
 }

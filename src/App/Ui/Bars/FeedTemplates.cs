@@ -1,9 +1,4 @@
-using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
@@ -46,7 +41,7 @@ public static class FeedTemplates
 
     private static MoxarisButton Tab(this Area area, string label)
     {
-        var tab = area.AnimatedButton(label, 80, Height, group => group.Label("Label", label, Look.Strong, align: HorizontalAlign.Center).Rect.Fill());
+        var tab = area.AnimatedButton(label, 80, Height, group => group.Label("Label", label, StyleSheet.Strong, align: HorizontalAlign.Center).Rect.Fill());
         new Area(tab.Node, area.Colors).Stretched();
         return tab;
     }

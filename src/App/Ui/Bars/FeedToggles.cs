@@ -1,8 +1,6 @@
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
 
@@ -34,16 +32,16 @@ public sealed class FeedToggle : Component
 /// <summary>Rate or Rankings: the chosen label stands out, and the selector is as wide as its tab.</summary>
 public sealed class FeedToggleRankings : Component
 {
-    private const float _nonActiveItemOpacity = 0.2f;
-    private const float _activeItemOpacity = 1;
+    private const float nonActiveItemOpacity = 0.2f;
+    private const float activeItemOpacity = 1;
 
     [Authored] public ScrollableToggleBar _scrollableToggleBar = null!;
     [Authored] public RectTransform _leftSelectorImageRT = null!;
     [Authored] public RectTransform _centerSelectorImageRT = null!;
     [Authored] public RectTransform _rightSelectorImageRT = null!;
 
-    private readonly List<Text?> _buttonTexts = [];
-    private Text? _prevHighlightedText;
+    private readonly List<Text?> buttonTexts = [];
+    private Text? prevHighlightedText;
 
     public event Action? RateClick;
 
@@ -61,16 +59,16 @@ public sealed class FeedToggleRankings : Component
 
     public void SetBoldAndAdjustSelectorSize(int index)
     {
-        if (index < 0 || index >= _buttonTexts.Count || _scrollableToggleBar.Buttons.ElementAtOrDefault(index) is not { } tab) return;
+        if (index < 0 || index >= buttonTexts.Count || _scrollableToggleBar.Buttons.ElementAtOrDefault(index) is not { } tab) return;
         SetSelectedItemTextBold(index);
         AdjustSelectorSize(tab.Node.Rect!.Size.X, _scrollableToggleBar.SelectorAnimationDuration);
     }
 
     public void SetSelectedItemTextBold(int index)
     {
-        Mark(_prevHighlightedText, Look.Body.Weight, _nonActiveItemOpacity);
-        _prevHighlightedText = _buttonTexts[index];
-        Mark(_prevHighlightedText, Look.Strong.Weight, _activeItemOpacity);
+        Mark(prevHighlightedText, StyleSheet.Body.Weight, nonActiveItemOpacity);
+        prevHighlightedText = buttonTexts[index];
+        Mark(prevHighlightedText, StyleSheet.Strong.Weight, activeItemOpacity);
     }
 
     public void AdjustSelectorSize(float newSize, float duration)
@@ -88,8 +86,8 @@ public sealed class FeedToggleRankings : Component
         foreach (var tab in tabs)
         {
             var text = tab.Node.GetBelow<Text>(includeInactive: true);
-            _buttonTexts.Add(text);
-            if (_buttonTexts.Count > 1) Mark(text, Look.Body.Weight, _nonActiveItemOpacity);
+            buttonTexts.Add(text);
+            if (buttonTexts.Count > 1) Mark(text, StyleSheet.Body.Weight, nonActiveItemOpacity);
         }
         SetSelectedItemTextBold(0);
     }

@@ -1,8 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
+using Moxaris.Apps;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
@@ -44,16 +40,16 @@ public sealed class MoxarisTopHudController : Component
 {
     [Authored] public MoxarisTopHud MoxarisTopHud = null!;
 
-    private bool _isLocked;
+    private bool isLocked;
     private IScreenService? screens;
 
     public void ShowTopHud(TavrelScreen? screen) => Display(screen);
 
     public void HideTopHud() => MoxarisTopHud.Hide();
 
-    public void Lock() => _isLocked = true;
+    public void Lock() => isLocked = true;
 
-    public void Unlock() => _isLocked = false;
+    public void Unlock() => isLocked = false;
 
     protected override void OnCreated()
     {
@@ -74,7 +70,7 @@ public sealed class MoxarisTopHudController : Component
 
     private void Display(IScreen? screen)
     {
-        if (_isLocked) return;
+        if (isLocked) return;
         if (screen is not Screen { IsDestroyed: false }) Log.Error("[DisplayNavBar]: Screen reference is not valid.");
         else if (screen is TavrelScreen { ScreenOptions.IsMoxarisTopHudVisible: true }) MoxarisTopHud.Show();
         else MoxarisTopHud.Hide();

@@ -1,14 +1,9 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Social;
-using Moxaris.Ui;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 
-namespace Moxaris.UI.Bars;
+namespace Moxaris.UI.Components.Widgets;
 
 /// <summary>Which buttons the navigation bar has, by name.</summary>
 public sealed class NavBarConfiguration : DataAsset

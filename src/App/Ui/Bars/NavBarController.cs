@@ -1,8 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Ui;
+using Moxaris.Apps;
+using Moxaris.UI.Components.Widgets;
 
 namespace Moxaris.UI.Bars;
 
@@ -22,7 +20,7 @@ public sealed class NavBarController : Component
 {
     [Authored] public NavBar? navbar;
 
-    private bool _isLocked;
+    private bool isLocked;
     private IScreenService? screens;
     private IAvatarIconSource? icons;
 
@@ -38,9 +36,9 @@ public sealed class NavBarController : Component
         }
     }
 
-    public void Lock() => _isLocked = true;
+    public void Lock() => isLocked = true;
 
-    public void Unlock() => _isLocked = false;
+    public void Unlock() => isLocked = false;
 
     public void HideNavBar() => navbar?.Hide();
 
@@ -73,7 +71,7 @@ public sealed class NavBarController : Component
 
     private void DisplayNavBar(IScreen? screen)
     {
-        if (_isLocked || !CanDisplay(screen)) return;
+        if (isLocked || !CanDisplay(screen)) return;
         if (screen is not TavrelScreen { ScreenOptions.IsNavBarVisible: true } shown)
         {
             navbar!.Hide();

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 

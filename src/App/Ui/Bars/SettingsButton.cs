@@ -1,10 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
@@ -46,7 +42,7 @@ public sealed class SettingsButton : MoxarisButton
         for (var t = 0f; t < 1;)
         {
             t = Math.Clamp(t + Clock.Delta / Math.Max(OnClickAnimation.time, 0.0001f), 0, 1);
-            ShowClick(OnClickAnimation.scaleCurve.At(t));
+            ShowClick(OnClickAnimation.ScaleCurve.At(t));
             yield return null;
         }
         SetButtonEnabled(true);

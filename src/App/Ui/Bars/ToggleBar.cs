@@ -1,8 +1,4 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
@@ -17,7 +13,7 @@ public abstract class ToggleBar : Component
     [Authored] public bool InitializeOnLaunch = true;
 
     private readonly List<(MoxarisButton Button, Action Select)> bound = [];
-    private bool _blockInput;
+    private bool blockInput;
 
     /// <summary>Tells whether the bar is shown, after each change.</summary>
     public event Action<bool>? Displaying;
@@ -31,10 +27,10 @@ public abstract class ToggleBar : Component
 
     public bool BlockInput
     {
-        get => _blockInput;
+        get => blockInput;
         set
         {
-            _blockInput = value;
+            blockInput = value;
             foreach (var button in _buttons) button.SetButtonEnabled(!value, disableAnimation: true);
         }
     }
@@ -135,7 +131,7 @@ public abstract class ToggleBar : Component
 /// <summary>Colours the icon of the selected button. It is always there.</summary>
 public class SelectableToggleBar : ToggleBar
 {
-    private const float _selectDuration = 1;
+    private const float selectDuration = 1;
 
     /// <summary>One for each button, in the same order.</summary>
     [Authored] public List<Graphic> buttonIcons = [];
@@ -149,7 +145,7 @@ public class SelectableToggleBar : ToggleBar
         foreach (var icon in buttonIcons)
         {
             icon.KillTweens();
-            icon.TweenColor(icon == buttonIcons.ElementAtOrDefault(index) ? _selectedColor : _deselectedColor, _selectDuration);
+            icon.TweenColor(icon == buttonIcons.ElementAtOrDefault(index) ? _selectedColor : _deselectedColor, selectDuration);
         }
     }
 }

@@ -1,8 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -17,10 +13,10 @@ public static class ColorPickerTemplates
     {
         var picker = area.Column(name, 16);
         var field = picker.Free("Area").Sized(-1, height);
-        var colors = field.Node.Add<RawImage>(image => image.CornerRadius = Look.SmallCorner);
+        var colors = field.Node.Add<RawImage>(image => image.CornerRadius = StyleSheet.SmallCorner);
         var pointer = field.Node.Add<PointerHandler2D>();
         var handle = Handle(field);
-        var sv = field.Node.Add<SvPicker>(set => (set.pointerHandler2D, set.area, set.colorHandle, set.panelRect) = (pointer, colors, handle, field.Rect));
+        var sv = field.Node.Add<SvPicker>(set => (set.pointerHandler2D, set.Area, set.colorHandle, set.panelRect) = (pointer, colors, handle, field.Rect));
         var (slider, knob) = HueBar(picker, "Hue");
         var hue = slider.Node.Add<HuePicker>(set => (set.slider, set.colorHandle) = (slider, knob));
         return picker.Node.Add<HsvColorSpectrumPicker>(set => (set.rectTransfrom, set.huePicker, set.svPicker, set.defaultColor) = (picker.Rect, hue, sv, first));
@@ -28,7 +24,7 @@ public static class ColorPickerTemplates
 
     public static HsvColorPicker SliderPicker(this Area area, string name)
     {
-        var picker = area.Column(name, Look.Gap);
+        var picker = area.Column(name, StyleSheet.Gap);
         var (hue, hueKnob) = HueBar(picker, "Hue");
         var (saturation, saturationBar, saturationKnob) = Bar("Saturation", Gradient("FromWhite", x => Color.White.WithAlpha(1 - x)));
         var (brightness, brightnessBar, brightnessKnob) = Bar("Brightness", Gradient("FromBlack", x => Color.Black.WithAlpha(1 - x)));
@@ -60,7 +56,7 @@ public static class ColorPickerTemplates
 
     private static (Slider, ColorHandle) ColorBar(Area area, string name, Action<Area> paint)
     {
-        var bar = area.Free(name).Sized(-1, Look.Touch);
+        var bar = area.Free(name).Sized(-1, StyleSheet.Touch);
         bar.Node.Add<Image>(image => image.Color = Color.Clear);
         var track = bar.Free("Track");
         (track.Rect.AnchorMin, track.Rect.AnchorMax, track.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, BarHeight));

@@ -1,7 +1,3 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.UI.Widgets;
 
 /// <summary>A slider each for hue, saturation and brightness.</summary>
@@ -11,7 +7,7 @@ public sealed class HsvColorPicker : Component, IColorPicker
     [Authored] public Graphic[] handleImages = [];
     [Authored] public Graphic saturationBar = null!, brightnessBar = null!;
 
-    private float _hue, _saturation, _brightness = 1;
+    private float hue, saturation, brightness = 1;
 
     public event Action<Color>? ColorUpdated;
 
@@ -19,7 +15,7 @@ public sealed class HsvColorPicker : Component, IColorPicker
 
     public Color Color
     {
-        get => Color.FromHsv(_hue, _saturation, _brightness);
+        get => Color.FromHsv(hue, saturation, brightness);
         set
         {
             SetColorWithoutNotify(value);
@@ -31,14 +27,14 @@ public sealed class HsvColorPicker : Component, IColorPicker
     public void SetColorWithoutNotify(Color color)
     {
         var (hue, saturation, brightness) = color.ToHsv();
-        _brightness = brightness;
+        this.brightness = brightness;
         // Both ends of the hues are the same red.
-        var isOtherEnd = _hue <= 0 && hue >= 1 || _hue >= 1 && hue <= 0;
-        if (saturation > 0 && brightness > 0 && !isOtherEnd) _hue = hue;
-        if (brightness > 0) _saturation = saturation;
-        hueSlider.SetSilently(_hue);
-        saturationSlider.SetSilently(_saturation);
-        brightnessSlider.SetSilently(_brightness);
+        var isOtherEnd = this.hue <= 0 && hue >= 1 || this.hue >= 1 && hue <= 0;
+        if (saturation > 0 && brightness > 0 && !isOtherEnd) this.hue = hue;
+        if (brightness > 0) this.saturation = saturation;
+        hueSlider.SetSilently(this.hue);
+        saturationSlider.SetSilently(this.saturation);
+        brightnessSlider.SetSilently(this.brightness);
         UpdateImages(color);
     }
 
@@ -62,11 +58,11 @@ public sealed class HsvColorPicker : Component, IColorPicker
         brightnessSlider.Changed.Remove(SetBrightness);
     }
 
-    private void SetHue(float value) => Change(ref _hue, value);
+    private void SetHue(float value) => Change(ref hue, value);
 
-    private void SetSaturation(float value) => Change(ref _saturation, value);
+    private void SetSaturation(float value) => Change(ref saturation, value);
 
-    private void SetBrightness(float value) => Change(ref _brightness, value);
+    private void SetBrightness(float value) => Change(ref brightness, value);
 
     private void Change(ref float part, float value)
     {
@@ -78,7 +74,7 @@ public sealed class HsvColorPicker : Component, IColorPicker
     private void UpdateImages(Color color)
     {
         foreach (var handle in handleImages) handle.Color = color;
-        saturationBar.Color = brightnessBar.Color = Color.FromHsv(_hue, 1, 1);
+        saturationBar.Color = brightnessBar.Color = Color.FromHsv(hue, 1, 1);
     }
 
     private void Notify(Color color)

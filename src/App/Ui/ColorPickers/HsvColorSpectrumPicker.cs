@@ -1,8 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -29,7 +25,7 @@ public sealed class HuePicker : Component
 public sealed class SvPicker : Component
 {
     [Authored] public PointerHandler2D pointerHandler2D = null!;
-    [Authored] public RawImage area = null!;
+    [Authored] public RawImage Area = null!;
     [Authored] public ColorHandle colorHandle = null!;
     [Authored] public RectTransform panelRect = null!;
     [Authored] public Vector2 saturationRange = new(0, 1);
@@ -88,7 +84,7 @@ public sealed class SvPicker : Component
     public void UpdateSourceTexture()
     {
         if (Width <= 0 || Height <= 0) return;
-        if (sourceTexture == null) area.Texture = sourceTexture = GenerateSvTexture();
+        if (sourceTexture == null) Area.Texture = sourceTexture = GenerateSvTexture();
         else sourceTexture.Replace(Width, Height, Paint());
     }
 
@@ -147,7 +143,7 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
     [Authored] public float handleFillRatio = ColorHandle.DefaultFillRatio;
     [Authored] public Color defaultColor = Color.White;
 
-    private float _hue;
+    private float hue;
 
     public event Action<Color>? ColorUpdated;
 
@@ -155,7 +151,7 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
 
     public Color Color
     {
-        get => Color.FromHsv(_hue, svPicker.Saturation, svPicker.Brightness);
+        get => Color.FromHsv(hue, svPicker.Saturation, svPicker.Brightness);
         set
         {
             SetColorWithoutNotify(value);
@@ -174,9 +170,9 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
     /// <summary>A grey takes the hue to its beginning.</summary>
     public void SetColorWithoutNotify(Color color)
     {
-        (_hue, var saturation, var brightness) = color.ToHsv();
+        (hue, var saturation, var brightness) = color.ToHsv();
         (svPicker.Saturation, svPicker.Brightness) = (saturation, brightness);
-        huePicker.Slider.SetSilently(_hue);
+        huePicker.Slider.SetSilently(hue);
         UpdateHandleColors();
     }
 
@@ -205,7 +201,7 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
 
     private void OnHueChanged(float value)
     {
-        _hue = Math.Clamp(value, 0, 1);
+        hue = Math.Clamp(value, 0, 1);
         UpdateHandleColors();
         Notify();
     }
@@ -219,7 +215,7 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
     private void UpdateHandleColors()
     {
         huePicker.ColorHandle.FillColor = Color;
-        svPicker.Hue = _hue;
+        svPicker.Hue = hue;
     }
 
     private void UpdateAll()

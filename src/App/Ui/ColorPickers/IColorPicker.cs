@@ -1,8 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -28,7 +25,7 @@ public sealed class ColorHandle : Component
     [Authored] public float handleSize = DefaultHandleSize;
     [Authored] public float fillRatio = DefaultFillRatio;
 
-    private bool _initialized;
+    private bool initialized;
 
     public float HandleSize
     {
@@ -55,8 +52,8 @@ public sealed class ColorHandle : Component
 
     public void Initialize()
     {
-        if (_initialized) return;
-        _initialized = true;
+        if (initialized) return;
+        initialized = true;
         handleRect ??= Node.Rect!;
         fillRect ??= Node.Children[0].Rect!;
         fillImage ??= Node.Children[0].Get<Panel>()!;

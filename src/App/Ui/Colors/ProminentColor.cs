@@ -1,6 +1,4 @@
-using Moxaris.Engine.Graphics;
-
-namespace Moxaris.Utils;
+namespace Moxaris.UI;
 
 /// <summary>A colour of a picture and how many of its pixels have it.</summary>
 public sealed class ColorAmount(Color32 color, int amount)

@@ -1,8 +1,4 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Refs;
-
-namespace Moxaris.Utils;
+namespace Moxaris.UI;
 
 /// <summary>The colour that stands behind a picture, and a material of its own to show it with.</summary>
 public readonly record struct ProminentColorResource(string TextureId, Material Material, Color Color);
@@ -40,7 +36,7 @@ public sealed class ProminentColorResourcesService : IProminentColorResourcesSer
 
     /// <summary>Pictures without an opaque pixel get the colour of grouped areas.</summary>
     private static Color ColorOf(Texture texture) =>
-        ProminentColor.GetHexColorsFromImage(texture, 1, 70, 20, 40) is [var hex, ..] && Color.TryParseHex(hex, out var color) ? color : Ui.Look.Look.Light.Raised;
+        ProminentColor.GetHexColorsFromImage(texture, 1, 70, 20, 40) is [var hex, ..] && Color.TryParseHex(hex, out var color) ? color : Moxaris.UI.StyleSheet.Light.Raised;
 }
 
 [AutoResolve(1)]

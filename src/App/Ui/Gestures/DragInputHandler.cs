@@ -1,8 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Gestures;
 
@@ -16,7 +13,7 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
     [Authored] public DragInputHandler? MasterHandler;
 
     // A drag may also begin with a press that another object took.
-    private bool _registeredDown;
+    private bool registeredDown;
 
     public int PointerId { get; private set; }
 
@@ -73,19 +70,19 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
         // The first finger keeps the handler.
         if (PointerDown) return;
         Press(pointerId, position);
-        _registeredDown = true;
+        registeredDown = true;
     }
 
     protected virtual void OnPointerUp(int pointerId, Vector2 position)
     {
         if (pointerId != PointerId) return;
         PointerPos = ToLocal(position);
-        (PointerDown, PointerReleased, _registeredDown) = (false, true, false);
+        (PointerDown, PointerReleased, registeredDown) = (false, true, false);
     }
 
     protected virtual void OnBeginDrag(int pointerId, Vector2 position, Vector2 delta)
     {
-        if (!_registeredDown) Press(pointerId, position);
+        if (!registeredDown) Press(pointerId, position);
         else if (pointerId != PointerId) return;
         Move(position, delta);
     }
@@ -107,7 +104,7 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
     }
 
     // Nobody tells an inactive object that the finger left.
-    protected override void OnDisabled() => PointerDown = _registeredDown = false;
+    protected override void OnDisabled() => PointerDown = registeredDown = false;
 
     private DragInputHandler Receiver => MasterHandler.OrNull() ?? this;
 

@@ -1,8 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.UI.Gestures;
 
 /// <summary>The side to which a panel grows.</summary>
@@ -66,7 +61,7 @@ public interface IExpandablePanel<TState>
 public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 {
     /// <summary>So near to its goal, a glide is over.</summary>
-    private const float _arrived = 1;
+    private const float arrived = 1;
 
     /// <summary>Without one the panel doesn't move at all.</summary>
     [Authored] public DragInputHandler? dragHandler;
@@ -82,9 +77,9 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
     [Authored] public float minSpeedForSwap = 1000;
 
     [Authored] private List<float> states = [];
-    private int _targetState;
-    private float _velocity;
-    private bool _initialized;
+    private int targetState;
+    private float velocity;
+    private bool initialized;
 
     public event IExpandablePanel<int>.TransitionStartedHandler? TransitionStarted;
 
@@ -121,13 +116,13 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
     {
         if (!Initialize() || state < MinState || state > MaxState) return;
         // Stored in both cases, or the panel would slide back to its last goal.
-        _targetState = state;
+        targetState = state;
         if (smoothTransition)
         {
             StartTransition(state);
             return;
         }
-        (State, _velocity) = (state, 0);
+        (State, velocity) = (state, 0);
         Apply(GetStateSize(state));
         StopTransition(state);
     }
@@ -194,7 +189,7 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 
     private bool Initialize()
     {
-        if (_initialized) return true;
+        if (initialized) return true;
         if (Node.Rect is not { } rect)
         {
             Engine.Log.Error("The ExpandablePanel component needs a RectTransform component to work");
@@ -204,7 +199,7 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
         Size = rect.Size[Axis];
         Unlock();
         State = StateFor(Size);
-        return _initialized = true;
+        return initialized = true;
     }
 
     private void Normalize() => States = states;
@@ -230,16 +225,16 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 
     private void StopTransition(int state)
     {
-        IsTransitioning = state != _targetState;
+        IsTransitioning = state != targetState;
         TransitionEnded?.Invoke(state);
     }
 
     private void CheckForTransition()
     {
         if (Size == StateSize) return;
-        State = _targetState = StateFor(Size);
-        if (State < MinState) _targetState = MinState;
-        else if (State < MaxState) _targetState = NearerOf(State);
+        State = targetState = StateFor(Size);
+        if (State < MinState) targetState = MinState;
+        else if (State < MaxState) targetState = NearerOf(State);
         StartTransition(State);
     }
 
@@ -255,7 +250,7 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
         var (low, high) = (MinStateSize, MaxStateSize);
         if (step < 0) step *= GiveWay(low - Size, minElasticity);
         else step *= GiveWay(Size - high, maxElasticity);
-        _velocity = Clock.Delta > 0 ? step / Clock.Delta : 0;
+        velocity = Clock.Delta > 0 ? step / Clock.Delta : 0;
         Apply(Math.Min(Math.Max(Size + step, low - minElasticity), high + maxElasticity));
         if (IsTransitioning || Size == StateSize) return;
         State = StateFor(Size);
@@ -275,25 +270,25 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
         }
         IsTransitioning = true;
         var state = StateFor(Size);
-        if (state < MinState) _targetState = MinState;
-        else if (state >= MaxState) _targetState = MaxState;
-        else if (MathF.Abs(_velocity) >= minSpeedForSwap) _targetState = _velocity >= 0 ? state + 1 : state;
-        else _targetState = NearerOf(state);
-        if (_targetState != State) StartTransition(_targetState);
+        if (state < MinState) targetState = MinState;
+        else if (state >= MaxState) targetState = MaxState;
+        else if (MathF.Abs(velocity) >= minSpeedForSwap) targetState = velocity >= 0 ? state + 1 : state;
+        else targetState = NearerOf(state);
+        if (targetState != State) StartTransition(targetState);
     }
 
     private void Glide()
     {
-        var goal = GetStateSize(_targetState);
-        var size = VectorMath.SmoothDamp(Size, goal, ref _velocity, transitionSmoothTime, Clock.Delta);
-        if (MathF.Abs(goal - size) >= _arrived)
+        var goal = GetStateSize(targetState);
+        var size = VectorMath.SmoothDamp(Size, goal, ref velocity, transitionSmoothTime, Clock.Delta);
+        if (MathF.Abs(goal - size) >= arrived)
         {
             Apply(size);
             return;
         }
         Apply(goal);
-        (_velocity, State) = (0, _targetState);
-        StopTransition(_targetState);
+        (velocity, State) = (0, targetState);
+        StopTransition(targetState);
     }
 
     // Tells of each state that the size has crossed, and how far it is to the next.

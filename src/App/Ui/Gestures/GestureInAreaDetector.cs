@@ -1,7 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Gestures;
 
@@ -13,10 +11,10 @@ public sealed class GestureInAreaDetector : Component
     [Authored] public RectTransform _rectTransform = null!;
     [Authored] public SupportedGestures _trackedGesture;
 
-    private Vector2? _initialPosition;
+    private Vector2? initialPosition;
 
     /// <summary>The next beginning counts only after the finger was lifted.</summary>
-    private bool _reset;
+    private bool reset;
 
     public event Action? GesturePreformedWithinRect;
 
@@ -32,15 +30,15 @@ public sealed class GestureInAreaDetector : Component
 
     protected override void OnUpdate()
     {
-        if (!Mouse.IsHeld()) _reset = false;
-        else if (_initialPosition == null && !_reset) _initialPosition = Mouse.Position;
+        if (!Mouse.IsHeld()) reset = false;
+        else if (initialPosition == null && !reset) initialPosition = Mouse.Position;
     }
 
     private void OnGesture(string name, List<float>? values)
     {
         if (!Node.IsActive || name != _trackedGesture.ToString() || !Mouse.IsHeld()) return;
-        var isInside = _initialPosition is { } begun && _rectTransform.Contains(begun) && _rectTransform.Contains(Mouse.Position);
-        (_initialPosition, _reset) = (null, true);
+        var isInside = initialPosition is { } begun && _rectTransform.Contains(begun) && _rectTransform.Contains(Mouse.Position);
+        (initialPosition, reset) = (null, true);
         if (isInside) GesturePreformedWithinRect?.Invoke();
     }
 }

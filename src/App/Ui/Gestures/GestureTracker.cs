@@ -1,5 +1,3 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.UI.Gestures;
 
 /// <summary>Something that fingers can do, looked for in every frame.</summary>
@@ -14,7 +12,7 @@ public interface IGesture
 /// <summary>Tells screens about swipes, and about two fingers that turn, move or pinch.</summary>
 public sealed class GestureTracker : Component
 {
-    private readonly List<IGesture> _gestures = [new SwipeLeft(), new SwipeRight(), new SwipeDown(), new RotateGesture(), new PanGesture(), new ZoomGesture()];
+    private readonly List<IGesture> gestures = [new SwipeLeft(), new SwipeRight(), new SwipeDown(), new RotateGesture(), new PanGesture(), new ZoomGesture()];
 
     /// <summary>Gets the gesture's name and its values.</summary>
     public event Action<string, List<float>?>? GestureAction;
@@ -23,7 +21,7 @@ public sealed class GestureTracker : Component
 
     protected override void OnUpdate()
     {
-        foreach (var gesture in _gestures)
+        foreach (var gesture in gestures)
             if (gesture.IsGestureDetected(out var values)) GestureAction?.Invoke(gesture.Name, values);
     }
 }

@@ -1,7 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Gestures;
 
@@ -10,16 +7,16 @@ public enum DetectorType { Tap, DoubleTap, Press }
 /// <summary>Tells taps from double taps. A press that is held through the whole window counts as a double tap.</summary>
 public sealed class UIInputDetectorArea : Component, IPointerClick, IPointerDown, IPointerUp
 {
-    private const float _interpolationPeriod = 0.1f;
+    private const float interpolationPeriod = 0.1f;
 
     /// <summary>How long it waits for another tap, in milliseconds.</summary>
     [Authored] public float timeStampClear = 300;
 
     private readonly Dictionary<DetectorType, Action> inputs = [];
-    private int _clickCount;
-    private bool _tapIn;
-    private int _steps;
-    private float _time;
+    private int clickCount;
+    private bool tapIn;
+    private int steps;
+    private float time;
 
     /// <summary>One listener for each type; another one is refused.</summary>
     public void SubscribeEvent(DetectorType type, Action callback)
@@ -29,40 +26,40 @@ public sealed class UIInputDetectorArea : Component, IPointerClick, IPointerDown
 
     public void UnsubscribeEvent(DetectorType type) => inputs.Remove(type);
 
-    public void Clear() => (_clickCount, _steps, _tapIn) = (0, 0, false);
+    public void Clear() => (clickCount, steps, tapIn) = (0, 0, false);
 
-    public void OnPointerClick(PointerEvent e) => _clickCount++;
+    public void OnPointerClick(PointerEvent e) => clickCount++;
 
     public void OnPointerDown(PointerEvent e)
     {
-        _tapIn = true;
+        tapIn = true;
         // A held press that ended elsewhere brought no click.
-        _clickCount = Math.Max(_clickCount, 0);
+        clickCount = Math.Max(clickCount, 0);
     }
 
-    public void OnPointerUp(PointerEvent e) => _tapIn = false;
+    public void OnPointerUp(PointerEvent e) => tapIn = false;
 
     protected override void OnUpdate()
     {
-        if (_clickCount <= 0 && !_tapIn) return;
-        _time += Clock.Delta;
-        if (_time < _interpolationPeriod) return;
-        _time = 0;
-        _steps++;
+        if (clickCount <= 0 && !tapIn) return;
+        time += Clock.Delta;
+        if (time < interpolationPeriod) return;
+        time = 0;
+        steps++;
         // Whole steps: a sum of tenths would reach some windows a step late.
-        if (_steps >= timeStampClear / (1000 * _interpolationPeriod)) Decide();
+        if (steps >= timeStampClear / (1000 * interpolationPeriod)) Decide();
     }
 
     private void Decide()
     {
         var doubleTap = inputs.GetValueOrDefault(DetectorType.DoubleTap);
         var tap = inputs.GetValueOrDefault(DetectorType.Tap);
-        var (clicks, isHeld) = (_clickCount, _tapIn);
+        var (clicks, isHeld) = (clickCount, tapIn);
         Clear();
         if (isHeld && doubleTap != null)
         {
             // The click that ends this press brings the count back to nothing.
-            _clickCount = -1;
+            clickCount = -1;
             doubleTap();
         }
         else if (clicks == 2)
@@ -90,9 +87,9 @@ public sealed class PointerEventDetector : Component, IPointerDown, IPointerUp
 /// <summary>Makes a drag begin after the same way of the finger on every screen.</summary>
 public sealed class DragThresholdDpiScaler : Component
 {
-    private const float _referenceDpi = 160;
+    private const float referenceDpi = 160;
 
     protected override void OnStart() => Pointers.DragThreshold = Scale(Pointers.DragThreshold, VirtualScreen.Dpi);
 
-    internal static int Scale(int threshold, float dpi) => Math.Max(threshold, (int)(dpi * threshold / _referenceDpi));
+    internal static int Scale(int threshold, float dpi) => Math.Max(threshold, (int)(dpi * threshold / referenceDpi));
 }

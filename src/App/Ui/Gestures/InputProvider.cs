@@ -1,7 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Gestures;
 
@@ -24,17 +22,17 @@ public sealed class InputControls : IDisposable
 /// <summary>Offers the input actions to the scene for as long as it is enabled.</summary>
 public sealed class InputProvider : Component
 {
-    private readonly InputControls _inputControls = new();
+    private readonly InputControls inputControls = new();
 
-    public Vector2 ScreenPosition() => _inputControls.ScreenPosition.Value;
+    public Vector2 ScreenPosition() => inputControls.ScreenPosition.Value;
 
-    public InputAction TapAndHold() => _inputControls.TapAndHold;
+    public InputAction TapAndHold() => inputControls.TapAndHold;
 
     public bool CheckIfTapIsInRectTransform(RectTransform rectTransform) => rectTransform.Contains(ScreenPosition());
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
 
-    protected override void OnEnabled() => _inputControls.Asset.Enable();
+    protected override void OnEnabled() => inputControls.Asset.Enable();
 
-    protected override void OnDisabled() => _inputControls.Asset.Disable();
+    protected override void OnDisabled() => inputControls.Asset.Disable();
 }

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.UI.Gestures;
 
@@ -14,8 +12,8 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
     /// <summary>A finger that rests for so long before it lets go gives no speed.</summary>
     private const float Rest = 0.06f;
 
-    private float _angularVelocity, _dragTime, _dragReleaseTime, _dragReleaseAngularVelocity;
-    private bool _isDragging;
+    private float angularVelocity, dragTime, dragReleaseTime, dragReleaseAngularVelocity;
+    private bool isDragging;
 
     public event Action? PointerClick;
 
@@ -69,7 +67,7 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
     {
         if (!IsEnabled) return;
         Stop();
-        _isDragging = true;
+        isDragging = true;
         if (Controllable.IsAlive()) Controllable.KillTweens();
     }
 
@@ -78,16 +76,16 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         if (!IsEnabled) return;
         var angle = e.Delta.X * DegreesPerPixel;
         Turn(angle);
-        _dragTime = Clock.Now;
-        _angularVelocity = Clock.Delta > 0 ? Math.Clamp(angle / Clock.Delta, -MaxAngularVelocity, MaxAngularVelocity) : 0;
+        dragTime = Clock.Now;
+        angularVelocity = Clock.Delta > 0 ? Math.Clamp(angle / Clock.Delta, -MaxAngularVelocity, MaxAngularVelocity) : 0;
     }
 
     public void OnPointerUp(PointerEvent e)
     {
         if (!IsEnabled) return;
-        _isDragging = false;
-        if (Clock.Now - _dragTime > Rest) _angularVelocity = 0;
-        (_dragReleaseTime, _dragReleaseAngularVelocity) = (Clock.Now, _angularVelocity);
+        isDragging = false;
+        if (Clock.Now - dragTime > Rest) angularVelocity = 0;
+        (dragReleaseTime, dragReleaseAngularVelocity) = (Clock.Now, angularVelocity);
     }
 
     public void OnPointerClick(PointerEvent e)
@@ -97,12 +95,12 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
 
     protected override void OnUpdate()
     {
-        if (!IsEnabled || _isDragging || _angularVelocity == 0 || !Controllable.IsAlive()) return;
+        if (!IsEnabled || isDragging || angularVelocity == 0 || !Controllable.IsAlive()) return;
         var (slow, fast) = (DragReleaseAngularVelocityInterpolationRange.X, DragReleaseAngularVelocityInterpolationRange.Y);
-        var speed = fast > slow ? Math.Clamp((Math.Abs(_dragReleaseAngularVelocity) - slow) / (fast - slow), 0, 1) : 0;
+        var speed = fast > slow ? Math.Clamp((Math.Abs(dragReleaseAngularVelocity) - slow) / (fast - slow), 0, 1) : 0;
         var settle = float.Lerp(InertiaSettleTimeRange.X, InertiaSettleTimeRange.Y, speed);
-        _angularVelocity = settle > 0 && Clock.Now < _dragReleaseTime + settle ? _dragReleaseAngularVelocity * DragVelocityCurve.At((Clock.Now - _dragReleaseTime) / settle) : 0;
-        Turn(_angularVelocity * Clock.Delta);
+        angularVelocity = settle > 0 && Clock.Now < dragReleaseTime + settle ? dragReleaseAngularVelocity * DragVelocityCurve.At((Clock.Now - dragReleaseTime) / settle) : 0;
+        Turn(angularVelocity * Clock.Delta);
     }
 
     // What is near follows the finger.
@@ -111,7 +109,7 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         if (Controllable.IsAlive()) Controllable.LocalEuler -= new Vector3(0, degrees, 0);
     }
 
-    private void Stop() => (_isDragging, _angularVelocity, _dragReleaseTime, _dragReleaseAngularVelocity) = (false, 0, 0, 0);
+    private void Stop() => (isDragging, angularVelocity, dragReleaseTime, dragReleaseAngularVelocity) = (false, 0, 0, 0);
 }
 
 /// <summary>The one that turns the avatar on the stage. Screens ask the services for it.</summary>

@@ -10,9 +10,9 @@ public abstract class Swipe : IGesture
     public const float GestureHeight = 75;
     private const float Step = 10;
 
-    private Vector2? _first;
-    private Vector2 _last;
-    private bool _hasLast, _isGesturePerformed;
+    private Vector2? first;
+    private Vector2 last;
+    private bool hasLast, isGesturePerformed;
 
     public abstract string Name { get; }
 
@@ -22,19 +22,19 @@ public abstract class Swipe : IGesture
     public bool IsGestureDetected(out List<float>? values)
     {
         values = null;
-        if (Mouse.IsUp()) (_first, _hasLast, _isGesturePerformed) = (null, false, false);
-        else if (Mouse.IsHeld() && !_isGesturePerformed) Track(Mouse.Position);
-        if (!_hasLast || _isGesturePerformed) return false;
-        var (along, across) = Measure(_last - _first!.Value);
+        if (Mouse.IsUp()) (first, hasLast, isGesturePerformed) = (null, false, false);
+        else if (Mouse.IsHeld() && !isGesturePerformed) Track(Mouse.Position);
+        if (!hasLast || isGesturePerformed) return false;
+        var (along, across) = Measure(last - first!.Value);
         if (along <= GestureLength || MathF.Abs(across) > GestureHeight) return false;
-        (_first, _hasLast, _isGesturePerformed) = (null, false, true);
+        (first, hasLast, isGesturePerformed) = (null, false, true);
         return true;
     }
 
     private void Track(Vector2 position)
     {
-        if (_first == null) _first = position;
-        else if (Vector2.Distance(_hasLast ? _last : _first.Value, position) > Step) (_last, _hasLast) = (position, true);
+        if (first == null) first = position;
+        else if (Vector2.Distance(hasLast ? last : first.Value, position) > Step) (last, hasLast) = (position, true);
     }
 }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Gestures;
 
@@ -31,17 +30,17 @@ public abstract class Gesture : IGesture
 /// <summary>Gives the degrees that the fingers turned since the last frame, counter-clockwise.</summary>
 public sealed class RotateGesture : Gesture
 {
-    private const float _minAngleToStartRotating = 10;
+    private const float minAngleToStartRotating = 10;
 
-    private float _lastAngle;
-    private bool _isRotating;
-    private Vector2? _start;
+    private float lastAngle;
+    private bool isRotating;
+    private Vector2? start;
 
     public override string Name => nameof(RotateGesture);
 
-    public override bool CheckGesture() => _isRotating && _lastAngle != 0;
+    public override bool CheckGesture() => isRotating && lastAngle != 0;
 
-    public override List<float> GetGestureValues() => [_lastAngle];
+    public override List<float> GetGestureValues() => [lastAngle];
 
     public override void ProcessTouchInput()
     {
@@ -51,10 +50,10 @@ public sealed class RotateGesture : Gesture
             return;
         }
         var line = second.Position - first.Position;
-        if (_start == null) (_start, _lastAngle) = (line, 0);
-        if (!_isRotating)
+        if (start == null) (start, lastAngle) = (line, 0);
+        if (!isRotating)
         {
-            _isRotating = MathF.Abs(Angle(_start.Value, line)) >= _minAngleToStartRotating;
+            isRotating = MathF.Abs(Angle(start.Value, line)) >= minAngleToStartRotating;
         }
         else if (IsOver(first) || IsOver(second))
         {
@@ -63,30 +62,30 @@ public sealed class RotateGesture : Gesture
         else
         {
             var hasMoved = first.Phase == TouchPhase.Moved || second.Phase == TouchPhase.Moved;
-            _lastAngle = hasMoved ? Angle(line - second.Delta + first.Delta, line) : 0;
+            lastAngle = hasMoved ? Angle(line - second.Delta + first.Delta, line) : 0;
         }
     }
 
     private static float Angle(Vector2 from, Vector2 to) =>
         MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)) * 180 / MathF.PI;
 
-    private void Reset() => (_lastAngle, _isRotating, _start) = (0, false, null);
+    private void Reset() => (lastAngle, isRotating, start) = (0, false, null);
 }
 
 /// <summary>Gives the way of the point between the fingers, turned around.</summary>
 public sealed class PanGesture : Gesture
 {
-    private const float _maxDistance = 10;
+    private const float maxDistance = 10;
 
-    private Vector2 _value, _lastPos;
-    private bool _panning;
-    private float _touchDistance;
+    private Vector2 moved, lastPos;
+    private bool panning;
+    private float touchDistance;
 
     public override string Name => nameof(PanGesture);
 
-    public override bool CheckGesture() => _value.LengthSquared() >= 1e-10f;
+    public override bool CheckGesture() => moved.LengthSquared() >= 1e-10f;
 
-    public override List<float> GetGestureValues() => [_value.X, _value.Y];
+    public override List<float> GetGestureValues() => [moved.X, moved.Y];
 
     public override void ProcessTouchInput()
     {
@@ -99,45 +98,45 @@ public sealed class PanGesture : Gesture
         }
         else if (IsOn(first) && IsOn(second))
         {
-            if (!_panning) Begin(middle, distance);
+            if (!panning) Begin(middle, distance);
             // Fingers that spread are pinching.
-            _panning = distance <= _touchDistance + _maxDistance;
-            _value = _panning ? _lastPos - middle : Vector2.Zero;
-            _lastPos = middle;
+            panning = distance <= touchDistance + maxDistance;
+            moved = panning ? lastPos - middle : Vector2.Zero;
+            lastPos = middle;
         }
         else
         {
-            _value = Vector2.Zero;
+            moved = Vector2.Zero;
         }
     }
 
-    private void Begin(Vector2 middle, float distance) => (_lastPos, _touchDistance, _panning) = (middle, distance, true);
+    private void Begin(Vector2 middle, float distance) => (lastPos, touchDistance, panning) = (middle, distance, true);
 }
 
 /// <summary>Gives how far the fingers closed, in shares of the screen's height; spreading is negative.</summary>
 public sealed class ZoomGesture : Gesture
 {
-    private const float _minDistance = 0.02f, _zoomMultiplier = 15;
+    private const float minDistance = 0.02f, zoomMultiplier = 15;
 
-    private float _factor, _lastDistance, _startDistance;
-    private bool _isZooming;
+    private float factor, lastDistance, startDistance;
+    private bool isZooming;
 
     public override string Name => nameof(ZoomGesture);
 
-    public override bool CheckGesture() => _factor != 0;
+    public override bool CheckGesture() => factor != 0;
 
-    public override List<float> GetGestureValues() => [_factor];
+    public override List<float> GetGestureValues() => [factor];
 
     public override void ProcessTouchInput()
     {
         if (Touches.All is not [var first, var second, ..] || !IsOn(first) || !IsOn(second))
         {
-            (_factor, _lastDistance, _startDistance, _isZooming) = (0, 0, 0, false);
+            (factor, lastDistance, startDistance, isZooming) = (0, 0, 0, false);
             return;
         }
         var distance = Vector2.Distance(first.Position, second.Position) / VirtualScreen.Height;
-        if (_isZooming) (_factor, _lastDistance) = ((_lastDistance - distance) * _zoomMultiplier, distance);
-        else if (_startDistance == 0) _startDistance = distance;
-        else if (MathF.Abs(distance - _startDistance) >= _minDistance) (_lastDistance, _startDistance, _isZooming) = (distance, distance, true);
+        if (isZooming) (factor, lastDistance) = ((lastDistance - distance) * zoomMultiplier, distance);
+        else if (startDistance == 0) startDistance = distance;
+        else if (MathF.Abs(distance - startDistance) >= minDistance) (lastDistance, startDistance, isZooming) = (distance, distance, true);
     }
 }

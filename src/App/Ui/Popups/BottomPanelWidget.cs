@@ -1,9 +1,5 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

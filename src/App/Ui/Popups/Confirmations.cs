@@ -1,5 +1,3 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.UI.Widgets;
 
 /// <summary>Keeps or drops changes before something is left.</summary>

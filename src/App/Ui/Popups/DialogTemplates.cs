@@ -1,8 +1,4 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -18,25 +14,25 @@ public static class DialogTemplates
         var dialog = area.Free(name);
         dialog.Rect.Fill();
         dialog.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var shade = dialog.Box("Shade", Look.Shade);
+        var shade = dialog.Box("Shade", StyleSheet.Shade);
         shade.Rect.Fill();
         shade.IsHitTarget = false;
         var blocker = dialog.Box("Blocker", Color.Clear);
         blocker.Rect.Fill();
 
-        var panel = dialog.Column("Panel", Look.Gap, new(24, 24, 28, 20));
+        var panel = dialog.Column("Panel", StyleSheet.Gap, new(24, 24, 28, 20));
         panel.Rect.SizeDelta = new(Width, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
         var fade = panel.Node.Add<CanvasGroup>();
-        panel.Label("Title", title, Look.Title, align: HorizontalAlign.Center);
-        if (text.Length > 0) panel.Label("Text", text, Look.Body, colors.SecondText, HorizontalAlign.Center);
-        panel.Gap(Look.Gap);
+        panel.Label("Title", title, StyleSheet.Title, align: HorizontalAlign.Center);
+        if (text.Length > 0) panel.Label("Text", text, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        panel.Gap(StyleSheet.Gap);
         return dialog.Node.Add<T>(set =>
         {
             (set.shadowImage, set.backgroundBlocker) = (shade, blocker);
             (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade);
-            (set.shadowColor, set.clearColor) = (Look.Shade, Look.Shade.WithAlpha(0));
+            (set.shadowColor, set.clearColor) = (StyleSheet.Shade, StyleSheet.Shade.WithAlpha(0));
             buttons(panel.On(colors.Floating), set);
         });
     }
@@ -60,10 +56,10 @@ public static class DialogTemplates
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
     {
         popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
-        popup._closeButton = panel.AnimatedButton("Close", -1, Look.MainButtonHeight, group =>
+        popup._closeButton = panel.AnimatedButton("Close", -1, StyleSheet.MainButtonHeight, group =>
         {
-            group.Box("Fill", group.Colors.Tint, Look.MainButtonHeight / 2).Rect.Fill();
-            group.Label("Label", "OK", Look.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill();
+            group.Box("Fill", group.Colors.Tint, StyleSheet.MainButtonHeight / 2).Rect.Fill();
+            group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill();
         });
     });
 
@@ -95,7 +91,7 @@ public static class DialogTemplates
         close.Node.Get<LayoutElement>()!.IsIgnored = true;
         var rect = close.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1), new(1), new(1));
-        (rect.AnchoredPosition, rect.SizeDelta) = (new(-4), new(Look.Touch));
+        (rect.AnchoredPosition, rect.SizeDelta) = (new(-4), new(StyleSheet.Touch));
         return close;
     }
 }

@@ -1,8 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -42,30 +38,30 @@ public sealed class Filter : MoxarisButton
 /// <summary>Filters to choose from, one or several of them. "All" stands for none.</summary>
 public sealed class FilterPopup : Component
 {
-    private const string _allFilterId = "All";
+    private const string allFilterId = "All";
 
     [Authored] public Node _filterPrefab = null!;
     [Authored] public Node _filterPopupBody = null!;
 
-    private readonly List<Filter> _filters = [];
-    private readonly HashSet<string> _selectedIds = [];
-    private HashSet<string> _allIds = [];
-    private string? _defaultId;
+    private readonly List<Filter> filters = [];
+    private readonly HashSet<string> selectedIds = [];
+    private HashSet<string> allIds = [];
+    private string? defaultId;
 
     public event Action? SelectionChanged;
 
     public bool IsMultipleSelectable { get; private set; }
 
-    public bool AreAllSelected => _selectedIds.Contains(_allFilterId);
+    public bool AreAllSelected => selectedIds.Contains(allFilterId);
 
     /// <summary>The same filters in whatever order keep the selection.</summary>
     public void GenerateAndDrawFilterOptions(IReadOnlyList<FilterParam> filterParams, bool isMultipleSelectable)
     {
-        if (filterParams.Count == 0 || _allIds.SetEquals(filterParams.Select(param => param.ID))) return;
-        foreach (var filter in _filters) filter.Node.Destroy();
-        _filters.Clear();
-        _selectedIds.Clear();
-        (IsMultipleSelectable, _defaultId, _allIds) = (isMultipleSelectable, filterParams[0].ID, [.. filterParams.Select(param => param.ID)]);
+        if (filterParams.Count == 0 || allIds.SetEquals(filterParams.Select(param => param.ID))) return;
+        foreach (var filter in filters) filter.Node.Destroy();
+        filters.Clear();
+        selectedIds.Clear();
+        (IsMultipleSelectable, defaultId, allIds) = (isMultipleSelectable, filterParams[0].ID, [.. filterParams.Select(param => param.ID)]);
         _filterPrefab.IsActive = false;
         foreach (var param in filterParams)
         {
@@ -74,37 +70,37 @@ public sealed class FilterPopup : Component
             var filter = node.Get<Filter>()!;
             filter.SetFilterParams(param);
             filter.onClick.Add(() => OnFilterClicked(param.ID));
-            _filters.Add(filter);
+            filters.Add(filter);
         }
         ResetToDefaultSelection();
     }
 
     public void GetSelectedFilters(ICollection<string> collection)
     {
-        foreach (var id in _selectedIds) collection.Add(id);
+        foreach (var id in selectedIds) collection.Add(id);
     }
 
     public void ResetToDefaultSelection()
     {
-        if (_filters.Count == 0) return;
-        _selectedIds.Clear();
-        if (IsMultipleSelectable) _selectedIds.UnionWith(_allIds);
-        else _selectedIds.Add(_defaultId!);
+        if (filters.Count == 0) return;
+        selectedIds.Clear();
+        if (IsMultipleSelectable) selectedIds.UnionWith(allIds);
+        else selectedIds.Add(defaultId!);
         Refresh();
     }
 
     private void OnFilterClicked(string id)
     {
-        if (!IsMultipleSelectable) _selectedIds.Clear();
+        if (!IsMultipleSelectable) selectedIds.Clear();
         // The last one can't be taken away.
-        if (!_selectedIds.Add(id) && _selectedIds.Count > 1) _selectedIds.Remove(id);
+        if (!selectedIds.Add(id) && selectedIds.Count > 1) selectedIds.Remove(id);
         Refresh();
         SelectionChanged?.Invoke();
     }
 
     private void Refresh()
     {
-        foreach (var filter in _filters) filter.SetIsSelected(_selectedIds.Contains(filter.FilterId));
+        foreach (var filter in filters) filter.SetIsSelected(selectedIds.Contains(filter.FilterId));
     }
 }
 
@@ -114,17 +110,17 @@ public sealed class OpenFilterButton : MoxarisButton
     [Authored] public Graphic? outline, background;
     [Authored] public Color outlineColor, outlineSelectedColor, backgroundColor, backgroundSelectedColor;
 
-    private bool _isFilterOpened, _isFilterSelected;
+    private bool isFilterOpened, isFilterSelected;
 
     public void SetFilterOpened(bool opened)
     {
-        _isFilterOpened = opened;
+        isFilterOpened = opened;
         UpdateStyle();
     }
 
     public void SetFilterSelected(bool selected)
     {
-        _isFilterSelected = selected;
+        isFilterSelected = selected;
         UpdateStyle();
     }
 
@@ -137,8 +133,8 @@ public sealed class OpenFilterButton : MoxarisButton
     private void UpdateStyle()
     {
         if (outline == null || background == null) return;
-        outline.Enabled = background.Enabled = _isFilterSelected || _isFilterOpened;
-        (outline.Color, background.Color) = _isFilterSelected ? (outlineSelectedColor, backgroundSelectedColor) : (outlineColor, backgroundColor);
+        outline.Enabled = background.Enabled = isFilterSelected || isFilterOpened;
+        (outline.Color, background.Color) = isFilterSelected ? (outlineSelectedColor, backgroundSelectedColor) : (outlineColor, backgroundColor);
     }
 }
 
@@ -147,11 +143,11 @@ public sealed class FilterController : Component
 {
     [Authored] public OpenFilterButton _openFilterButton = null!;
     [Authored] public FilterPopup _filterPopup = null!;
-    [Authored] public PopupWidget _popup = null!;
+    [Authored] public PopupWidget Popup = null!;
     [Authored] public MoxarisButton _filterPopupOverlay = null!;
     [Authored] public bool _debugFilters;
 
-    private bool _isShown;
+    private bool isShown;
 
     public event Action<IReadOnlySet<string>>? SelectionChanged;
 
@@ -177,11 +173,11 @@ public sealed class FilterController : Component
 
     private void Toggle()
     {
-        _isShown = !_isShown;
+        isShown = !isShown;
         ShowState();
-        if (!_isShown && _debugFilters) Log.Info("FilterWidget: Selected Filters: " + string.Join(", ", CurrentSelectedFilters));
-        if (_isShown) _popup.Show();
-        else _popup.Hide();
+        if (!isShown && _debugFilters) Log.Info("FilterWidget: Selected Filters: " + string.Join(", ", CurrentSelectedFilters));
+        if (isShown) Popup.Show();
+        else Popup.Hide();
     }
 
     private void ReadSelection()
@@ -192,8 +188,8 @@ public sealed class FilterController : Component
 
     private void ShowState()
     {
-        _filterPopupOverlay.Node.IsActive = _isShown;
-        _openFilterButton.SetFilterOpened(_isShown);
+        _filterPopupOverlay.Node.IsActive = isShown;
+        _openFilterButton.SetFilterOpened(isShown);
         _openFilterButton.SetFilterSelected(!_filterPopup.AreAllSelected);
     }
 }

@@ -1,7 +1,4 @@
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -14,18 +11,18 @@ public static class HintTemplates
     public static TooltipPopupWidget Tooltip(this Area area, string name, params TooltipData[] texts) =>
         area.Bubble<TooltipPopupWidget>(name, (bubble, tooltip) =>
         {
-            tooltip.MessageText = bubble.Label("Message", "", Look.Small, area.Colors.Background);
-            tooltip.ConfirmText = bubble.Label("Confirm", "", Look.Caption, area.Colors.Disabled);
+            tooltip.MessageText = bubble.Label("Message", "", StyleSheet.Small, area.Colors.Background);
+            tooltip.ConfirmText = bubble.Label("Confirm", "", StyleSheet.Caption, area.Colors.Disabled);
             tooltip.TooltipDataList = bubble.Node.Add<TooltipDataList>(list => list.tooltipList = [.. texts]);
         });
 
     /// <summary>Goes with the first touch.</summary>
     public static StoreTooltipPopupWidget StoreTooltip(this Area area, string name, string text) =>
-        area.Bubble<StoreTooltipPopupWidget>(name, (bubble, _) => bubble.Label("Message", text, Look.Small, area.Colors.Background));
+        area.Bubble<StoreTooltipPopupWidget>(name, (bubble, _) => bubble.Label("Message", text, StyleSheet.Small, area.Colors.Background));
 
     /// <summary>A word or two that go by themselves.</summary>
     public static InfoWidget Info(this Area area, string name, string title) =>
-        area.Bubble<InfoWidget>(name, (bubble, info) => (info.Title, info._title) = (title, bubble.Label("Title", "", Look.Strong, area.Colors.Background, HorizontalAlign.Center)));
+        area.Bubble<InfoWidget>(name, (bubble, info) => (info.Title, info._title) = (title, bubble.Label("Title", "", StyleSheet.Strong, area.Colors.Background, HorizontalAlign.Center)));
 
     private static T Bubble<T>(this Area area, string name, Action<Area, T> fill) where T : PopupWidget, new()
     {
@@ -33,7 +30,7 @@ public static class HintTemplates
         place.Node.Get<ColumnLayout>()!.StretchesAcross = false;
         var bubble = place.Column("Bubble", 4, new(16));
         bubble.Sized(Width);
-        bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, Look.CardCorner));
+        bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, StyleSheet.CardCorner));
         var fade = bubble.Node.Add<CanvasGroup>();
         return place.Node.Add<T>(set =>
         {

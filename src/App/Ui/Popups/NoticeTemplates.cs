@@ -1,8 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -29,7 +26,7 @@ public static class NoticeTemplates
     {
         var line = area.ToastLine(name);
         var (mark, icon, label) = line.ToastText();
-        var action = line.Label("Action", "", Look.Strong);
+        var action = line.Label("Action", "", StyleSheet.Strong);
         return line.Node.Add<ToastMessageWithAction>(set =>
         {
             (set.backgroundSelection, set.icon, set.messageLabel, set.actionLabel) = (mark, icon, label, action);
@@ -44,9 +41,9 @@ public static class NoticeTemplates
         var window = area.Row(name, 12, new(16, 16, 0, 0));
         window.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         (window.Rect.AnchorMin, window.Rect.AnchorMax, window.Rect.SizeDelta) = (new(0.5f), new(0.5f), new(374, 64));
-        window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, Look.CardCorner, area.Colors.Shadow));
+        window.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Bad, StyleSheet.CardCorner, area.Colors.Shadow));
         var icon = window.Icon("Icon", "error", area.Colors.OnAccent);
-        var text = window.Message(Look.Strong, area.Colors.OnAccent);
+        var text = window.Message(StyleSheet.Strong, area.Colors.OnAccent);
         window.Node.Add<Button>();
         return window.Node.Add<ErrorPopupWindow>(set => (set.ErrorIcon, set.TextMesh) = (icon, text));
     }
@@ -57,9 +54,9 @@ public static class NoticeTemplates
         var whole = area.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var blocker = whole.Box("Blocker", Look.Shade);
+        var blocker = whole.Box("Blocker", StyleSheet.Shade);
         blocker.Rect.Fill();
-        var panel = whole.Column("Panel", Look.Gap, new(Look.Margin, Look.Margin, 12, Look.BottomInset));
+        var panel = whole.Column("Panel", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 12, StyleSheet.BottomInset));
         (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         panel.Rect.SizeDelta = new(0, height);
         panel.SheetBack();
@@ -85,12 +82,12 @@ public static class NoticeTemplates
     }
 
     /// <summary>A panel that slides up over the dimmed screen. A press beside it sends it back.</summary>
-    public static global::SlidingPopupWidget SlidingPopup(this Area area, string name, float height, Action<Area> fill)
+    public static UI.SlidingPopupWidget SlidingPopup(this Area area, string name, float height, Action<Area> fill)
     {
         var whole = area.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var shade = whole.Box("Blocker", Look.Shade);
+        var shade = whole.Box("Blocker", StyleSheet.Shade);
         shade.Rect.Fill();
         var blocker = shade.Node.Add<PopupBlocker>();
         var panel = whole.SlidingCard("Panel", height);
@@ -98,13 +95,13 @@ public static class NoticeTemplates
         panel.Rect.SizeDelta = new(0, height);
         fill(panel);
         var cancel = panel.TextButton("Cancel", "Cancel", area.Colors.SecondText);
-        return whole.Node.Add<global::SlidingPopupWidget>(set =>
-            (set.blocker, set.popup, set.cancelButton, set.hidePosition) = (blocker, panel.Node, cancel, new(0, -height - Look.Shadow.Blur)));
+        return whole.Node.Add<UI.SlidingPopupWidget>(set =>
+            (set.blocker, set.popup, set.cancelButton, set.hidePosition) = (blocker, panel.Node, cancel, new(0, -height - StyleSheet.Shadow.Blur)));
     }
 
     private static Area SlidingCard(this Area area, string name, float height)
     {
-        var panel = area.Column(name, Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
+        var panel = area.Column(name, StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
         panel.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         panel.Rect.Pivot = new(0.5f, 0);
         panel.SheetBack(area.Colors.Shadow);
@@ -114,7 +111,7 @@ public static class NoticeTemplates
     private static Area ToastLine(this Area area, string name)
     {
         var line = area.Row(name, 12, new(16, 16, 0, 0)).Sized(-1, ToastHeight);
-        line.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, Look.CardCorner, area.Colors.Shadow));
+        line.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, StyleSheet.CardCorner, area.Colors.Shadow));
         return line;
     }
 
@@ -122,7 +119,7 @@ public static class NoticeTemplates
     {
         var mark = line.Box("Mark", Color.Clear, 2);
         new Area(mark.Node, line.Colors).Sized(4, 24);
-        return (mark, line.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(Look.Body, line.Colors.Text));
+        return (mark, line.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(StyleSheet.Body, line.Colors.Text));
     }
 
     // As wide as the line leaves it, on two lines at most.

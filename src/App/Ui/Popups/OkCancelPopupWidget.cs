@@ -1,7 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.UI.Widgets;
 
 /// <summary>
@@ -16,8 +12,8 @@ public class OkCancelPopupWidget : PopupWidget
     [Authored] public MoxarisButton? CancelButton;
     [Authored] public Button? CloseButton;
 
-    private Button? _backgroundBlockerButton;
-    private Completion<ExitResult>? _inputCompletionSource;
+    private Button? backgroundBlockerButton;
+    private Completion<ExitResult>? inputCompletionSource;
     private bool isChosen;
 
     [Authored] public Listeners OnOkButtonClicked { get; private set; } = new();
@@ -31,7 +27,7 @@ public class OkCancelPopupWidget : PopupWidget
     {
         // Shown first: that ends a question which was answered and is on its way out.
         Show();
-        return (_inputCompletionSource ??= new()).AsTask();
+        return (inputCompletionSource ??= new()).AsTask();
     }
 
     public void Cancel() => Choose(ExitResult.Cancel, OnCancelButtonClicked).Forget();
@@ -40,7 +36,7 @@ public class OkCancelPopupWidget : PopupWidget
 
     protected virtual void Ok() => Choose(ExitResult.Ok, OnOkButtonClicked).Forget();
 
-    protected override void OnCreated() => _backgroundBlockerButton = backgroundBlocker?.Node.Get<Button>();
+    protected override void OnCreated() => backgroundBlockerButton = backgroundBlocker?.Node.Get<Button>();
 
     protected override void OnEnabled()
     {
@@ -48,7 +44,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Add(Ok);
         CancelButton?.onClick.Add(Cancel);
         CloseButton?.Clicked.Add(Close);
-        _backgroundBlockerButton?.Clicked.Add(Close);
+        backgroundBlockerButton?.Clicked.Add(Close);
     }
 
     protected override void OnDisabled()
@@ -56,7 +52,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Remove(Ok);
         CancelButton?.onClick.Remove(Cancel);
         CloseButton?.Clicked.Remove(Close);
-        _backgroundBlockerButton?.Clicked.Remove(Close);
+        backgroundBlockerButton?.Clicked.Remove(Close);
         base.OnDisabled();
         if (!isChosen) Answer(ExitResult.Close);
     }
@@ -76,8 +72,8 @@ public class OkCancelPopupWidget : PopupWidget
         isChosen = true;
         await HideAsync();
         isChosen = false;
-        var asked = _inputCompletionSource;
-        _inputCompletionSource = null;
+        var asked = inputCompletionSource;
+        inputCompletionSource = null;
         try
         {
             chosen.Invoke();
@@ -90,8 +86,8 @@ public class OkCancelPopupWidget : PopupWidget
 
     private void Answer(ExitResult result)
     {
-        var asked = _inputCompletionSource;
-        _inputCompletionSource = null;
+        var asked = inputCompletionSource;
+        inputCompletionSource = null;
         asked?.TrySetResult(result);
     }
 }

@@ -1,9 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -22,7 +18,7 @@ public static class PanelTemplates
         var frame = panel.Free("Rows");
         frame.Rect.SizeDelta = new(Width, 0);
         // The rows stand a little higher than the frame; the panel leaves the same room above and below them.
-        var back = frame.Box("Back", colors.Floating, Look.SmallCorner, colors.Shadow);
+        var back = frame.Box("Back", colors.Floating, StyleSheet.SmallCorner, colors.Shadow);
         back.Rect.Fill(0, -2 * PopupMenu.EmptyPixelsOffset, 0, 0);
         var content = panel.Free("Items");
         content.Rect.Fill();
@@ -30,12 +26,12 @@ public static class PanelTemplates
         var fade = panel.Node.Add<CanvasGroup>();
 
         var item = menu.Free("Item");
-        item.Rect.SizeDelta = new(Width, Look.Touch);
+        item.Rect.SizeDelta = new(Width, StyleSheet.Touch);
         var ground = item.Node.Add<Image>(set => set.Color = Color.Clear);
         var row = item.Row("Row", 12, new(16, 16, 0, 0));
         row.Rect.Fill();
-        var icon = row.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
-        var title = row.Label("Title", "", Look.Body);
+        var icon = row.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var title = row.Label("Title", "", StyleSheet.Body);
         item.Node.Add<Button>();
         item.Node.Add<PopupMenuItem>(set => (set._icon, set._title, set._background) = (icon, title, ground));
         item.Node.IsActive = false;
@@ -43,7 +39,7 @@ public static class PanelTemplates
         {
             (set._menuItems, set._menuItemTemplate, set._menuRoot) = ([.. items], item.Node, frame.Node);
             (set.panelRectTransform, set.contentGroup, set.fadeGroup) = (panel.Rect, group, fade);
-            (set.AllowTapToDismiss, set.scaleFactor, set.RowHeight) = (true, 0.9f, Look.Touch);
+            (set.AllowTapToDismiss, set.scaleFactor, set.RowHeight) = (true, 0.9f, StyleSheet.Touch);
         });
     }
 
@@ -52,11 +48,11 @@ public static class PanelTemplates
     {
         const float Height = 36, Corner = Height / 2;
         var colors = area.Colors;
-        var hint = area.Free(name, Look.Touch, Look.Touch);
+        var hint = area.Free(name, StyleSheet.Touch, StyleSheet.Touch);
         var parent = hint.Free("Bubble");
         (parent.Rect.Pivot, parent.Rect.SizeDelta, parent.Rect.AnchoredPosition) = (new(1, 0.5f), new(35, Height), new(18, 0));
         // Open, it ends where the button does.
-        parent.Rect.AnchorMin = parent.Rect.AnchorMax = new(1 - (Corner - 1) / Look.Touch, 0.5f);
+        parent.Rect.AnchorMin = parent.Rect.AnchorMax = new(1 - (Corner - 1) / StyleSheet.Touch, 0.5f);
         var back = parent.Free("Back");
         (back.Rect.AnchorMin, back.Rect.AnchorMax) = (new(1, 0.5f), new(1, 0.5f));
         (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(0, Height), new(-18, 0));
@@ -65,13 +61,13 @@ public static class PanelTemplates
         middle.Rect.SizeDelta = new(1.25f, Height);
         // The ends of the bubble stand beside its middle.
         middle.Box("Ends", colors.Text, Corner).Rect.Fill(-Corner + 1, 0, -Corner + 1, 0);
-        var words = back.Label("Text", text, Look.Small, colors.Background, HorizontalAlign.Center);
+        var words = back.Label("Text", text, StyleSheet.Small, colors.Background, HorizontalAlign.Center);
         words.Wraps = false;
         words.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
         var shown = words.Node.Add<CanvasGroup>();
         (shown.Alpha, faded.Alpha) = (0, 0);
         var closed = hint.Icon("Closed", "info", colors.SecondText);
-        var button = hint.AnimatedButton("Open", Look.Touch, Look.Touch, _ => { });
+        var button = hint.AnimatedButton("Open", StyleSheet.Touch, StyleSheet.Touch, _ => { });
         return hint.Node.Add<TooltipWidget>(set =>
         {
             (set.OpenWidgetButton, set.HintParent, set.HintBg, set.BgMidPartRT) = (button, parent.Rect, back.Rect, middle.Rect);
@@ -82,19 +78,19 @@ public static class PanelTemplates
     public static SaveRestoreWidget SavingPanel(this Area area, string name) =>
         area.BottomPanel<SaveRestoreWidget>(name, (panel, widget) =>
         {
-            var row = panel.Row("Row", 12, alignment: ChildAlignment.MiddleCenter).Sized(-1, Look.Touch);
+            var row = panel.Row("Row", 12, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
             row.Spinner("Spinner", 24);
-            widget.DialogText = row.Label("Text", "", Look.Strong);
+            widget.DialogText = row.Label("Text", "", StyleSheet.Strong);
         });
 
     public static ProfileRendersPopupWidget ProfileRenders(this Area area, string name) =>
         area.BottomPanel<ProfileRendersPopupWidget>(name, (panel, widget) =>
         {
-            panel.Label("Title", "Your pictures", Look.Title, align: HorizontalAlign.Center);
+            panel.Label("Title", "Your pictures", StyleSheet.Title, align: HorizontalAlign.Center);
             var row = panel.Row("Previews", 12, alignment: ChildAlignment.MiddleCenter).Sized(-1, 240);
             widget.ProfilePreview = row.Preview("Profile", 180, 180);
             widget.FullbodyPreview = row.Preview("Fullbody", 135, 240);
-            panel.Gap(Look.Gap);
+            panel.Gap(StyleSheet.Gap);
             widget.DownloadButton = panel.OutlineButton("Download", "");
             widget.CancelButton = panel.AnimatedTextButton("Cancel", "Cancel", panel.Colors.SecondText);
         });
@@ -103,13 +99,13 @@ public static class PanelTemplates
     public static RenderPreview Preview(this Area area, string name, float width, float height)
     {
         var preview = area.Free(name, width, height);
-        preview.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.CardCorner));
+        preview.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.CardCorner));
         var rendering = preview.Free("Rendering");
         rendering.Rect.Fill();
         rendering.Spinner("Spinner");
         var rendered = preview.Free("Rendered");
         rendered.Rect.Fill();
-        var picture = rendered.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Look.CardCorner, false));
+        var picture = rendered.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
         picture.Rect.Fill();
         var (renderingGroup, renderedGroup) = (rendering.Node.Add<CanvasGroup>(), rendered.Node.Add<CanvasGroup>());
         rendered.Node.IsActive = false;
@@ -117,7 +113,7 @@ public static class PanelTemplates
         {
             (set.RenderingGroupRectTransform, set.RenderingGroupCanvasGroup) = (rendering.Rect, renderingGroup);
             (set.RenderedGroupRectTransform, set.RenderedGroupCanvasGroup) = (rendered.Rect, renderedGroup);
-            (set.RenderedImageRectTransform, set.RenderedImage, set.TransitionDuration) = (picture.Rect, picture, Look.Slow);
+            (set.RenderedImageRectTransform, set.RenderedImage, set.TransitionDuration) = (picture.Rect, picture, StyleSheet.Slow);
         });
     }
 
@@ -130,7 +126,7 @@ public static class PanelTemplates
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var background = whole.Box("Background", Color.Clear);
         background.Rect.Fill();
-        var panel = whole.Column("Panel", Look.Gap, new(Look.Margin, Look.Margin, 24, Look.BottomInset));
+        var panel = whole.Column("Panel", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
         (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
         panel.Rect.SizeDelta = new(0, 100);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
@@ -139,7 +135,7 @@ public static class PanelTemplates
         return whole.Node.Add<T>(set =>
         {
             (set.PanelRectTransform, set.FadeBackground) = (panel.Rect, background);
-            (set.ClearColor, set.FadeColor) = (Look.Shade.WithAlpha(0), Look.Shade);
+            (set.ClearColor, set.FadeColor) = (StyleSheet.Shade.WithAlpha(0), StyleSheet.Shade);
             fill(panel.On(colors.Floating), set);
         });
     }
@@ -147,8 +143,8 @@ public static class PanelTemplates
     /// <summary>The ground of a panel at the lower edge of the screen, below which its lower corners lie.</summary>
     public static void SheetBack(this Area panel, PanelShadow? shadow = null)
     {
-        var back = panel.Box("Back", panel.Colors.Floating, Look.CardCorner, shadow);
-        back.Rect.Fill(0, 0, 0, -Look.CardCorner);
+        var back = panel.Box("Back", panel.Colors.Floating, StyleSheet.CardCorner, shadow);
+        back.Rect.Fill(0, 0, 0, -StyleSheet.CardCorner);
         back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
     }
 }

@@ -1,10 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -26,7 +21,7 @@ public sealed class PopupMenuItem : Component
     [Authored] public Image? _background;
 
     private readonly Dictionary<PopupMenuItemBGType, Sprite> backgrounds = [];
-    private PopupMenuItemBGType _bgType;
+    private PopupMenuItemBGType bgType;
 
     public string Title
     {
@@ -47,10 +42,10 @@ public sealed class PopupMenuItem : Component
 
     public PopupMenuItemBGType BackgroundType
     {
-        get => _bgType;
+        get => bgType;
         set
         {
-            _bgType = value;
+            bgType = value;
             if (_background != null) _background.Sprite = backgrounds.GetValueOrDefault(value);
         }
     }
@@ -83,7 +78,7 @@ public sealed class PopupMenu : PopupWidget
     [Authored] public float RowHeight = VerticalOffset;
 
     // Of the item pressed in this showing.
-    private int? _currentIndex;
+    private int? currentIndex;
 
     public event Action<int>? MenuItemPressed;
 
@@ -109,7 +104,7 @@ public sealed class PopupMenu : PopupWidget
 
     public override void Show(float seconds = 0)
     {
-        _currentIndex = null;
+        currentIndex = null;
         base.Show(seconds);
     }
 
@@ -120,8 +115,8 @@ public sealed class PopupMenu : PopupWidget
 
     protected override void OnHidden()
     {
-        var pressed = _currentIndex;
-        _currentIndex = null;
+        var pressed = currentIndex;
+        currentIndex = null;
         CrashReporter.Guard(() =>
         {
             if (pressed is { } index) MenuItemPressed?.Invoke(index);
@@ -149,7 +144,7 @@ public sealed class PopupMenu : PopupWidget
     {
         // The menu may be on its way out already.
         if (!shown) return;
-        _currentIndex = index;
+        currentIndex = index;
         Hide();
     }
 }

@@ -1,11 +1,7 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
-using Moxaris.Utils;
 
 namespace Moxaris.UI;
 
@@ -112,19 +108,19 @@ public sealed class PopupConfigMapper : Component
 /// <inheritdoc cref="IPopupSystem"/>
 public sealed class PopupSystem(Node popupCanvas, IEnumerable<ScriptablePopupConfig> persistentConfigs) : IPopupSystem
 {
-    private readonly Dictionary<PopupType, ScriptablePopupConfig> _configsByType =
+    private readonly Dictionary<PopupType, ScriptablePopupConfig> configsByType =
         persistentConfigs.ToDictionaryGraceful(config => config.PopupType, config => config);
 
-    private readonly IPopupBuilder _builder = new PopupBuilder(popupCanvas);
+    private readonly IPopupBuilder builder = new PopupBuilder(popupCanvas);
 
     /// <summary>The lowest first.</summary>
-    private readonly List<PopupConfigMapper> _popupsList = [];
+    private readonly List<PopupConfigMapper> popupsList = [];
 
     public void Show(PopupConfig? config, IReadOnlyList<Action>? actions = null)
     {
-        if (config == null || _builder.CreatePopup(config) is not { } popup) return;
-        _builder.SetConfigValues(popup, config, () => DestroyPopup(popup), actions);
-        _popupsList.Add(popup);
+        if (config == null || builder.CreatePopup(config) is not { } popup) return;
+        builder.SetConfigValues(popup, config, () => DestroyPopup(popup), actions);
+        popupsList.Add(popup);
         UpdatePopupLayering();
     }
 
@@ -133,20 +129,20 @@ public sealed class PopupSystem(Node popupCanvas, IEnumerable<ScriptablePopupCon
     public void HideLatest()
     {
         UpdatePopupLayering();
-        if (_popupsList.Count > 0) DestroyPopup(_popupsList[^1]);
+        if (popupsList.Count > 0) DestroyPopup(popupsList[^1]);
     }
 
     public void HideAll()
     {
-        foreach (var popup in _popupsList.ToArray()) DestroyPopup(popup);
+        foreach (var popup in popupsList.ToArray()) DestroyPopup(popup);
     }
 
     public PopupConfig? GetPersistentConfigByType(PopupType type) =>
-        _configsByType.TryGetValue(type, out var config) ? config.PopupConfig with { } : null;
+        configsByType.TryGetValue(type, out var config) ? config.PopupConfig with { } : null;
 
     private void DestroyPopup(PopupConfigMapper popup)
     {
-        _popupsList.Remove(popup);
+        popupsList.Remove(popup);
         if (popup.IsAlive())
         {
             popup.ClearListeners();
@@ -158,12 +154,12 @@ public sealed class PopupSystem(Node popupCanvas, IEnumerable<ScriptablePopupCon
     // Popups that others destroyed count no more.
     private void UpdatePopupLayering()
     {
-        _popupsList.RemoveAll(popup => !popup.IsAlive());
-        for (var i = 0; i < _popupsList.Count; i++)
+        popupsList.RemoveAll(popup => !popup.IsAlive());
+        for (var i = 0; i < popupsList.Count; i++)
         {
-            var popup = _popupsList[i];
+            var popup = popupsList[i];
             popup.Get<Canvas>()!.SortingOrder = i + 1;
-            popup.ActivateBackgroundBlocker(i == _popupsList.Count - 1);
+            popup.ActivateBackgroundBlocker(i == popupsList.Count - 1);
         }
     }
 }

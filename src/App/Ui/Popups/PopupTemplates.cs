@@ -1,9 +1,5 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI;
@@ -28,8 +24,8 @@ public static class PopupTemplates
     private static void Add(PopupLayout layout, params ButtonTone[] buttons)
     {
         var name = PopupBuilder.PopupsPrefix + layout;
-        BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, Look.Light, layout, buttons)));
-        BuiltInResources.Add(PopupBuilder.PopupsPath + name + PopupBuilder.DarkSuffix, new Template(name, root => Build(root, Look.Dark, layout, buttons)));
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, StyleSheet.Light, layout, buttons)));
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name + PopupBuilder.DarkSuffix, new Template(name, root => Build(root, StyleSheet.Dark, layout, buttons)));
     }
 
     private static void Build(Node root, Palette colors, PopupLayout layout, ButtonTone[] tones)
@@ -38,18 +34,18 @@ public static class PopupTemplates
         popup.Rect.Fill();
         root.Add<Canvas>(canvas => canvas.OverridesSorting = true);
         root.Add<CanvasRaycaster>();
-        var blocker = popup.Box("Blocker", Look.Shade);
+        var blocker = popup.Box("Blocker", StyleSheet.Shade);
         blocker.Rect.Fill();
 
-        var panel = popup.Column("Panel", Look.Gap, new(24, 24, 28, 24));
+        var panel = popup.Column("Panel", StyleSheet.Gap, new(24, 24, 28, 24));
         panel.Rect.SizeDelta = new(340, 200);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
         panel.Node.Add<Entrance>();
         var picture = panel.Free("Picture").Sized(-1, 96).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
-        var header = panel.Label("Header", "", Look.Title, align: HorizontalAlign.Center);
-        var content = panel.Label("Content", "", Look.Body, colors.SecondText, HorizontalAlign.Center);
-        panel.Gap(Look.Gap);
+        var header = panel.Label("Header", "", StyleSheet.Title, align: HorizontalAlign.Center);
+        var content = panel.Label("Content", "", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        panel.Gap(StyleSheet.Gap);
         var buttons = tones.Select((tone, i) => panel.OutlineButton("Action" + (i + 1), "", tone)).ToList();
         var close = panel.CornerClose();
         root.Add<PopupConfigMapper>(set =>

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.UI.Widgets;
 
 /// <summary>Shows the two pictures of the avatar that can be downloaded while they are made.</summary>

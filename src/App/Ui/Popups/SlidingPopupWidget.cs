@@ -1,9 +1,8 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI;
 
 /// <summary>A panel that slides between a hidden place and its own, over a blocker.</summary>
 public class SlidingPopupWidget : Component
@@ -20,7 +19,7 @@ public class SlidingPopupWidget : Component
     [Authored] public Vector2 showPosition;
 
     /// <summary>Taken once: later the panel may be on its way.</summary>
-    private Vector2? _displayPosition;
+    private Vector2? displayPosition;
 
     public event Action? CloseClicked;
 
@@ -34,7 +33,7 @@ public class SlidingPopupWidget : Component
         blocker?.SetBlockerActive(true);
         SetVisibility(true);
         PopupRectTransform.AnchoredPosition = hidePosition;
-        PopupRectTransform.TweenAnchoredPosition(_displayPosition ?? showPosition, showAnimTime).With(showCurve);
+        PopupRectTransform.TweenAnchoredPosition(displayPosition ?? showPosition, showAnimTime).With(showCurve);
     }
 
     public virtual void Hide()
@@ -47,7 +46,7 @@ public class SlidingPopupWidget : Component
     protected override void OnEnabled()
     {
         cancelButton?.Clicked.Add(OnCancel);
-        _displayPosition ??= useShowVector ? showPosition : PopupRectTransform.AnchoredPosition;
+        displayPosition ??= useShowVector ? showPosition : PopupRectTransform.AnchoredPosition;
         if (blocker != null) blocker.OnBlockerClicked += OnCancel;
         if (showOnEnable) Show();
         else HideInmediately();

@@ -1,9 +1,6 @@
 using System.Collections;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -29,7 +26,7 @@ public sealed class TooltipWidget : Component
     [Authored] public float ClosedMidPartLength = 1.25f;
     [Authored] public float ClosedWidgetLength = 35;
 
-    private float _openMidPartLength, _hintBgOpenPosX;
+    private float openMidPartLength, hintBgOpenPosX;
     private float? openedAt;
 
     public void Initialize() => Initialize(HintText, isOpen: true);
@@ -44,9 +41,9 @@ public sealed class TooltipWidget : Component
     {
         StopTweens();
         HintParent.TweenAnchoredX(0, AnimationDuration);
-        TweenWidth(HintParent, _openMidPartLength);
-        TweenWidth(BgMidPartRT, _openMidPartLength);
-        HintBg.TweenAnchoredX(_hintBgOpenPosX, AnimationDuration).OnCompleted(() => Text?.TweenAlpha(1, AnimationDuration));
+        TweenWidth(HintParent, openMidPartLength);
+        TweenWidth(BgMidPartRT, openMidPartLength);
+        HintBg.TweenAnchoredX(hintBgOpenPosX, AnimationDuration).OnCompleted(() => Text?.TweenAlpha(1, AnimationDuration));
         BgCanvasGroup.Alpha = 1;
         WidgetClosedIcon.Node.IsActive = false;
         openedAt = Clock.Now;
@@ -76,8 +73,8 @@ public sealed class TooltipWidget : Component
     private IEnumerator MeasureAndOpen(bool isOpen)
     {
         yield return EndOfFrame.Instance;
-        _openMidPartLength = (Text?.Node.Rect!.Size.X ?? 0) + TextMargins;
-        _hintBgOpenPosX = -_openMidPartLength / 2;
+        openMidPartLength = (Text?.Node.Rect!.Size.X ?? 0) + TextMargins;
+        hintBgOpenPosX = -openMidPartLength / 2;
         if (isOpen) OnOpenWidget();
     }
 

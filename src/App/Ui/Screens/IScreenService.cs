@@ -1,6 +1,4 @@
-using Moxaris.Engine.Maths;
-
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 /// <summary>Each lies above the one before it.</summary>
 public enum ScreenLayer : byte { ScreenPool = 0, NormalScreen = 1, ModalScreen = 2, PopUpScreen = 3 }

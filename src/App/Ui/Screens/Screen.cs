@@ -1,9 +1,4 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 public interface IScreen
 {
@@ -31,9 +26,9 @@ public abstract class Screen : Component, IScreen, ITransitionable
 
     [Authored] public string screenName = "";
 
-    private BehaviourBase? _defaultBehaviour;
-    private BehaviourBase? _currentBehaviour;
-    private CanvasGroup? _canvasGroup;
+    private BehaviourBase? defaultBehaviour;
+    private BehaviourBase? currentBehaviour;
+    private CanvasGroup? canvasGroup;
 
     public abstract string ScreenId { get; }
 
@@ -43,35 +38,35 @@ public abstract class Screen : Component, IScreen, ITransitionable
 
     public virtual RectTransform RectTransform => Node.Rect ?? throw new InvalidOperationException("Could not find Rect component for Screen");
 
-    public virtual CanvasGroup CanvasGroup => _canvasGroup ??= Get<CanvasGroup>() ?? AddMissing<CanvasGroup>("CanvasGroup");
+    public virtual CanvasGroup CanvasGroup => canvasGroup ??= Get<CanvasGroup>() ?? AddMissing<CanvasGroup>("CanvasGroup");
 
     /// <summary>The first one ever set is the default, to which the screen can return.</summary>
     public BehaviourBase? Behaviour
     {
-        get => _currentBehaviour;
+        get => currentBehaviour;
         set
         {
-            _currentBehaviour = value;
-            _defaultBehaviour ??= value;
+            currentBehaviour = value;
+            defaultBehaviour ??= value;
         }
     }
 
-    public T? GetBehaviourAs<T>() where T : class => _currentBehaviour as T;
+    public T? GetBehaviourAs<T>() where T : class => currentBehaviour as T;
 
-    public virtual void RestoreDefaultBehaviour() => Behaviour = _defaultBehaviour;
+    public virtual void RestoreDefaultBehaviour() => Behaviour = defaultBehaviour;
 
     /// <summary>Releases loaded content before another scene is loaded.</summary>
     public virtual void CleanUp() { }
 
-    public virtual void OnScreenReady() => _currentBehaviour?.OnScreenReady();
+    public virtual void OnScreenReady() => currentBehaviour?.OnScreenReady();
 
-    public virtual void OnPreEnteringScreen(Screen? fromScreen) => _currentBehaviour?.OnPreEnteringScreen(fromScreen);
+    public virtual void OnPreEnteringScreen(Screen? fromScreen) => currentBehaviour?.OnPreEnteringScreen(fromScreen);
 
-    public virtual void OnPostEnteringScreen(Screen? fromScreen) => _currentBehaviour?.OnPostEnteringScreen(fromScreen);
+    public virtual void OnPostEnteringScreen(Screen? fromScreen) => currentBehaviour?.OnPostEnteringScreen(fromScreen);
 
-    public virtual void OnPreLeavingScreen(Screen? toScreen) => _currentBehaviour?.OnPreLeavingScreen(toScreen);
+    public virtual void OnPreLeavingScreen(Screen? toScreen) => currentBehaviour?.OnPreLeavingScreen(toScreen);
 
-    public virtual void OnPostLeavingScreen(Screen? toScreen) => _currentBehaviour?.OnPostLeavingScreen(toScreen);
+    public virtual void OnPostLeavingScreen(Screen? toScreen) => currentBehaviour?.OnPostLeavingScreen(toScreen);
 
     public abstract Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams);
 

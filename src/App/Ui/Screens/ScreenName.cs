@@ -1,4 +1,4 @@
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 /// <summary>The ids of all screens.</summary>
 public static class ScreenName

@@ -1,23 +1,18 @@
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Resources;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 /// <inheritdoc cref="IScreenService"/>
 public sealed class ScreenService(ScreenComponents screenComponents, Action<string, string>? newScreenView = null) : IScreenService
 {
-    private readonly TransitionService _transitionService = new();
-    private readonly ScreensConfig _screensConfig = screenComponents.screensConfig;
-    private readonly Canvas? _screenCanvas = screenComponents.screenCanvas;
-    private readonly Graphic? _transitionBackground = screenComponents.transitionBackground;
-    private readonly Dictionary<string, ScreenConfig> _registeredScreens = [];
-    private bool _initialized;
-    private ScreenLayer _activeLayer = ScreenLayer.NormalScreen;
+    private readonly TransitionService transitionService = new();
+    private readonly ScreensConfig screensConfig = screenComponents.screensConfig;
+    private readonly Canvas? screenCanvas = screenComponents.screenCanvas;
+    private readonly Graphic? transitionBackground = screenComponents.transitionBackground;
+    private readonly Dictionary<string, ScreenConfig> registeredScreens = [];
+    private bool initialized;
+    private ScreenLayer activeLayer = ScreenLayer.NormalScreen;
 
     /// <summary>Everything that was made and not given up since.</summary>
     public Dictionary<string, Screen> ScreensInstances { get; } = [];
@@ -39,11 +34,11 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public void InitializeScreenService()
     {
-        if (!_screenCanvas.IsAlive()) Log.Error("Could not create layer, ScreenCanvas is invalid.");
+        if (!screenCanvas.IsAlive()) Log.Error("Could not create layer, ScreenCanvas is invalid.");
         else
-            foreach (var layer in Enum.GetValues<ScreenLayer>()) ScreenLayers[layer] = CreateLayer(layer, _screenCanvas);
-        foreach (var config in _screensConfig.Configs) _registeredScreens.Add(config.screenName, config);
-        _initialized = true;
+            foreach (var layer in Enum.GetValues<ScreenLayer>()) ScreenLayers[layer] = CreateLayer(layer, screenCanvas);
+        foreach (var config in screensConfig.Configs) registeredScreens.Add(config.screenName, config);
+        initialized = true;
     }
 
     public bool GetScreenActiveInAnyLayer(string id) =>
@@ -69,17 +64,17 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     private async Task TransitionTo(string id, Color background, TransitionType inType, TransitionType outType, ScreenLayer layer)
     {
-        while (!_initialized) await Waits.NextFrame();
+        while (!initialized) await Waits.NextFrame();
         if (IsInTransition) return;
         IsInTransition = true;
         try
         {
-            if (_transitionBackground.IsAlive()) _transitionBackground.Color = background;
-            var current = ActiveScreens.GetValueOrDefault(_activeLayer).OrNull();
+            if (transitionBackground.IsAlive()) transitionBackground.Color = background;
+            var current = ActiveScreens.GetValueOrDefault(activeLayer).OrNull();
             CurrentScreenId = current?.ScreenId ?? "";
             if (CurrentScreenId == id) return;
 
-            var leaving = current == null ? Task.CompletedTask : _transitionService.DoTransitionOut(current, outType);
+            var leaving = current == null ? Task.CompletedTask : transitionService.DoTransitionOut(current, outType);
             Screen? next = null;
             try
             {
@@ -91,7 +86,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
                 if (next == null)
                 {
                     await leaving;
-                    if (current.IsAlive()) _transitionService.Reset(current);
+                    if (current.IsAlive()) transitionService.Reset(current);
                 }
             }
             if (next != null) await Change(current, next, id, leaving, inType, layer);
@@ -108,7 +103,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         CrashReporter.Guard(() => OnScreenEnterStarted?.Invoke(next));
         next.Node.IsActive = true;
         Place(next, layer);
-        var entering = _transitionService.DoTransitionIn(next, inType);
+        var entering = transitionService.DoTransitionIn(next, inType);
         if (current != null) CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
         CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
         await Task.WhenAll(leaving, entering);
@@ -120,8 +115,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         }
         CrashReporter.Guard(() => next.OnPostEnteringScreen(current));
         ActiveScreens[layer] = next;
-        _activeLayer = layer;
-        if (_transitionBackground.IsAlive()) _transitionBackground.Color = Color.Clear;
+        activeLayer = layer;
+        if (transitionBackground.IsAlive()) transitionBackground.Color = Color.Clear;
         newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
     }
@@ -157,8 +152,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     private void TrimPool(Node pool)
     {
-        if (_screensConfig.ScreenPoolThreshold == 0) return;
-        while (pool.Children.Count >= _screensConfig.ScreenPoolThreshold)
+        if (screensConfig.ScreenPoolThreshold == 0) return;
+        while (pool.Children.Count >= screensConfig.ScreenPoolThreshold)
         {
             var oldest = pool.Children[0];
             if (oldest.Get<Screen>() is not { } screen)
@@ -184,7 +179,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     private Screen? MakeScreen(string id, Node layer)
     {
-        if (!_registeredScreens.TryGetValue(id, out var config))
+        if (!registeredScreens.TryGetValue(id, out var config))
         {
             Log.Error($"The Screen '{id}' was not found in the Supported Screens.");
             return null;
@@ -213,7 +208,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         var parent = ScreenLayers.GetValueOrDefault(layer).OrNull();
         if (parent == null)
             Log.Error($"Screen layer '{layer}' could not be found. Using ScreenCanvas as default screen parent for '{screen.ScreenId}'.");
-        screen.Node.SetParent(parent ?? _screenCanvas?.Node);
+        screen.Node.SetParent(parent ?? screenCanvas?.Node);
         screen.Node.MoveLast();
     }
 
@@ -221,7 +216,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     {
         screen.Node.IsActive = false;
         if (Pool == null) Log.Error($"ScreenPool layer could not be found. Screen parent set to ScreenCanvas for '{screen.Node.Name}'.");
-        screen.Node.SetParent(Pool ?? _screenCanvas?.Node);
+        screen.Node.SetParent(Pool ?? screenCanvas?.Node);
     }
 
     private static Node CreateLayer(ScreenLayer layer, Canvas canvas)

@@ -1,8 +1,4 @@
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Utils;
-
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 /// <summary>A screen that can be made: its id, and where its template lies.</summary>
 public sealed record ScreenConfig(string screenName, string templatePath)

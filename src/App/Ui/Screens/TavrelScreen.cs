@@ -1,7 +1,6 @@
-using Moxaris.Engine.Objects;
 using Moxaris.UI.Themes;
 
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 /// <summary>Which bars a screen is shown with, and in which colours.</summary>
 [AuthoredRecord]
@@ -17,12 +16,12 @@ public sealed class ScreenOptions
 /// <summary>Base of every screen of the app.</summary>
 public abstract class TavrelScreen : Screen
 {
-    private string _screenId = "";
+    private string screenId = "";
 
     [Authored] public ScreenOptions ScreenOptions { get; private set; } = new();
 
     /// <summary>The template's name, fixed by the first reading.</summary>
-    public override string ScreenId => _screenId.Length > 0 ? _screenId : _screenId = screenName;
+    public override string ScreenId => screenId.Length > 0 ? screenId : screenId = screenName;
 
     public override Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) => Task.FromResult(true);
 

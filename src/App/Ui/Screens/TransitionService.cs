@@ -1,9 +1,7 @@
 using System.Numerics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 public enum TransitionType { None = 0, SlideLeft = 1, SlideRight = 2, SlideUp = 3, SlideDown = 4, Scale = 5, ScaleIn = 6, ScaleOut = 7, Fade = 8 }
 

@@ -1,4 +1,4 @@
-namespace Moxaris.Ui;
+namespace Moxaris.UI;
 
 public enum FlowType { None = 0, SocialLoop = 1 }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.UI.Scroller;
 
@@ -28,7 +27,7 @@ public interface IScrollableAnimator
 /// <summary>Makes a cell larger or smaller on its way through the view.</summary>
 public sealed class ScrollableScaleAnimator : Component, IScrollableAnimator
 {
-    [Authored] public Curve curve = new(new CurveKey(0, 1));
+    [Authored] public Curve Curve = new(new CurveKey(0, 1));
 
-    public void Animate(float normalizedValue) => Node.LocalScale = new(curve.At(normalizedValue));
+    public void Animate(float normalizedValue) => Node.LocalScale = new(Curve.At(normalizedValue));
 }

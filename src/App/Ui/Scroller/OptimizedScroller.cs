@@ -1,8 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Scroller;
 
@@ -17,16 +14,16 @@ public sealed class OptimizedScroller : Component
 
     [Authored] public ScrollView _scrollRect = null!;
 
-    private readonly List<OptimizedScrollerCellHolder> _cellHolders = [];
+    private readonly List<OptimizedScrollerCellHolder> cellHolders = [];
 
     // The items with a cell, in the order in which they came near.
-    private readonly List<int> _shown = [];
-    private IOptimizedScrollerCellSource? _source;
+    private readonly List<int> shown = [];
+    private IOptimizedScrollerCellSource? source;
 
     // Where the layout put the holders, side by side in memory: thousands of them are gone through in every frame that scrolls.
-    private Rect[] _places = [];
-    private (Rect View, Rect Content) _lastSeen;
-    private (Vector2 View, Vector2 Content) _arrangedFor;
+    private Rect[] places = [];
+    private (Rect View, Rect Content) lastSeen;
+    private (Vector2 View, Vector2 Content) arrangedFor;
 
     public event Action? ScrollValueChanged;
 
@@ -42,12 +39,12 @@ public sealed class OptimizedScroller : Component
 
     private int Axis => IsVertical ? 1 : 0;
 
-    public void SetSource(IOptimizedScrollerCellSource source) => _source = source;
+    public void SetSource(IOptimizedScrollerCellSource source) => this.source = source;
 
     /// <summary>Shows so many items from that one on.</summary>
     public void FillCells(int count, int startIndex = 0)
     {
-        if (_source == null)
+        if (source == null)
         {
             Engine.Log.Error("Can't use the scroller without specifying a source first");
             return;
@@ -62,9 +59,9 @@ public sealed class OptimizedScroller : Component
         SetLayoutEnabled(true);
         for (var i = 0; i < TotalCount; i++)
         {
-            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(_source.GetCellSize(i), Content.Node);
+            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(source.GetCellSize(i), Content.Node);
             holder.Node.LocalScale = Vector3.One;
-            _cellHolders.Add(holder);
+            cellHolders.Add(holder);
         }
         ScrollTo(Math.Max(startIndex, 0));
     }
@@ -72,25 +69,25 @@ public sealed class OptimizedScroller : Component
     public void ClearCells()
     {
         TotalCount = 0;
-        for (var i = _cellHolders.Count - 1; i >= 0; i--)
+        for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
-            var holder = _cellHolders[i];
+            var holder = cellHolders[i];
             if (holder.HeldCellView is { } view)
             {
                 holder.SetCellView(null);
-                _source!.ReturnCellInstance(i, view);
+                source!.ReturnCellInstance(i, view);
             }
             OptimizedScrollerFactory.ReturnToPool(holder);
         }
-        _cellHolders.Clear();
-        _shown.Clear();
+        cellHolders.Clear();
+        shown.Clear();
         RebuildLayout();
     }
 
     /// <summary>The cell of the item; null while it is far from the view.</summary>
     public Node? GetCellAt(int index)
     {
-        if (index >= 0 && index < TotalCount) return _cellHolders[index].HeldCellView;
+        if (index >= 0 && index < TotalCount) return cellHolders[index].HeldCellView;
         CrashReporter.LogWarning("Tried to get an element that is out of bounds");
         return null;
     }
@@ -100,7 +97,7 @@ public sealed class OptimizedScroller : Component
     {
         if (TotalCount == 0) return null;
         if (duration <= 0) return ScrollTo(index);
-        var target = _cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
+        var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
         RebuildLayout();
         await _scrollRect.TweenScroll(CenterOn(target), duration).With(Ease.InOutSine);
         if (this.IsAlive()) UpdateVisibleCells();
@@ -121,11 +118,11 @@ public sealed class OptimizedScroller : Component
 
     protected override void OnLateUpdate()
     {
-        if (TotalCount > 0 && _arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
+        if (TotalCount > 0 && arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
-        if (seen == _lastSeen) return;
+        if (seen == lastSeen) return;
         UpdateVisibleCells();
-        _lastSeen = seen;
+        lastSeen = seen;
     }
 
     private void OnScrolled(Vector2 position)
@@ -137,7 +134,7 @@ public sealed class OptimizedScroller : Component
     private Node? ScrollTo(int index)
     {
         if (TotalCount == 0) return null;
-        var target = _cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
+        var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
         RebuildLayout();
         _scrollRect.NormalizedPosition = CenterOn(target);
         UpdateVisibleCells();
@@ -158,13 +155,13 @@ public sealed class OptimizedScroller : Component
         SetLayoutEnabled(true);
         Layout.Rebuild(Content);
         SetLayoutEnabled(false);
-        if (_places.Length < TotalCount) _places = new Rect[TotalCount];
+        if (places.Length < TotalCount) places = new Rect[TotalCount];
         for (var i = 0; i < TotalCount; i++)
         {
-            var rect = _cellHolders[i].RectTransform;
-            _places[i] = new(rect.Node.LocalPosition.Xy() + rect.Rect.Min, rect.Size);
+            var rect = cellHolders[i].RectTransform;
+            places[i] = new(rect.Node.LocalPosition.Xy() + rect.Rect.Min, rect.Size);
         }
-        _arrangedFor = (ViewPort.Size, Content.Size);
+        arrangedFor = (ViewPort.Size, Content.Size);
     }
 
     private void SetLayoutEnabled(bool value)
@@ -175,43 +172,43 @@ public sealed class OptimizedScroller : Component
 
     private void UpdateVisibleCells()
     {
-        if (_cellHolders.Count == 0 || TotalCount <= 0) return;
+        if (cellHolders.Count == 0 || TotalCount <= 0) return;
         var view = ViewPort.TransformBoundsTo(Content);
-        for (var i = _shown.Count - 1; i >= 0; i--)
-            if (!IsNear(view, _shown[i])) Release(i);
+        for (var i = shown.Count - 1; i >= 0; i--)
+            if (!IsNear(view, shown[i])) Release(i);
         for (var i = 0; i < TotalCount; i++)
-            if (IsNear(view, i) && _cellHolders[i].HeldCellView == null) Bind(i);
-        foreach (var index in _shown)
+            if (IsNear(view, i) && cellHolders[i].HeldCellView == null) Bind(i);
+        foreach (var index in shown)
         {
-            var place = (_places[index].Center - view.Min) / view.Size;
-            _cellHolders[index].NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
+            var place = (places[index].Center - view.Min) / view.Size;
+            cellHolders[index].NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
         }
     }
 
-    private bool IsNear(Rect view, int index) => view.Grow(_places[index].Size * Margin).Covers(_places[index]);
+    private bool IsNear(Rect view, int index) => view.Grow(places[index].Size * Margin).Covers(places[index]);
 
     private void Bind(int index)
     {
-        var holder = _cellHolders[index];
-        var view = _source!.GetCellInstance(index);
+        var holder = cellHolders[index];
+        var view = source!.GetCellInstance(index);
         view.SetParent(holder.Node, keepWorldPlacement: false);
         view.LocalScale = Vector3.One;
         holder.SetCellView(view);
-        _shown.Add(index);
+        shown.Add(index);
         if (view.Rect is { } rect)
         {
             rect.Pivot = new(0.5f);
             rect.Fill();
         }
-        _source.InitializeCell(index, view);
+        source.InitializeCell(index, view);
     }
 
     private void Release(int shown)
     {
-        var index = _shown[shown];
-        _shown.RemoveAt(shown);
-        var holder = _cellHolders[index];
-        _source!.ReturnCellInstance(index, holder.HeldCellView!);
+        var index = this.shown[shown];
+        this.shown.RemoveAt(shown);
+        var holder = cellHolders[index];
+        source!.ReturnCellInstance(index, holder.HeldCellView!);
         holder.SetCellView(null);
     }
 }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Scroller;
 

@@ -1,7 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Scroller;
 
@@ -19,53 +16,53 @@ public sealed class PullToRefresh : Component, IBeginDrag, IDrag, IEndDrag
     [Authored] public Node pullToRefreshIndicator = null!;
     [Authored] public Node refreshingIndicator = null!;
 
-    private readonly List<IRefreshSubscriber> _subscribers = [];
-    private ScrollView _scrollRect = null!;
-    private bool _isOverThreshold;
-    private int _refreshes;
+    private readonly List<IRefreshSubscriber> subscribers = [];
+    private ScrollView scrollRect = null!;
+    private bool isOverThreshold;
+    private int refreshes;
 
     public void Subscribe(IRefreshSubscriber subscriber)
     {
-        if (!_subscribers.Contains(subscriber)) _subscribers.Add(subscriber);
+        if (!subscribers.Contains(subscriber)) subscribers.Add(subscriber);
     }
 
-    public void Unsubscribe(IRefreshSubscriber subscriber) => _subscribers.Remove(subscriber);
+    public void Unsubscribe(IRefreshSubscriber subscriber) => subscribers.Remove(subscriber);
 
-    public void OnBeginDrag(PointerEvent e) => _isOverThreshold = false;
+    public void OnBeginDrag(PointerEvent e) => isOverThreshold = false;
 
     public void OnDrag(PointerEvent e)
     {
-        var pull = -_scrollRect.Content!.AnchoredPosition.Y;
-        if (pull > 0) _isOverThreshold = pull > pullDistance;
-        (pullHintIndicator.IsActive, pullToRefreshIndicator.IsActive) = (pull > 0 && !_isOverThreshold, pull > 0 && _isOverThreshold);
+        var pull = -scrollRect.Content!.AnchoredPosition.Y;
+        if (pull > 0) isOverThreshold = pull > pullDistance;
+        (pullHintIndicator.IsActive, pullToRefreshIndicator.IsActive) = (pull > 0 && !isOverThreshold, pull > 0 && isOverThreshold);
     }
 
     public void OnEndDrag(PointerEvent e)
     {
         pullHintIndicator.IsActive = pullToRefreshIndicator.IsActive = false;
-        if (!_isOverThreshold) return;
-        _isOverThreshold = false;
+        if (!isOverThreshold) return;
+        isOverThreshold = false;
         Refresh().Forget();
     }
 
     protected override void OnCreated()
     {
-        _scrollRect = Get<ScrollView>() ?? throw new InvalidOperationException("There is nothing to scroll.");
+        scrollRect = Get<ScrollView>() ?? throw new InvalidOperationException("There is nothing to scroll.");
         pullHintIndicator.IsActive = pullToRefreshIndicator.IsActive = refreshingIndicator.IsActive = false;
     }
 
     private async Task Refresh()
     {
-        _refreshes++;
+        refreshes++;
         refreshingIndicator.IsActive = true;
         try
         {
-            await Task.WhenAll(_subscribers.Select(subscriber => subscriber.OnRefreshed()).ToArray());
+            await Task.WhenAll(subscribers.Select(subscriber => subscriber.OnRefreshed()).ToArray());
         }
         finally
         {
             // The last one of several turns it off.
-            if (--_refreshes == 0 && refreshingIndicator.IsAlive()) refreshingIndicator.IsActive = false;
+            if (--refreshes == 0 && refreshingIndicator.IsAlive()) refreshingIndicator.IsActive = false;
         }
     }
 }

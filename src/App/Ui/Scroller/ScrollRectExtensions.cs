@@ -1,5 +1,3 @@
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.UI.Scroller;
 
 /// <summary>Where a scroll view must go to show something.</summary>

@@ -1,8 +1,3 @@
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
-
 namespace Moxaris.UI.Scroller;
 
 /// <summary>Adds what lists can do to templates.</summary>
@@ -20,7 +15,7 @@ public static class ScrollTemplates
         Place(refreshing);
         // The list is back at its top by now, so this floats over it.
         refreshing.Box("Disc", view.Colors.Floating, Height / 2, view.Colors.Shadow).Rect.SizeDelta = new(Height);
-        refreshing.Spinner("Spinner", Look.IconSize);
+        refreshing.Spinner("Spinner", StyleSheet.IconSize);
         return view.Node.Add<PullToRefresh>(set =>
             (set.pullHintIndicator, set.pullToRefreshIndicator, set.refreshingIndicator) = (hint, release, refreshing.Node));
 
@@ -29,7 +24,7 @@ public static class ScrollTemplates
             var line = view.Row(name, alignment: ChildAlignment.MiddleCenter);
             Place(line);
             line.Icon("Icon", symbol, line.Colors.SecondText);
-            line.Label("Words", words, Look.Small, line.Colors.SecondText);
+            line.Label("Words", words, StyleSheet.Small, line.Colors.SecondText);
             return line.Node;
         }
     }

@@ -1,5 +1,4 @@
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.UI.Scroller;
 
@@ -12,7 +11,7 @@ public sealed class UIScrollRectEventBubbling : Component, IPointerDown, IPointe
     /// <summary>What must not react while the list is dragged by it.</summary>
     [Authored] public Component? EventTrigger;
 
-    private bool _isDragging;
+    private bool isDragging;
 
     public void OnPointerDown(PointerEvent e) => Pass<IPointerDown>(e, static (handler, e) => handler.OnPointerDown(e));
 
@@ -38,7 +37,7 @@ public sealed class UIScrollRectEventBubbling : Component, IPointerDown, IPointe
 
     protected override void OnDisabled()
     {
-        if (_isDragging) SetDragging(false);
+        if (isDragging) SetDragging(false);
     }
 
     private void Pass<T>(PointerEvent e, Action<T, PointerEvent> call) where T : class
@@ -48,7 +47,7 @@ public sealed class UIScrollRectEventBubbling : Component, IPointerDown, IPointe
 
     private void SetDragging(bool value)
     {
-        _isDragging = value;
+        isDragging = value;
         if (DisableEventTriggerWhileDragging && EventTrigger.IsAlive()) EventTrigger.Enabled = !value;
     }
 }

@@ -1,8 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-
 namespace Moxaris.UI.Themes;
 
 /// <summary>Turns what lies around the screens light or dark together with the screen that enters.</summary>

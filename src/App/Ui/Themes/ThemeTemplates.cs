@@ -1,6 +1,3 @@
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
 
 namespace Moxaris.UI.Themes;
@@ -10,7 +7,7 @@ public static class ThemeTemplates
 {
     /// <summary>Before anything that is themed.</summary>
     public static void AddThemes() =>
-        new Node("Themes").Add<ThingSelectionThemeManager>(set => (set.lightTheme, set.darkTheme) = (Theme(Look.Light), Theme(Look.Dark)));
+        new Node("Themes").Add<ThingSelectionThemeManager>(set => (set.lightTheme, set.darkTheme) = (Theme(StyleSheet.Light), Theme(StyleSheet.Dark)));
 
     public static T Themed<T>(this T part, ThemeColor color, float duration = 0) where T : Graphic
     {

@@ -1,9 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Themes;
 
@@ -35,7 +31,7 @@ public static class ThemedButtonTemplates
     {
         var colors = area.Colors;
         var (button, frame, text) = area.ThemedFrame(name);
-        var inner = button.Box("Inner", Color.Clear, Look.MainButtonHeight / 2);
+        var inner = button.Box("Inner", Color.Clear, StyleSheet.MainButtonHeight / 2);
         inner.IsHitTarget = false;
         inner.Node.SiblingIndex = 1;
         return button.Node.Add<MobileButton>(set =>
@@ -63,27 +59,27 @@ public static class ThemedButtonTemplates
     /// <summary>The frame goes around the words and the arrow right behind them.</summary>
     private static LinkButtonSizes LinkSizes(Text text, string label)
     {
-        const float Arrow = Look.Gap + Look.IconSize, Inset = Look.Margin + Look.IconSize / 2;
+        const float Arrow = StyleSheet.Gap + StyleSheet.IconSize, Inset = StyleSheet.Margin + StyleSheet.IconSize / 2;
         text.Content = label;
         return new()
         {
-            Large = Frame(Look.Title), LargeArrowOffset = Inset, LargeFontSize = Look.Title.Size, LargeTextOffset = -Arrow / 2,
-            Medium = Frame(Look.Body), MediumArrowOffset = Inset, MediumFontSize = Look.Body.Size, MediumTextOffset = -Arrow / 2,
-            Small = Frame(Look.Small), SmallArrowOffset = Inset, SmallFontSize = Look.Small.Size, SmallTextOffset = -Arrow / 2,
+            Large = Frame(StyleSheet.Title), LargeArrowOffset = Inset, LargeFontSize = StyleSheet.Title.Size, LargeTextOffset = -Arrow / 2,
+            Medium = Frame(StyleSheet.Body), MediumArrowOffset = Inset, MediumFontSize = StyleSheet.Body.Size, MediumTextOffset = -Arrow / 2,
+            Small = Frame(StyleSheet.Small), SmallArrowOffset = Inset, SmallFontSize = StyleSheet.Small.Size, SmallTextOffset = -Arrow / 2,
         };
 
         Vector2 Frame(TypeStyle style)
         {
             text.Size = style.Size;
-            return new(2 * Look.Margin + text.PreferredWidth + Arrow, Look.Touch);
+            return new(2 * StyleSheet.Margin + text.PreferredWidth + Arrow, StyleSheet.Touch);
         }
     }
 
     private static (Area Button, Panel Frame, Text Text) ThemedFrame(this Area area, string name)
     {
         var button = area.Free(name);
-        var frame = button.Box("Frame", Color.Clear, Look.MainButtonHeight / 2);
-        return (button, frame, button.Label("Label", "", Look.Strong, align: HorizontalAlign.Center));
+        var frame = button.Box("Frame", Color.Clear, StyleSheet.MainButtonHeight / 2);
+        return (button, frame, button.Label("Label", "", StyleSheet.Strong, align: HorizontalAlign.Center));
     }
 
     private static void Fill<T>(ThemedButton<T> button, string label, Panel frame, Text text) where T : struct, Enum =>

@@ -1,10 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Themes;
 
@@ -16,19 +13,19 @@ public sealed class ButtonAnimator : Component, IPointerDown, IPointerUp
     [Authored] public float duration = 0.2f;
     [Authored] public Ease easeType = Ease.InOutQuad;
 
-    private Vector2 _originalPosition;
-    private Tween? _activeTween;
+    private Vector2 originalPosition;
+    private Tween? activeTween;
 
-    public void OnPointerDown(PointerEvent e) => MoveTo(_originalPosition + offset);
+    public void OnPointerDown(PointerEvent e) => MoveTo(originalPosition + offset);
 
-    public void OnPointerUp(PointerEvent e) => MoveTo(_originalPosition);
+    public void OnPointerUp(PointerEvent e) => MoveTo(originalPosition);
 
-    protected override void OnStart() => _originalPosition = buttonRectTransform.AnchoredPosition;
+    protected override void OnStart() => originalPosition = buttonRectTransform.AnchoredPosition;
 
     private void MoveTo(Vector2 place)
     {
-        _activeTween?.Kill();
-        _activeTween = buttonRectTransform.TweenAnchoredPosition(place, duration).With(easeType);
+        activeTween?.Kill();
+        activeTween = buttonRectTransform.TweenAnchoredPosition(place, duration).With(easeType);
     }
 }
 
@@ -110,8 +107,8 @@ public sealed class LinkButton : ThemedButton<LinkButton.ButtonState>
     [Authored] public RectTransform arrowTransform = null!;
     [Authored] public Graphic arrowImage = null!;
 
-    private LinkButtonTheme _currentTheme = null!;
-    private float _arrowOffset = 14;
+    private LinkButtonTheme currentTheme = null!;
+    private float arrowOffset = 14;
 
     public enum ButtonState { Default = 0, Hover = 1, Disabled = 2 }
 
@@ -123,7 +120,7 @@ public sealed class LinkButton : ThemedButton<LinkButton.ButtonState>
     public override void UpdateButton()
     {
         SetSize(buttonSize);
-        _currentTheme = themes[(int)buttonSize];
+        currentTheme = themes[(int)buttonSize];
         base.UpdateButton();
     }
 
@@ -137,18 +134,18 @@ public sealed class LinkButton : ThemedButton<LinkButton.ButtonState>
     {
         var (frame, ink, arrow) = state switch
         {
-            ButtonState.Default => (_currentTheme.defaultOuterFrame, _currentTheme.defaultTextColor, _currentTheme.defaultArrowPosition),
-            ButtonState.Hover => (_currentTheme.hoverOuterFrame, _currentTheme.hoverTextColor, _currentTheme.hoverArrowPosition),
-            ButtonState.Disabled => (_currentTheme.disabledOuterFrame, _currentTheme.disabledTextColor, _currentTheme.disabledArrowPosition),
+            ButtonState.Default => (currentTheme.defaultOuterFrame, currentTheme.defaultTextColor, currentTheme.defaultArrowPosition),
+            ButtonState.Hover => (currentTheme.hoverOuterFrame, currentTheme.hoverTextColor, currentTheme.hoverArrowPosition),
+            ButtonState.Disabled => (currentTheme.disabledOuterFrame, currentTheme.disabledTextColor, currentTheme.disabledArrowPosition),
             _ => throw new ArgumentOutOfRangeException(nameof(state)),
         };
         (outerFrameImage.Color, text.Color, arrowImage.Color) = (frame, ink, ink);
-        arrowTransform.AnchoredPosition = new(outerFrameTransform.SizeDelta.X * 0.5f - _arrowOffset + arrow, 0);
+        arrowTransform.AnchoredPosition = new(outerFrameTransform.SizeDelta.X * 0.5f - arrowOffset + arrow, 0);
     }
 
     private void SetSize(ButtonSize size)
     {
-        (outerFrameTransform.SizeDelta, _arrowOffset, text.Size, var textOffset) = size switch
+        (outerFrameTransform.SizeDelta, arrowOffset, text.Size, var textOffset) = size switch
         {
             ButtonSize.Large => (sizes.Large, sizes.LargeArrowOffset, sizes.LargeFontSize, sizes.LargeTextOffset),
             ButtonSize.Medium => (sizes.Medium, sizes.MediumArrowOffset, sizes.MediumFontSize, sizes.MediumTextOffset),

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-
 namespace Moxaris.UI.Widgets;
 
 public enum Axis { X = 0, Y = 1 }
@@ -17,7 +13,7 @@ public sealed class AdjustGridLayoutCellSize : Component
     /// <summary>The other side, in lengths of the filled one.</summary>
     [Authored] public float cellRatio = 1;
 
-    private GridLayout? _grid;
+    private GridLayout? grid;
 
     public void SetSize(float width, float height)
     {
@@ -27,7 +23,7 @@ public sealed class AdjustGridLayoutCellSize : Component
 
     protected override void OnCreated()
     {
-        _grid = Get<GridLayout>();
+        grid = Get<GridLayout>();
         Node.Rect!.SizeChanged += UpdateCellSize;
     }
 
@@ -35,17 +31,17 @@ public sealed class AdjustGridLayoutCellSize : Component
 
     private void UpdateCellSize()
     {
-        if (_grid == null) return;
-        var (count, padding, spacing, size) = (_grid.ConstraintCount, _grid.Padding, _grid.Spacing, Node.Rect!.Rect.Size);
+        if (grid == null) return;
+        var (count, padding, spacing, size) = (grid.ConstraintCount, grid.Padding, grid.Spacing, Node.Rect!.Rect.Size);
         if (expand == Axis.X)
         {
             var width = (size.X - padding.Left - padding.Right - spacing.X * (count - 1)) / count;
-            _grid.CellSize = new(width, ratioMode == RatioMode.Fixed ? width * cellRatio : _grid.CellSize.Y);
+            grid.CellSize = new(width, ratioMode == RatioMode.Fixed ? width * cellRatio : grid.CellSize.Y);
         }
         else
         {
             var height = (size.Y - padding.Top - padding.Bottom - spacing.Y * (count - 1)) / count;
-            _grid.CellSize = new(ratioMode == RatioMode.Fixed ? height * cellRatio : _grid.CellSize.X, height);
+            grid.CellSize = new(ratioMode == RatioMode.Fixed ? height * cellRatio : grid.CellSize.X, height);
         }
     }
 }

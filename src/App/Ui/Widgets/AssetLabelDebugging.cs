@@ -1,7 +1,4 @@
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI;
 

@@ -1,12 +1,7 @@
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -42,7 +37,7 @@ public sealed class ErrorPopupWindow : Widget
     [Authored] public Text TextMesh = null!;
     [Authored] public Vector2 StartPosition = new(0, 550), EndPosition = new(0, 320);
 
-    private int _showing;
+    private int showing;
 
     public Button CloseButton { get; private set; } = null!;
 
@@ -54,21 +49,21 @@ public sealed class ErrorPopupWindow : Widget
         if (IsShown) return;
         (IsShown, Node.IsActive, TextMesh.Content) = (true, true, error);
         RectTransform.TweenAnchoredPosition(EndPosition, Duration);
-        if (duration > 0) HideLater(++_showing, duration).Forget();
+        if (duration > 0) HideLater(++showing, duration).Forget();
     }
 
     public void Hide()
     {
         if (!IsShown) return;
         IsShown = false;
-        _showing++;
+        showing++;
         RectTransform.TweenAnchoredPosition(StartPosition, Duration).OnCompleted(() => Node.IsActive = false);
     }
 
     public void HideImmediate()
     {
         if (!IsShown) return;
-        _showing++;
+        showing++;
         (IsShown, RectTransform.AnchoredPosition, Node.IsActive) = (false, StartPosition, false);
     }
 
@@ -85,7 +80,7 @@ public sealed class ErrorPopupWindow : Widget
     private async Task HideLater(int showing, float seconds)
     {
         await Waits.Seconds(seconds, Lifetime);
-        if (showing == _showing) Hide();
+        if (showing == this.showing) Hide();
     }
 }
 
@@ -109,29 +104,29 @@ public class SlidingPopupWidget : Widget
 
     [Authored] public float HiddenY = -1000, ShownY = -448.5f;
 
-    private bool _isOpened;
+    private bool isOpened;
 
     public async void Open()
     {
-        if (_isOpened) return;
-        (Node.IsActive, _isOpened) = (true, true);
+        if (isOpened) return;
+        (Node.IsActive, isOpened) = (true, true);
         await RectTransform.TweenAnchoredY(ShownY, Duration).With(Ease.OutSine);
     }
 
     public async void Close()
     {
-        if (!_isOpened) return;
-        _isOpened = false;
+        if (!isOpened) return;
+        isOpened = false;
         await RectTransform.TweenAnchoredY(HiddenY, Duration).With(Ease.InSine);
-        if (!_isOpened) Hide();
+        if (!isOpened) Hide();
     }
 
-    public void Hide() => (_isOpened, Node.IsActive) = (false, false);
+    public void Hide() => (isOpened, Node.IsActive) = (false, false);
 
     public virtual void HideImmediate()
     {
-        if (!_isOpened) return;
-        (_isOpened, RectTransform.AnchoredPosition) = (false, RectTransform.AnchoredPosition with { Y = HiddenY });
+        if (!isOpened) return;
+        (isOpened, RectTransform.AnchoredPosition) = (false, RectTransform.AnchoredPosition with { Y = HiddenY });
     }
 }
 

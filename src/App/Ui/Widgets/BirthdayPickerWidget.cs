@@ -1,11 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -21,51 +18,51 @@ public sealed class BlurRenderTexture : Component
     /// <summary>The backdrop's size, in sizes of the screen.</summary>
     [Authored] public float downSampleFactor = 0.25f;
 
-    private RenderTexture _rt1 = null!, _rt2 = null!;
-    private Material _blur = null!;
-    private Camera? _cam;
+    private RenderTexture rt1 = null!, rt2 = null!;
+    private Material blur = null!;
+    private Camera? cam;
 
     protected override void OnCreated()
     {
         var scale = VirtualScreen.Width / referenceResolutionWidth;
         (radius, sigma) = ((int)(scale * radius), scale * sigma);
         var (width, height) = ((int)(downSampleFactor * VirtualScreen.Width), (int)(downSampleFactor * VirtualScreen.Height));
-        (_rt1, _rt2) = (new(width, height, name: "Backdrop"), new(width, height, hasDepth: false, name: "BackdropScratch"));
-        _blur = new(Shader.Get("Moxaris/GaussianBlur"));
-        _blur.SetFloat("_Radius", radius);
-        _blur.SetFloat("_Sigma", sigma);
-        Node.GetOrAdd<RawImage>().Texture = _rt1;
+        (rt1, rt2) = (new(width, height, name: "Backdrop"), new(width, height, hasDepth: false, name: "BackdropScratch"));
+        blur = new(Shader.Get("Moxaris/GaussianBlur"));
+        blur.SetFloat("_Radius", radius);
+        blur.SetFloat("_Sigma", sigma);
+        Node.GetOrAdd<RawImage>().Texture = rt1;
     }
 
     protected override void OnEnabled()
     {
-        _cam = Camera.Main;
-        if (_cam == null) return;
-        (_cam.Target, var target) = (_rt1, _cam.Target);
-        _cam.Render();
-        (_cam.Target, _cam.Enabled) = (target, false);
+        cam = Camera.Main;
+        if (cam == null) return;
+        (cam.Target, var target) = (rt1, cam.Target);
+        cam.Render();
+        (cam.Target, cam.Enabled) = (target, false);
         for (var pass = 0; pass < numberOfPasses; pass++)
         {
-            Blur(_rt1, _rt2, new(1f / _rt1.Width, 0));
-            Blur(_rt2, _rt1, new(0, 1f / _rt1.Height));
+            Blur(rt1, rt2, new(1f / rt1.Width, 0));
+            Blur(rt2, rt1, new(0, 1f / rt1.Height));
         }
     }
 
     protected override void OnDisabled()
     {
-        if (_cam.IsAlive()) _cam.Enabled = true;
+        if (cam.IsAlive()) cam.Enabled = true;
     }
 
     protected override void OnDestroyed()
     {
-        _rt1.Destroy();
-        _rt2.Destroy();
-        _blur.Destroy();
+        rt1.Destroy();
+        rt2.Destroy();
+        blur.Destroy();
     }
 
     private void Blur(RenderTexture from, RenderTexture to, Vector2 way)
     {
-        _blur.SetVector("_Way", new(way, 0, 0));
-        Blit.Draw(from, to, _blur);
+        blur.SetVector("_Way", new(way, 0, 0));
+        Blit.Draw(from, to, blur);
     }
 }

@@ -1,10 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

@@ -1,10 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -46,7 +42,7 @@ public sealed class BreadcrumbItem : MoxarisButton
 
     [Authored] public int MinCenterWidth = 60;
 
-    private bool _canAnimate = true;
+    private bool canAnimate = true;
 
     public IBreadcrumb? Breadcrumb
     {
@@ -71,8 +67,8 @@ public sealed class BreadcrumbItem : MoxarisButton
         _rightSeparator.Node.IsActive = ItemType is ItemType.First or ItemType.Middle;
         _middle.Color = MainColor;
         Node.GetOrAdd<LayoutElement>().PreferredWidth = Width;
-        if (!_canAnimate) return;
-        _canAnimate = false;
+        if (!canAnimate) return;
+        canAnimate = false;
         canvasGroup!.Alpha = 0;
         canvasGroup.TweenAlpha(1, _fadingDuration);
         _textMesh.Rect.AnchoredPosition = new(-_textMesh.PreferredWidth, 0);
@@ -101,7 +97,7 @@ public sealed class Breadcrumbs : Widget
     public const string ThreeDots = "...";
 
     /// <summary>One trail for all bars, the oldest place first.</summary>
-    private static readonly List<IBreadcrumb> _breadcrumbs = [];
+    private static readonly List<IBreadcrumb> breadcrumbs = [];
 
     [Authored] public Node _itemTemplate = null!;
     [Authored] public Node _container = null!;
@@ -110,40 +106,40 @@ public sealed class Breadcrumbs : Widget
     [Authored] public float PopupMenuOffset = 20;
     [Authored] public Color LeftItemColor = Color.FromRgb(0x3A3939), RightItemColor = Color.FromRgb(0x181617);
 
-    private readonly List<BreadcrumbItem> _breadcrumbVisibleItems = [];
-    private List<IBreadcrumb> _menuItems = [];
+    private readonly List<BreadcrumbItem> breadcrumbVisibleItems = [];
+    private List<IBreadcrumb> menuItems = [];
 
     /// <summary>For tests.</summary>
-    public static void Reset() => _breadcrumbs.Clear();
+    public static void Reset() => breadcrumbs.Clear();
 
     /// <summary>A place that is on the trail already stays where it is.</summary>
     public void SetBreadcrumb(IBreadcrumb breadcrumb)
     {
-        if (!_breadcrumbs.Exists(known => known.BreadcrumbId == breadcrumb.BreadcrumbId)) _breadcrumbs.Add(breadcrumb);
+        if (!breadcrumbs.Exists(known => known.BreadcrumbId == breadcrumb.BreadcrumbId)) breadcrumbs.Add(breadcrumb);
     }
 
     public void ClearBreadcrumbs(bool shouldRebuildUi = true)
     {
-        _breadcrumbs.Clear();
+        breadcrumbs.Clear();
         if (shouldRebuildUi) RebuildUI();
     }
 
     public void RebuildUI()
     {
-        var shown = Arrange(_breadcrumbs, VisibleItems, out _menuItems);
-        while (_breadcrumbVisibleItems.Count > shown.Count)
+        var shown = Arrange(breadcrumbs, VisibleItems, out menuItems);
+        while (breadcrumbVisibleItems.Count > shown.Count)
         {
-            var last = _breadcrumbVisibleItems[^1];
-            _breadcrumbVisibleItems.RemoveAt(_breadcrumbVisibleItems.Count - 1);
+            var last = breadcrumbVisibleItems[^1];
+            breadcrumbVisibleItems.RemoveAt(breadcrumbVisibleItems.Count - 1);
             last.AnimateOut(last.Node.Destroy).Forget();
         }
-        while (_breadcrumbVisibleItems.Count < shown.Count)
+        while (breadcrumbVisibleItems.Count < shown.Count)
         {
             var made = _itemTemplate.Copy(_container);
             made.IsActive = true;
-            _breadcrumbVisibleItems.Add(made.Get<BreadcrumbItem>()!);
+            breadcrumbVisibleItems.Add(made.Get<BreadcrumbItem>()!);
         }
-        for (var i = 0; i < shown.Count; i++) Bind(_breadcrumbVisibleItems[i], i, shown);
+        for (var i = 0; i < shown.Count; i++) Bind(breadcrumbVisibleItems[i], i, shown);
     }
 
     /// <summary>The places that are shown, null standing for "...", and those behind it.</summary>
@@ -159,7 +155,7 @@ public sealed class Breadcrumbs : Widget
     public override void OnWidgetInitialized()
     {
         _itemTemplate.IsActive = false;
-        _popupMenu.MenuItemPressed += index => Open(_menuItems[index]);
+        _popupMenu.MenuItemPressed += index => Open(menuItems[index]);
     }
 
     private void Bind(BreadcrumbItem item, int at, List<IBreadcrumb?> shown)
@@ -178,13 +174,13 @@ public sealed class Breadcrumbs : Widget
     /// <summary>Where one is already, one isn't led again.</summary>
     private void Open(IBreadcrumb place)
     {
-        if (place != _breadcrumbVisibleItems[^1].Breadcrumb) CrashReporter.Guard(place.BreadcumbAction);
+        if (place != breadcrumbVisibleItems[^1].Breadcrumb) CrashReporter.Guard(place.BreadcumbAction);
     }
 
     private void OpenMenu(BreadcrumbItem dots)
     {
         _popupMenu.Cleanup();
-        foreach (var place in _menuItems) _popupMenu.AddMenuItem(place.Title, Color.White, null);
+        foreach (var place in menuItems) _popupMenu.AddMenuItem(place.Title, Color.White, null);
         _popupMenu.InitializeMenu();
         var menu = _popupMenu.Node.Rect!;
         var parent = _popupMenu.Node.Parent!.Rect!;

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -10,19 +7,19 @@ namespace Moxaris.UI.Widgets;
 [AuthoredRecord]
 public sealed class ButtonAnimation
 {
-    public bool isOn;
+    public bool IsOn;
     public float time = 0.66f;
     public Vector2 scaleRange = new(0, 1);
-    public Vector2 alphaRange = new(0, 1);
-    public Curve scaleCurve = Curve.EaseInOut;
-    public Curve alphaCurve = Curve.EaseInOut;
+    public Vector2 AlphaRange = new(0, 1);
+    public Curve ScaleCurve = Curve.EaseInOut;
+    public Curve AlphaCurve = Curve.EaseInOut;
 
     /// <summary>Goes one frame on and gives the new progress. Curves may take the scale beyond its range, never the opacity.</summary>
     public float Step(float t, RectTransform? scaled, CanvasGroup? faded)
     {
         t = Math.Clamp(t + Clock.Delta / Math.Max(time, 0.0001f), 0, 1);
-        if (scaled != null) scaled.Node.LocalScale = new(scaleRange.X + (scaleRange.Y - scaleRange.X) * scaleCurve.At(t));
-        if (faded != null) faded.Alpha = alphaRange.X + (alphaRange.Y - alphaRange.X) * Math.Clamp(alphaCurve.At(t), 0, 1);
+        if (scaled != null) scaled.Node.LocalScale = new(scaleRange.X + (scaleRange.Y - scaleRange.X) * ScaleCurve.At(t));
+        if (faded != null) faded.Alpha = AlphaRange.X + (AlphaRange.Y - AlphaRange.X) * Math.Clamp(AlphaCurve.At(t), 0, 1);
         return t;
     }
 }

@@ -1,8 +1,5 @@
 using System.Globalization;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

@@ -1,25 +1,22 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
 
 /// <summary>Adds what one chooses with to templates: chips, a column of buttons, the switch of the body.</summary>
 public static class ChoiceTemplates
 {
-    private const float ChipHeight = Look.Touch;
+    private const float ChipHeight = StyleSheet.Touch;
 
     /// <summary>A row of chips that scrolls sideways when it is too long.</summary>
     public static ToggleResponsive ChipRow(this Area area, string name, IEnumerable<ToggleConfig> toggles, bool hasIcons = true, bool hasCounts = false)
     {
-        var row = area.Free(name).Sized(-1, Look.Touch);
+        var row = area.Free(name).Sized(-1, StyleSheet.Touch);
         // They run out to the edges of the screen.
-        row.Node.Add<RectMask>(set => set.Padding = new(-Look.Margin, 0, -Look.Margin, 0));
+        row.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
         row.Node.Add<Image>(set => set.Color = Color.Clear);
-        var content = row.Row("Chips", Look.Gap);
+        var content = row.Row("Chips", StyleSheet.Gap);
         (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
         content.Rect.SizeDelta = Vector2.Zero;
         content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
@@ -39,20 +36,20 @@ public static class ChoiceTemplates
     public static MultiRadio RadioColumn(this Area area, string name, params (string Name, string Symbol)[] choices)
     {
         var column = area.Column(name, 4, new(4));
-        column.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.Touch / 2 + 4));
-        var selector = column.Box("Selector", area.Colors.On(area.Colors.Raised).Raised, Look.Touch / 2, area.Colors.Shadow);
-        (selector.Rect.SizeDelta, selector.IsHitTarget) = (new(Look.Touch), false);
+        column.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.Touch / 2 + 4));
+        var selector = column.Box("Selector", area.Colors.On(area.Colors.Raised).Raised, StyleSheet.Touch / 2, area.Colors.Shadow);
+        (selector.Rect.SizeDelta, selector.IsHitTarget) = (new(StyleSheet.Touch), false);
         selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         // Over the first choice, until another one is pressed.
         (selector.Rect.AnchorMin, selector.Rect.AnchorMax) = (new(0.5f, 1), new(0.5f, 1));
-        selector.Rect.AnchoredPosition = new(0, -4 - Look.Touch / 2);
+        selector.Rect.AnchoredPosition = new(0, -4 - StyleSheet.Touch / 2);
         MoxarisButton[] buttons = [.. choices.Select(choice => column.AnimatedIconButton(choice.Name, choice.Symbol))];
         return column.Node.Add<MultiRadio>(set => (set._selector, set._buttons) = (selector.Rect, buttons));
     }
 
     public static BodyTypeToggle BodyTypeToggle(this Area area, string name)
     {
-        const float Width = 88, Height = Look.Touch, Circle = 36;
+        const float Width = 88, Height = StyleSheet.Touch, Circle = 36;
         var colors = area.Colors;
         var toggle = area.Free(name, Width, Height);
         toggle.Node.Add<Image>(set => set.Color = Color.Clear);
@@ -74,7 +71,7 @@ public static class ChoiceTemplates
             (set.circleImage, set.circleRectT, set.femaleIcon, set.maleIcon) = (circle, circle.Rect, female, male);
             (set.femaleSelectedCircleColor, set.maleSelectedCircleColor) = (colors.Pink, colors.Accent);
             (set.femaleSelectedIconColor, set.maleSelectedIconColor) = (colors.OnAccent, colors.OnAccent);
-            (set.toggleBgColor, set.unselectedIconColor, set.toggleTime) = (colors.Line, colors.SecondText, Look.Slow);
+            (set.toggleBgColor, set.unselectedIconColor, set.toggleTime) = (colors.Line, colors.SecondText, StyleSheet.Slow);
             set.toggleAnimationCurve = new(new CurveKey(0, 1), new CurveKey(0.5f, 1.04f), new CurveKey(1, 1));
         });
     }
@@ -82,18 +79,18 @@ public static class ChoiceTemplates
     private static Chip ChipTemplate(this Area area)
     {
         var colors = area.Colors;
-        var chip = area.Row("Chip", Look.Gap, new(12, 16, 0, 0)).Sized(-1, ChipHeight);
+        var chip = area.Row("Chip", StyleSheet.Gap, new(12, 16, 0, 0)).Sized(-1, ChipHeight);
         chip.Rect.Pivot = new(0, 0.5f);
         chip.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderColor, set.BorderWidth) = (Color.Clear, ChipHeight / 2, colors.Line, 1));
         var selected = chip.Box("Selected", Color.Clear, ChipHeight / 2);
         selected.Rect.Fill();
         (selected.BorderColor, selected.BorderWidth, selected.IsHitTarget) = (colors.Accent, 2, false);
         selected.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var icon = chip.Free("Icon", Look.IconSize, Look.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
-        var label = chip.Label("Label", "", Look.Small);
+        var icon = chip.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (colors.Text, false));
+        var label = chip.Label("Label", "", StyleSheet.Small);
         var badge = chip.Row("Badge", 0, new(8, 8, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
         badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));
-        var count = badge.Label("Count", "0", Look.Caption);
+        var count = badge.Label("Count", "0", StyleSheet.Caption);
         count.IsTabular = true;
         chip.Node.Add<Button>();
         (selected.Node.IsActive, chip.Node.IsActive) = (false, false);

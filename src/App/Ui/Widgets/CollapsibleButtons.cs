@@ -1,8 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -17,15 +15,15 @@ public sealed class CollapsibleMoxarisButton : MoxarisButton
     [Authored] public float _expandingDuration = 0.17f;
     [Authored] public bool _isVerticalExpand;
 
-    private Vector2 _initialSize;
-    private Vector2 _iconInitialPosition;
-    private CanvasGroup _titleCanvasGroup = null!;
+    private Vector2 initialSize;
+    private Vector2 iconInitialPosition;
+    private CanvasGroup titleCanvasGroup = null!;
 
     public bool isCollapsed { get; private set; }
 
     public float ButtonWidth => Node.Rect!.Size.X;
 
-    private Vector2 CollapsedSize => _isVerticalExpand ? new(_initialSize.X, _collapsedSize) : new(_collapsedSize, _initialSize.Y);
+    private Vector2 CollapsedSize => _isVerticalExpand ? new(initialSize.X, _collapsedSize) : new(_collapsedSize, initialSize.Y);
 
     public void Collapse()
     {
@@ -38,32 +36,32 @@ public sealed class CollapsibleMoxarisButton : MoxarisButton
     {
         if (!isCollapsed) return;
         isCollapsed = false;
-        Change(_initialSize, titleAlpha: 1, _iconInitialPosition, _expandingDuration);
+        Change(initialSize, titleAlpha: 1, iconInitialPosition, _expandingDuration);
     }
 
     /// <summary>Follows a movement from 0, collapsed, to 1, expanded. The title shows in the upper half.</summary>
     public void Resize(float value)
     {
         var collapsed = Math.Clamp(1 - value, 0, 1);
-        Node.Rect!.SizeDelta = Vector2.Lerp(_initialSize, CollapsedSize, collapsed);
-        _titleCanvasGroup.Alpha = Math.Clamp((value - 0.5f) * 2, 0, 1);
-        _icon.Rect.AnchoredPosition = Vector2.Lerp(_iconInitialPosition, _collapsedIconPosition, collapsed);
+        Node.Rect!.SizeDelta = Vector2.Lerp(initialSize, CollapsedSize, collapsed);
+        titleCanvasGroup.Alpha = Math.Clamp((value - 0.5f) * 2, 0, 1);
+        _icon.Rect.AnchoredPosition = Vector2.Lerp(iconInitialPosition, _collapsedIconPosition, collapsed);
     }
 
-    public float GetExpandedSize(bool isVertical) => isVertical ? _initialSize.Y : _initialSize.X;
+    public float GetExpandedSize(bool isVertical) => isVertical ? initialSize.Y : initialSize.X;
 
     public float GetCollapsedSize() => _collapsedSize;
 
     protected override void OnCreated()
     {
-        _titleCanvasGroup = _title.Node.GetOrAdd<CanvasGroup>();
-        (_initialSize, _iconInitialPosition) = (Node.Rect!.Size, _icon.Rect.AnchoredPosition);
+        titleCanvasGroup = _title.Node.GetOrAdd<CanvasGroup>();
+        (initialSize, iconInitialPosition) = (Node.Rect!.Size, _icon.Rect.AnchoredPosition);
     }
 
     private void Change(Vector2 size, float titleAlpha, Vector2 iconPosition, float duration)
     {
         Node.Rect!.TweenSize(size, duration);
-        _titleCanvasGroup.TweenAlpha(titleAlpha, duration / 2);
+        titleCanvasGroup.TweenAlpha(titleAlpha, duration / 2);
         _icon.Rect.TweenAnchoredPosition(iconPosition, duration);
     }
 }
@@ -71,15 +69,15 @@ public sealed class CollapsibleMoxarisButton : MoxarisButton
 /// <summary>Collapses and expands all buttons below it together.</summary>
 public sealed class StickyElement : Component
 {
-    private readonly List<CollapsibleMoxarisButton> _buttons = [];
+    private readonly List<CollapsibleMoxarisButton> buttons = [];
 
-    public void CollapseButtons() => _buttons.ForEach(button => button.Collapse());
+    public void CollapseButtons() => buttons.ForEach(button => button.Collapse());
 
-    public void ExpandButtons() => _buttons.ForEach(button => button.Expand());
+    public void ExpandButtons() => buttons.ForEach(button => button.Expand());
 
-    public void ResizeButtons(float value) => _buttons.ForEach(button => button.Resize(value));
+    public void ResizeButtons(float value) => buttons.ForEach(button => button.Resize(value));
 
-    protected override void OnCreated() => _buttons.AddRange(Node.GetAllBelow<CollapsibleMoxarisButton>(includeInactive: true));
+    protected override void OnCreated() => buttons.AddRange(Node.GetAllBelow<CollapsibleMoxarisButton>(includeInactive: true));
 }
 
 /// <summary>A call to action and what it can do.</summary>

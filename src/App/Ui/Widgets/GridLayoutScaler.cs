@@ -1,8 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.UI.Components;
+namespace Moxaris.UI.Widgets;
 
 /// <summary>Makes the cells of the grid on its node as large as so many columns and rows allow.</summary>
 public sealed class GridLayoutScaler : Component

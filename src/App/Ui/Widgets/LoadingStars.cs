@@ -1,9 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.UI.Widgets;
 
@@ -23,8 +20,8 @@ public sealed class StarIconTweenEffects
     public float expansionScale = 50;
     public float expansionDuration = 0.5f;
 
-    private Tween? _rotationTween;
-    private bool _isRotating;
+    private Tween? rotationTween;
+    private bool isRotating;
 
     public void InitIcons()
     {
@@ -48,33 +45,33 @@ public sealed class StarIconTweenEffects
         if (GetMainIcon() is not { } icon) yield break;
         var pulse = Tweens.Sequence().Then(icon.TweenScale(pulseSize, pulseDuration)).Then(icon.TweenScale(1, pulseDuration));
         while (pulse.IsRunning) yield return null;
-        if (!_isRotating) StartPerpetualRotation();
+        if (!isRotating) StartPerpetualRotation();
     }
 
     public void StartPerpetualRotation()
     {
-        _isRotating = true;
+        isRotating = true;
         KillRotationTween();
-        _rotationTween = GetMainIcon()?.TweenTurn(-targetRotation, rotationDuration).With(Ease.Linear).Endless();
+        rotationTween = GetMainIcon()?.TweenTurn(-targetRotation, rotationDuration).With(Ease.Linear).Endless();
     }
 
     public void StopPerpetualRotation()
     {
-        _isRotating = false;
+        isRotating = false;
         KillRotationTween();
         if (GetMainIcon() is { } icon) icon.LocalRotation = Quaternion.Identity;
     }
 
     public void TogglePerpetualRotation()
     {
-        if (_isRotating) StopPerpetualRotation();
+        if (isRotating) StopPerpetualRotation();
         else StartPerpetualRotation();
     }
 
     public void KillRotationTween()
     {
-        _rotationTween?.Kill();
-        _rotationTween = null;
+        rotationTween?.Kill();
+        rotationTween = null;
     }
 
     /// <summary>One after the other, each before the one before has ended.</summary>

@@ -1,11 +1,8 @@
+using System.Numerics;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -35,7 +32,7 @@ public sealed class ToastMessage : Component
     [Authored] public Image icon = null!;
     [Authored] public Text messageLabel = null!;
 
-    private CanvasGroup _group = null!;
+    private CanvasGroup group = null!;
 
     public void ShowMessageSuccess(float delayFade, float secondsToShow, string message) => Show(iconSuccess, colorSuccess, delayFade, secondsToShow, message);
 
@@ -45,13 +42,13 @@ public sealed class ToastMessage : Component
     {
         Node.IsActive = true;
         messageLabel.Content = message;
-        Toasts.Fade(_group, delayFade, secondsToShow);
+        Toasts.Fade(group, delayFade, secondsToShow);
     }
 
     protected override void OnCreated()
     {
-        _group = Node.GetOrAdd<CanvasGroup>();
-        (_group.Alpha, _group.BlocksHits) = (0, false);
+        group = Node.GetOrAdd<CanvasGroup>();
+        (group.Alpha, group.BlocksHits) = (0, false);
     }
 
     private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message)
@@ -71,8 +68,8 @@ public sealed class ToastMessageWithAction : Component
     [Authored] public Text messageLabel = null!;
     [Authored] public Text actionLabel = null!;
 
-    private CanvasGroup _group = null!;
-    private ActionConfig _config;
+    private CanvasGroup group = null!;
+    private ActionConfig config;
 
     public readonly record struct ActionConfig(Action? Action, string? Title);
 
@@ -84,20 +81,20 @@ public sealed class ToastMessageWithAction : Component
 
     protected override void OnCreated()
     {
-        _group = Node.GetOrAdd<CanvasGroup>();
-        (_group.Alpha, _group.BlocksHits) = (0, false);
-        Node.GetOrAdd<Button>().Clicked.Add(() => _config.Action?.Invoke());
+        group = Node.GetOrAdd<CanvasGroup>();
+        (group.Alpha, group.BlocksHits) = (0, false);
+        Node.GetOrAdd<Button>().Clicked.Add(() => config.Action?.Invoke());
     }
 
     private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message, ActionConfig config)
     {
         Node.IsActive = true;
-        (icon.Sprite, icon.Color, messageLabel.Content, _config) = (sprite, color, message, config);
+        (icon.Sprite, icon.Color, messageLabel.Content, this.config) = (sprite, color, message, config);
         backgroundSelection?.Color = color;
         actionLabel.Node.IsActive = config != default;
         (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
-        _group.BlocksHits = config.Action != null;
-        Toasts.Fade(_group, delayFade, secondsToShow);
+        group.BlocksHits = config.Action != null;
+        Toasts.Fade(group, delayFade, secondsToShow);
     }
 }
 

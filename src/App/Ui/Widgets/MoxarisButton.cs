@@ -1,9 +1,5 @@
 using System.Collections;
-using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -17,15 +13,15 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     [Authored] public RectTransform? buttonGroupRT;
 
     /// <summary>Filled while the button is selected.</summary>
-    [Authored] public Icon? selectionIcon;
+    [Authored] public Icon? SelectionIcon;
 
     /// <summary>Raises the click at once instead of after its animation.</summary>
     [Authored] public bool RushAnimateClickEvent;
     [Authored] public bool enableLongPress;
     [Authored] public float holdDuration = 1;
 
-    private Routine? _holdRoutine;
-    private bool _hasLongPressed, _isPointerInsideButton, _isPointerDown;
+    private Routine? holdRoutine;
+    private bool hasLongPressed, isPointerInsideButton, isPointerDown;
 
     [Authored] public Listeners onClick { get; private set; } = new();
 
@@ -37,9 +33,9 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
 
     [Authored] public ButtonAnimation OnClickAnimation { get; private set; } = new();
 
-    [Authored] public ButtonAnimation OnSelectionAnimation { get; private set; } = new() { alphaRange = new(0.5f, 1) };
+    [Authored] public ButtonAnimation OnSelectionAnimation { get; private set; } = new() { AlphaRange = new(0.5f, 1) };
 
-    [Authored] public ButtonAnimation OnDeselectionAnimation { get; private set; } = new() { alphaRange = new(1, 0.5f) };
+    [Authored] public ButtonAnimation OnDeselectionAnimation { get; private set; } = new() { AlphaRange = new(1, 0.5f) };
 
     public bool Interactable { get; private set; } = true;
 
@@ -49,30 +45,30 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
 
     public virtual void OnPointerDown(PointerEvent eventData)
     {
-        _hasLongPressed = false;
-        if (!CanLongPress() || _holdRoutine is { IsRunning: true }) return;
-        _isPointerDown = true;
-        _holdRoutine = StartRoutine(HoldRoutine());
+        hasLongPressed = false;
+        if (!CanLongPress() || holdRoutine is { IsRunning: true }) return;
+        isPointerDown = true;
+        holdRoutine = StartRoutine(HoldRoutine());
     }
 
-    public virtual void OnPointerEnter(PointerEvent eventData) => _isPointerInsideButton = true;
+    public virtual void OnPointerEnter(PointerEvent eventData) => isPointerInsideButton = true;
 
     public virtual void OnPointerExit(PointerEvent eventData)
     {
-        if (!CanLongPress() || _holdRoutine == null) return;
-        _isPointerInsideButton = false;
+        if (!CanLongPress() || holdRoutine == null) return;
+        isPointerInsideButton = false;
         StopHoldRoutine();
     }
 
     /// <summary>Only a button that is selected already.</summary>
-    public virtual bool CanLongPress() => Interactable && enableLongPress && _isPointerInsideButton && IsButtonSelected;
+    public virtual bool CanLongPress() => Interactable && enableLongPress && isPointerInsideButton && IsButtonSelected;
 
     public virtual void SetButtonEnabled(bool isEnabled, bool disableAnimation = false)
     {
         Interactable = isEnabled;
         if (disableAnimation || !Node.IsActiveInHierarchy) return;
-        if (isEnabled && OnEnableAnimation.isOn) StartRoutine(DoingOnEnableAnimation());
-        else if (!isEnabled && OnDisableAnimation.isOn) StartRoutine(DoingOnDisableAnimation());
+        if (isEnabled && OnEnableAnimation.IsOn) StartRoutine(DoingOnEnableAnimation());
+        else if (!isEnabled && OnDisableAnimation.IsOn) StartRoutine(DoingOnDisableAnimation());
     }
 
     /// <summary>Ends with the animation.</summary>
@@ -80,22 +76,22 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     {
         Interactable = isEnabled;
         if (disableAnimation || !Node.IsActiveInHierarchy) return;
-        if (isEnabled && OnEnableAnimation.isOn) await Finished(DoingOnEnableAnimation());
-        else if (!isEnabled && OnDisableAnimation.isOn) await Finished(DoingOnDisableAnimation());
+        if (isEnabled && OnEnableAnimation.IsOn) await Finished(DoingOnEnableAnimation());
+        else if (!isEnabled && OnDisableAnimation.IsOn) await Finished(DoingOnDisableAnimation());
     }
 
     public virtual void SetButtonSelected(bool isSelected)
     {
         IsButtonSelected = isSelected;
-        if (selectionIcon != null) selectionIcon.IsFilled = isSelected;
+        if (SelectionIcon != null) SelectionIcon.IsFilled = isSelected;
         if (!Node.IsActiveInHierarchy) return;
-        if (isSelected && OnSelectionAnimation.isOn) StartRoutine(DoingOnSelectedAnimation());
-        else if (!isSelected && OnDeselectionAnimation.isOn) StartRoutine(DoingOnDeselectedAnimation());
+        if (isSelected && OnSelectionAnimation.IsOn) StartRoutine(DoingOnSelectedAnimation());
+        else if (!isSelected && OnDeselectionAnimation.IsOn) StartRoutine(DoingOnDeselectedAnimation());
     }
 
     protected override void OnEnabled()
     {
-        if (OnEnableAnimation.isOn) StartRoutine(DoingOnEnableAnimation());
+        if (OnEnableAnimation.IsOn) StartRoutine(DoingOnEnableAnimation());
     }
 
     protected override void OnDisabled()
@@ -109,15 +105,15 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
         if (!Interactable || !CanvasGroup.AllowsInteraction(Node)) return;
         if (enableLongPress)
         {
-            _isPointerDown = false;
+            isPointerDown = false;
             StopHoldRoutine();
         }
-        if (_hasLongPressed)
+        if (hasLongPressed)
         {
-            _hasLongPressed = false;
+            hasLongPressed = false;
             return;
         }
-        if (OnClickAnimation.isOn)
+        if (OnClickAnimation.IsOn)
         {
             if (RushAnimateClickEvent) onClick.Invoke();
             if (Node.IsActiveInHierarchy) StartRoutine(DoingClickAnimation());
@@ -143,7 +139,7 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     protected IEnumerator DoingButtonClickAnimation()
     {
         SetButtonEnabled(false, disableAnimation: true);
-        if (OnSelectionAnimation.isOn) SetButtonSelected(true);
+        if (OnSelectionAnimation.IsOn) SetButtonSelected(true);
         else
             for (var t = 0f; (t = DoClickAnimation(t)) < 1;) yield return null;
         SetButtonEnabled(true, disableAnimation: true);
@@ -169,15 +165,15 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     private IEnumerator HoldRoutine()
     {
         for (var held = 0f; held < holdDuration; held += Clock.Delta) yield return null;
-        if (!_isPointerDown || !_isPointerInsideButton) yield break;
-        _hasLongPressed = true;
+        if (!isPointerDown || !isPointerInsideButton) yield break;
+        hasLongPressed = true;
         onLongPress.Invoke();
     }
 
     private void StopHoldRoutine()
     {
-        _holdRoutine?.Stop();
-        _holdRoutine = null;
+        holdRoutine?.Stop();
+        holdRoutine = null;
     }
 }
 

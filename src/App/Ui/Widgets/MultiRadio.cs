@@ -1,7 +1,4 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -12,7 +9,7 @@ public sealed class MultiRadio : Component
     [Authored] public RectTransform _selector = null!;
     [Authored] public MoxarisButton[] _buttons = [];
 
-    private readonly Dictionary<MoxarisButton, Action> _buttonToAction = [];
+    private readonly Dictionary<MoxarisButton, Action> buttonToAction = [];
     private readonly Dictionary<MoxarisButton, Action> slides = [];
 
     /// <summary>Takes the place of the button's action before.</summary>
@@ -24,9 +21,9 @@ public sealed class MultiRadio : Component
             return;
         }
         var button = _buttons[buttonIndex];
-        if (_buttonToAction.TryGetValue(button, out var old)) button.onClick.Remove(old);
+        if (buttonToAction.TryGetValue(button, out var old)) button.onClick.Remove(old);
         button.onClick.Add(action);
-        _buttonToAction[button] = action;
+        buttonToAction[button] = action;
     }
 
     protected override void OnEnabled()

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.Engine.Text;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.UI.Widgets;
@@ -16,20 +13,20 @@ public static class PickerTemplates
     public static Breadcrumbs Breadcrumbs(this Area area, string name)
     {
         var (left, right) = (area.Colors.Tint, area.Colors.Accent);
-        var bar = area.Free(name).Sized(-1, Look.Touch);
+        var bar = area.Free(name).Sized(-1, StyleSheet.Touch);
         var row = bar.Row("Items", CrumbGap);
         row.Rect.Fill();
-        var item = row.AnimatedButton<BreadcrumbItem>("Item", 60, Look.Touch, group =>
+        var item = row.AnimatedButton<BreadcrumbItem>("Item", 60, StyleSheet.Touch, group =>
         {
-            group.WideTouch().Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (Look.Touch - CrumbHeight) / 2, 0, (Look.Touch - CrumbHeight) / 2);
-            group.Label("Text", "", Look.Small, align: Engine.Text.HorizontalAlign.Center).Rect.Fill();
+            group.WideTouch().Box("Middle", left, CrumbHeight / 2).Rect.Fill(0, (StyleSheet.Touch - CrumbHeight) / 2, 0, (StyleSheet.Touch - CrumbHeight) / 2);
+            group.Label("Text", "", StyleSheet.Small, align: Engine.Text.HorizontalAlign.Center).Rect.Fill();
             var separator = group.Icon("Separator", "chevron_right", area.Colors.SecondText, 12);
             (separator.Rect.AnchorMin, separator.Rect.AnchorMax, separator.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(CrumbGap / 2, 0));
         }, set =>
         {
             var group = set.Node.Find("Group")!;
             (set._middle, set._textMesh, set._rightSeparator) = (group.Child("Middle")!.Get<Panel>()!, group.Child("Text")!.Get<Engine.Text.Text>()!, group.Child("Separator")!.Get<Icon>()!);
-            (set.ClickColor, set.OnClickAnimation.time) = (area.Colors.Background, Look.Slow);
+            (set.ClickColor, set.OnClickAnimation.time) = (area.Colors.Background, StyleSheet.Slow);
         });
         var menu = bar.Menu("Menu");
         return bar.Node.Add<Breadcrumbs>(set =>
@@ -42,7 +39,7 @@ public static class PickerTemplates
     public static BirthdayPickerWidget BirthdayPicker(this Area area, string name)
     {
         var picker = area.Row(name, 0).Sized(-1, WheelRow * WheelRows);
-        var mark = picker.Box("Selected", area.Colors.Tint, Look.SmallCorner);
+        var mark = picker.Box("Selected", area.Colors.Tint, StyleSheet.SmallCorner);
         mark.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         (mark.Rect.AnchorMin, mark.Rect.AnchorMax, mark.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, WheelRow));
         var (month, day, year) = (Wheel("Month", 2), Wheel("Day", 1), Wheel("Year", 1.4f));
@@ -58,7 +55,7 @@ public static class PickerTemplates
             var list = picker.Scroll(wheelName, 0, new(0, 0, empty, empty));
             var view = list.Node.Parent!;
             new Area(view, area.Colors).Sized(1, WheelRow * WheelRows).Stretched(share);
-            var label = list.Label("Label", "", Look.Title, area.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
+            var label = list.Label("Label", "", StyleSheet.Title, area.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
             label.IsTabular = true;
             label.Rect.SizeDelta = new(0, WheelRow);
             new Area(label.Node, area.Colors).Sized(-1, WheelRow);
@@ -69,16 +66,16 @@ public static class PickerTemplates
     public static FilterController Filters(this Area area, string name)
     {
         var colors = area.Colors;
-        var control = area.Column(name, Look.Gap, alignment: ChildAlignment.UpperLeft);
+        var control = area.Column(name, StyleSheet.Gap, alignment: ChildAlignment.UpperLeft);
         Graphic background = null!, outline = null!;
         var overlay = control.AnimatedButton("Overlay", 4000, 4000, _ => { });
         overlay.Node.Get<LayoutElement>()!.IsIgnored = true;
-        var open = control.Row("Line").AnimatedButton<OpenFilterButton>("Open", 108, Look.Touch, group =>
+        var open = control.Row("Line").AnimatedButton<OpenFilterButton>("Open", 108, StyleSheet.Touch, group =>
         {
-            group.Box("Ground", colors.Raised, Look.Touch / 2).Rect.Fill();
-            var fill = group.Box("Fill", colors.Tint, Look.Touch / 2);
+            group.Box("Ground", colors.Raised, StyleSheet.Touch / 2).Rect.Fill();
+            var fill = group.Box("Fill", colors.Tint, StyleSheet.Touch / 2);
             fill.Rect.Fill();
-            var ring = group.Box("Ring", Color.Clear, Look.Touch / 2);
+            var ring = group.Box("Ring", Color.Clear, StyleSheet.Touch / 2);
             ring.Rect.Fill();
             ring.BorderWidth = 2;
             ring.BorderColor = colors.Accent;
@@ -86,24 +83,24 @@ public static class PickerTemplates
             var row = group.Row("Words", 6, alignment: ChildAlignment.MiddleCenter);
             row.Rect.Fill();
             row.Icon("Icon", "filter_list");
-            row.Label("Text", "Filter", Look.Strong);
+            row.Label("Text", "Filter", StyleSheet.Strong);
         }, set =>
         {
             (set.background, set.outline) = (background, outline);
             (set.backgroundColor, set.backgroundSelectedColor, set.outlineColor, set.outlineSelectedColor) = (colors.Raised, colors.Tint, Color.Clear, Color.Clear);
         });
-        var body = control.Row("Body", Look.Gap, new(12, 12, 12, 12));
+        var body = control.Row("Body", StyleSheet.Gap, new(12, 12, 12, 12));
         // The colours of the chips are made for a dark ground.
-        var panel = body.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (Look.Dark.Floating, Look.CardCorner, colors.Shadow));
+        var panel = body.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (StyleSheet.Dark.Floating, StyleSheet.CardCorner, colors.Shadow));
         var fade = body.Node.Add<CanvasGroup>();
-        var chip = body.AnimatedButton<Filter>("Chip", 60, Look.Touch, group =>
+        var chip = body.AnimatedButton<Filter>("Chip", 60, StyleSheet.Touch, group =>
         {
-            group.WideTouch().Box("Fill", colors.Raised, Look.Touch / 2).Rect.Fill();
-            group.Label("Text", "", Look.Small, Color.White, Engine.Text.HorizontalAlign.Center).Rect.Fill();
+            group.WideTouch().Box("Fill", colors.Raised, StyleSheet.Touch / 2).Rect.Fill();
+            group.Label("Text", "", StyleSheet.Small, Color.White, Engine.Text.HorizontalAlign.Center).Rect.Fill();
         }, set => (set._chip, set._filterText) = (set.Node.Find("Fill")!.Get<Panel>()!, set.Node.Find("Text")!.Get<Engine.Text.Text>()!));
         var popup = control.Node.Add<FilterPopup>(set => (set._filterPrefab, set._filterPopupBody) = (chip.Node, body.Node));
         var window = control.Node.Add<PopupWidget>(set => (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade));
-        return control.Node.Add<FilterController>(set => (set._openFilterButton, set._filterPopup, set._popup, set._filterPopupOverlay) = (open, popup, window, overlay));
+        return control.Node.Add<FilterController>(set => (set._openFilterButton, set._filterPopup, set.Popup, set._filterPopupOverlay) = (open, popup, window, overlay));
     }
 
     /// <summary>The stage in a window over everything else on the canvas.</summary>
@@ -112,7 +109,7 @@ public static class PickerTemplates
         var colors = screen.Colors;
         var window = screen.Free(name);
         window.Rect.Fill();
-        var frame = window.Box("Frame", colors.Floating, Look.SmallCorner, colors.Shadow);
+        var frame = window.Box("Frame", colors.Floating, StyleSheet.SmallCorner, colors.Shadow);
         frame.Rect.SizeDelta = new(width, height);
         var inside = new Area(frame.Node, colors);
         var video = inside.Free("Video");
@@ -121,14 +118,14 @@ public static class PickerTemplates
         var turn = video.Node.Add<InteractionController>();
         Panel back = null!;
         Icon icon = null!;
-        var size = inside.AnimatedButton("Size", Look.Touch, Look.Touch, group =>
+        var size = inside.AnimatedButton("Size", StyleSheet.Touch, StyleSheet.Touch, group =>
         {
             back = group.Box("Fill", colors.Text, 14);
             back.Rect.SizeDelta = new(28);
             icon = group.Icon("Icon", "open_in_full", Color.White, 16);
         });
         var corner = size.Node.Rect!;
-        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(Look.Touch));
+        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(StyleSheet.Touch));
         return window.Node.Add<PictureInPictureController>(set =>
         {
             (set.pipInteractionController, set.changeSizeButton, set.changeSizeRT, set.backgroundImage, set.iconImage) = (turn, size, corner, back, icon);

@@ -1,11 +1,6 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.UI.Widgets;
@@ -37,15 +32,15 @@ public sealed class PictureInPictureController : Component
     [Authored] public RectTransform videoRT = null!;
     [Authored] public RawImage videoImage = null!;
     [Authored] public float padding = 25, resizeMultiplier = 2, peekabooDetectionMultiplier = 0.5f, hiddenPercentage = 0.75f;
-    [Authored] public float cornerSmall = Look.SmallCorner, cornerBig = Look.CardCorner;
+    [Authored] public float CornerSmall = StyleSheet.SmallCorner, CornerBig = StyleSheet.CardCorner;
     [Authored] public float anchoringDuration = 0.25f, resizeDuration = 0.5f, showDuration = 0.75f;
 
-    private Vector2 _canvasSize, _pictureSize, _videoSize, _lastPosition, _dragOffset;
-    private PictureInPictureSizeMode _currentSizeMode;
-    private Camera? _camera;
-    private RenderTexture? _texture;
-    private Tween? _pictureTween, _videoTween, _anchoringTween;
-    private bool _isDragging;
+    private Vector2 canvasSize, pictureSize, videoSize, lastPosition, dragOffset;
+    private PictureInPictureSizeMode currentSizeMode;
+    private Camera? camera;
+    private RenderTexture? texture;
+    private Tween? pictureTween, videoTween, anchoringTween;
+    private bool isDragging;
 
     public event Action<PictureInPictureSizeMode>? OnSizeModeChanged;
 
@@ -64,7 +59,7 @@ public sealed class PictureInPictureController : Component
         changeSizeButton.onClick.Remove(ChangeSize);
         changeSizeButton.onClick.Add(ChangeSize);
         IsEnabled = true;
-        pictureRT.AnchoredPosition = _lastPosition;
+        pictureRT.AnchoredPosition = lastPosition;
         Node.MoveLast();
         if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
         StartRender();
@@ -83,8 +78,8 @@ public sealed class PictureInPictureController : Component
             pipInteractionController.Controllable = null;
         }
         StopResizing();
-        _pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
-        _videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>
+        pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
+        videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>
         {
             IsEnabled = false;
             previewImage.Node.IsActive = false;
@@ -93,58 +88,58 @@ public sealed class PictureInPictureController : Component
 
     public void ChangeSize()
     {
-        SetSizeMode(_currentSizeMode == PictureInPictureSizeMode.Small ? PictureInPictureSizeMode.Big : PictureInPictureSizeMode.Small);
-        OnSizeModeChanged?.Invoke(_currentSizeMode);
+        SetSizeMode(currentSizeMode == PictureInPictureSizeMode.Small ? PictureInPictureSizeMode.Big : PictureInPictureSizeMode.Small);
+        OnSizeModeChanged?.Invoke(currentSizeMode);
     }
 
     public void SetSizeMode(PictureInPictureSizeMode mode)
     {
         StopResizing();
         var isBig = mode == PictureInPictureSizeMode.Big;
-        _currentSizeMode = mode;
+        currentSizeMode = mode;
         pipInteractionController?.SetEnabled(isBig);
         var scale = isBig ? resizeMultiplier : 1;
-        _pictureTween = pictureRT.TweenSize(_pictureSize * scale, resizeDuration);
-        _videoTween = videoRT.TweenSize(_videoSize * scale, resizeDuration);
+        pictureTween = pictureRT.TweenSize(pictureSize * scale, resizeDuration);
+        videoTween = videoRT.TweenSize(videoSize * scale, resizeDuration);
         iconImage.Symbol = isBig ? shrinkIcon : enlargeIcon;
         iconImage.TweenColor(isBig ? shrinkIconColor : enlargeIconColor, iconTransitionTime);
         backgroundImage.TweenColor(isBig ? shrinkBGColor : enlargeBGColor, iconTransitionTime);
         changeSizeRT.TweenAnchoredPosition(isBig ? bigButtonPosition : smallButtonPosition, iconTransitionTime);
-        Tweens.Value(() => previewImage.CornerRadius, SetCorner, isBig ? cornerBig : cornerSmall, iconTransitionTime, previewImage);
+        Tweens.Value(() => previewImage.CornerRadius, SetCorner, isBig ? CornerBig : CornerSmall, iconTransitionTime, previewImage);
         Place(allowPeekaboo: true, anchoringDuration);
     }
 
     public void StartRender()
     {
         StopRender();
-        _camera = ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera;
+        camera = ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera;
         videoImage.Color = Color.White;
-        if (!_camera.IsAlive()) return;
-        var size = _videoSize * resizeMultiplier * 2;
-        videoImage.Texture = _camera.Target = _texture = new((int)size.X, (int)size.Y, samples: 4, name: "PictureInPicture");
+        if (!camera.IsAlive()) return;
+        var size = videoSize * resizeMultiplier * 2;
+        videoImage.Texture = camera.Target = texture = new((int)size.X, (int)size.Y, samples: 4, name: "PictureInPicture");
     }
 
     public void StopRender()
     {
-        if (_camera.IsAlive() && _camera.Target == _texture) _camera.Target = null;
+        if (camera.IsAlive() && camera.Target == texture) camera.Target = null;
         (videoImage.Texture, videoImage.Color) = (null, Color.Clear);
-        _texture?.Destroy();
-        _texture = null;
+        texture?.Destroy();
+        texture = null;
     }
 
     /// <summary>Only the small window moves; in the big one the finger turns the avatar.</summary>
     public void BeginDrag()
     {
-        if (!IsEnabled || _currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
-        _isDragging = true;
-        _anchoringTween?.Kill();
-        _dragOffset = pictureRT.AnchoredPosition - Finger(input);
+        if (!IsEnabled || currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
+        isDragging = true;
+        anchoringTween?.Kill();
+        dragOffset = pictureRT.AnchoredPosition - Finger(input);
     }
 
     public void EndDrag()
     {
-        if (!_isDragging) return;
-        _isDragging = false;
+        if (!isDragging) return;
+        isDragging = false;
         Place(allowPeekaboo: true, anchoringDuration);
     }
 
@@ -154,7 +149,7 @@ public sealed class PictureInPictureController : Component
         var side = position.X < 0 ? -1 : 1;
         // On the middle line the left side goes up and the right side down.
         var end = position.Y < 0 || position.Y == 0 && side > 0 ? -1 : 1;
-        var corner = (_canvasSize - size) / 2 - new Vector2(padding);
+        var corner = (canvasSize - size) / 2 - new Vector2(padding);
         var beyond = new Vector2(side * position.X, end * position.Y) - corner;
         if (allowPeekaboo && (beyond.X > size.X * peekabooDetectionMultiplier || beyond.Y > size.Y * peekabooDetectionMultiplier)) corner.X += size.X * hiddenPercentage;
         return new(side * corner.X, end * corner.Y);
@@ -165,7 +160,7 @@ public sealed class PictureInPictureController : Component
     protected override void OnStart()
     {
         canBeDisabled = true;
-        (_canvasSize, _pictureSize, _videoSize) = (canvasRT.Rect.Size, pictureRT.SizeDelta, videoRT.SizeDelta);
+        (canvasSize, pictureSize, videoSize) = (canvasRT.Rect.Size, pictureRT.SizeDelta, videoRT.SizeDelta);
         if (Input?.TapAndHold() is { } hold)
         {
             hold.Performed += OnHeld;
@@ -179,7 +174,7 @@ public sealed class PictureInPictureController : Component
 
     protected override void OnUpdate()
     {
-        if (_isDragging && Input is { } input) pictureRT.AnchoredPosition = Finger(input) + _dragOffset;
+        if (isDragging && Input is { } input) pictureRT.AnchoredPosition = Finger(input) + dragOffset;
     }
 
     protected override void OnDestroyed()
@@ -198,11 +193,11 @@ public sealed class PictureInPictureController : Component
 
     private void Place(bool allowPeekaboo, float duration)
     {
-        _anchoringTween?.Kill();
-        var isSmall = _currentSizeMode == PictureInPictureSizeMode.Small;
-        _lastPosition = FindPlace(pictureRT.AnchoredPosition, _pictureSize * (isSmall ? 1 : resizeMultiplier), allowPeekaboo && isSmall);
-        if (duration > 0) _anchoringTween = pictureRT.TweenAnchoredPosition(_lastPosition, duration);
-        else pictureRT.AnchoredPosition = _lastPosition;
+        anchoringTween?.Kill();
+        var isSmall = currentSizeMode == PictureInPictureSizeMode.Small;
+        lastPosition = FindPlace(pictureRT.AnchoredPosition, pictureSize * (isSmall ? 1 : resizeMultiplier), allowPeekaboo && isSmall);
+        if (duration > 0) anchoringTween = pictureRT.TweenAnchoredPosition(lastPosition, duration);
+        else pictureRT.AnchoredPosition = lastPosition;
     }
 
     /// <summary>The picture's corners run beside those of its frame.</summary>
@@ -214,7 +209,7 @@ public sealed class PictureInPictureController : Component
 
     private void StopResizing()
     {
-        _pictureTween?.Kill();
-        _videoTween?.Kill();
+        pictureTween?.Kill();
+        videoTween?.Kill();
     }
 }

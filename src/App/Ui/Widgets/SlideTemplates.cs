@@ -1,7 +1,4 @@
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -15,10 +12,10 @@ public static class SlideTemplates
         var area = page.Free("Slides").Sized(-1, SlidesHeight);
         Node[] made = [.. slides.Select((slide, i) =>
         {
-            var each = area.Column("Slide" + (i + 1), Look.Gap);
+            var each = area.Column("Slide" + (i + 1), StyleSheet.Gap);
             each.Rect.SizeDelta = new(SlideWidth, SlidesHeight);
-            each.Label("Title", slide.Title, Look.Headline, align: HorizontalAlign.Center);
-            each.Label("Text", slide.Text, Look.Body, page.Colors.SecondText, HorizontalAlign.Center);
+            each.Label("Title", slide.Title, StyleSheet.Headline, align: HorizontalAlign.Center);
+            each.Label("Text", slide.Text, StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
             return each.Node;
         })];
         return area.Node.Add<TutorialSliderWidget>(set => set._slides = made);
@@ -27,12 +24,12 @@ public static class SlideTemplates
     public static PagerWidget Pager(this Area page, string name)
     {
         var row = page.Row(name, 12, new(60, 60, 0, 0)).Sized(-1, 24);
-        var current = row.Label("Current", "01", Look.Small, page.Colors.SecondText);
+        var current = row.Label("Current", "01", StyleSheet.Small, page.Colors.SecondText);
         current.IsTabular = true;
         var bar = row.Slider("Bar");
         new Area(bar.Node, page.Colors).Stretched();
         (bar.Interactable, bar.Handle!.Node.IsActive, bar.Node.Get<Image>()!.IsHitTarget) = (false, false, false);
-        var last = row.Label("Last", "04", Look.Small, page.Colors.SecondText);
+        var last = row.Label("Last", "04", StyleSheet.Small, page.Colors.SecondText);
         last.IsTabular = true;
         return row.Node.Add<PagerWidget>(set => (set._slider, set._currentPage, set._maxPages) = (bar, current, last));
     }

@@ -1,10 +1,7 @@
 using System.Globalization;
 using System.Numerics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -17,39 +14,39 @@ public sealed class PagerWidget : Widget
     [Authored] public Text _currentPage = null!;
     [Authored] public Text _maxPages = null!;
 
-    private readonly FloatAnimation _sliderValueAnimation = new();
-    private int _currentPageIndex;
-    private int _maxPagesCount = 1;
+    private readonly FloatAnimation sliderValueAnimation = new();
+    private int currentPageIndex;
+    private int maxPagesCount = 1;
 
     public int MaxPagesCount
     {
-        get => _maxPagesCount;
-        set => _maxPages.Content = TwoDigits(_maxPagesCount = value);
+        get => maxPagesCount;
+        set => _maxPages.Content = TwoDigits(maxPagesCount = value);
     }
 
     /// <summary>The first page is 1.</summary>
     public int CurrentPageIndex
     {
-        get => _currentPageIndex;
+        get => currentPageIndex;
         set
         {
-            _currentPage.Content = TwoDigits(_currentPageIndex = value);
-            _sliderValueAnimation.Animate(_slider.Value, (float)value / _maxPagesCount, Duration);
+            _currentPage.Content = TwoDigits(currentPageIndex = value);
+            sliderValueAnimation.Animate(_slider.Value, (float)value / maxPagesCount, Duration);
         }
     }
 
     public void ResetPager()
     {
-        _sliderValueAnimation.Stop();
-        _currentPage.Content = TwoDigits(_currentPageIndex = 1);
-        _slider.SetSilently(1f / _maxPagesCount);
+        sliderValueAnimation.Stop();
+        _currentPage.Content = TwoDigits(currentPageIndex = 1);
+        _slider.SetSilently(1f / maxPagesCount);
     }
 
     protected override void OnUpdate()
     {
-        if (!_sliderValueAnimation.IsRunning) return;
-        _sliderValueAnimation.UpdateAnimation(Clock.Delta);
-        _slider.SetSilently(_sliderValueAnimation.AnimatedValue);
+        if (!sliderValueAnimation.IsRunning) return;
+        sliderValueAnimation.UpdateAnimation(Clock.Delta);
+        _slider.SetSilently(sliderValueAnimation.AnimatedValue);
     }
 
     private static string TwoDigits(int number) => number.ToString("00", CultureInfo.InvariantCulture);
@@ -63,8 +60,8 @@ public sealed class TutorialSliderWidget : Widget
 
     [Authored] public Node[] _slides = [];
 
-    private RectTransform[] _rectsOfTheSlides = [];
-    private CanvasGroup[] _canvasGroupsOfTheSlides = [];
+    private RectTransform[] rectsOfTheSlides = [];
+    private CanvasGroup[] canvasGroupsOfTheSlides = [];
 
     public int SlidesCount => _slides.Length;
 
@@ -72,8 +69,8 @@ public sealed class TutorialSliderWidget : Widget
 
     public override void OnWidgetInitialized()
     {
-        _rectsOfTheSlides = [.. _slides.Select(slide => slide.Rect!)];
-        _canvasGroupsOfTheSlides = [.. _slides.Select(slide => slide.GetOrAdd<CanvasGroup>())];
+        rectsOfTheSlides = [.. _slides.Select(slide => slide.Rect!)];
+        canvasGroupsOfTheSlides = [.. _slides.Select(slide => slide.GetOrAdd<CanvasGroup>())];
         ResetSlider();
     }
 
@@ -82,10 +79,10 @@ public sealed class TutorialSliderWidget : Widget
         CurrentSlideIndex = 0;
         for (var i = 0; i < _slides.Length; i++)
         {
-            _rectsOfTheSlides[i].KillTweens();
-            _canvasGroupsOfTheSlides[i].KillTweens();
-            _rectsOfTheSlides[i].AnchoredPosition = i == 0 ? HiddenSlidePosition with { X = 0 } : HiddenSlidePosition;
-            _canvasGroupsOfTheSlides[i].Alpha = i == 0 ? 1 : HiddenSlideOpacity;
+            rectsOfTheSlides[i].KillTweens();
+            canvasGroupsOfTheSlides[i].KillTweens();
+            rectsOfTheSlides[i].AnchoredPosition = i == 0 ? HiddenSlidePosition with { X = 0 } : HiddenSlidePosition;
+            canvasGroupsOfTheSlides[i].Alpha = i == 0 ? 1 : HiddenSlideOpacity;
         }
     }
 
@@ -99,12 +96,12 @@ public sealed class TutorialSliderWidget : Widget
     public void FadeInNext()
     {
         if (CurrentSlideIndex + 1 >= SlidesCount) return;
-        _canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(0, Duration);
+        canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(0, Duration);
         CurrentSlideIndex++;
-        var rect = _rectsOfTheSlides[CurrentSlideIndex];
+        var rect = rectsOfTheSlides[CurrentSlideIndex];
         rect.KillTweens();
         rect.AnchoredPosition = rect.AnchoredPosition with { X = 0 };
-        _canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(1, Duration);
+        canvasGroupsOfTheSlides[CurrentSlideIndex].TweenAlpha(1, Duration);
     }
 
     private void Slide(int to, float outTo)
@@ -113,15 +110,15 @@ public sealed class TutorialSliderWidget : Widget
         Move(CurrentSlideIndex, outTo, HiddenSlideOpacity);
         CurrentSlideIndex = to;
         // It comes from the side to which the other one doesn't go.
-        _rectsOfTheSlides[to].AnchoredPosition = _rectsOfTheSlides[to].AnchoredPosition with { X = -outTo };
+        rectsOfTheSlides[to].AnchoredPosition = rectsOfTheSlides[to].AnchoredPosition with { X = -outTo };
         Move(to, 0, 1);
     }
 
     private void Move(int slide, float x, float alpha)
     {
-        _rectsOfTheSlides[slide].KillTweens();
-        _canvasGroupsOfTheSlides[slide].KillTweens();
-        _rectsOfTheSlides[slide].TweenAnchoredX(x, Duration).With(Ease.OutSine);
-        _canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration);
+        rectsOfTheSlides[slide].KillTweens();
+        canvasGroupsOfTheSlides[slide].KillTweens();
+        rectsOfTheSlides[slide].TweenAnchoredX(x, Duration).With(Ease.OutSine);
+        canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration);
     }
 }

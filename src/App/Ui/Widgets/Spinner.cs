@@ -1,9 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

@@ -1,10 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 

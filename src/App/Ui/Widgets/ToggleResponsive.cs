@@ -1,9 +1,5 @@
 using System.Collections;
-using System.Numerics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.UI.Widgets;
 
@@ -24,7 +20,7 @@ public sealed class ToggleResponsive : Component
 
     public Chip? _selectedChip;
 
-    private readonly List<Chip> _listOfChips = [];
+    private readonly List<Chip> listOfChips = [];
     private Tween? slide;
 
     public Listeners<Chip> OnButtonClicked { get; } = new();
@@ -34,13 +30,13 @@ public sealed class ToggleResponsive : Component
     /// <summary>Makes the chips anew and selects the first.</summary>
     public void Initialize()
     {
-        foreach (var old in _listOfChips) old.OrNull()?.Node.DestroyImmediate();
-        _listOfChips.Clear();
+        foreach (var old in listOfChips) old.OrNull()?.Node.DestroyImmediate();
+        listOfChips.Clear();
         _selectedChip = null;
-        foreach (var config in _toggleConfigs) _listOfChips.Add(MakeChip(config));
+        foreach (var config in _toggleConfigs) listOfChips.Add(MakeChip(config));
         OnButtonClicked.Remove(Choose);
         OnButtonClicked.Add(Choose);
-        Choose(_listOfChips.FirstOrDefault());
+        Choose(listOfChips.FirstOrDefault());
         RebuildLayout();
     }
 
@@ -67,7 +63,7 @@ public sealed class ToggleResponsive : Component
     public void SetToggleActive(string name)
     {
         var wanted = name.ToLowerInvariant();
-        if (_listOfChips.Find(chip => chip.ToggleName == wanted && chip != _selectedChip) is { } found) OnButtonClicked.Invoke(found);
+        if (listOfChips.Find(chip => chip.ToggleName == wanted && chip != _selectedChip) is { } found) OnButtonClicked.Invoke(found);
     }
 
     public void SetToggleCount(string toggleName, int count) => Find(toggleName)?.SetCount(count);
@@ -87,7 +83,7 @@ public sealed class ToggleResponsive : Component
         _selector.Node.LocalPosition = new(chip.Node.LocalPosition.X, 0, 0);
     }
 
-    private Chip? Find(string toggleName) => _listOfChips.Find(chip => chip.ToggleName == toggleName);
+    private Chip? Find(string toggleName) => listOfChips.Find(chip => chip.ToggleName == toggleName);
 
     private Chip MakeChip(ToggleConfig config)
     {

@@ -1,8 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui;
-
 namespace Moxaris.UI.Widgets;
 
 /// <summary>A part of a screen that comes and goes on its own.</summary>

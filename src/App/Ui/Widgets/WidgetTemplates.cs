@@ -1,10 +1,6 @@
 using Moxaris.Engine.Animation;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.UI.Widgets;
 
@@ -25,14 +21,14 @@ public static class WidgetTemplates
             ButtonTone.Bad => (colors.Bad, Color.Lerp(colors.Bad, Color.Black, 0.15f), colors.OnAccent),
             _ => (colors.Tint, Color.Lerp(colors.Tint, colors.Accent, 0.15f), colors.AccentText),
         };
-        var button = area.Free(name).Sized(-1, Look.MainButtonHeight);
+        var button = area.Free(name).Sized(-1, StyleSheet.MainButtonHeight);
         button.Node.Add<Image>(set => set.Color = Color.Clear);
-        var outline = button.Box("Outline", fill, Look.MainButtonHeight / 2);
-        var face = button.Box("Fill", fill, Look.MainButtonHeight / 2);
-        var text = button.Label("Label", label, Look.Strong, ink, HorizontalAlign.Center);
+        var outline = button.Box("Outline", fill, StyleSheet.MainButtonHeight / 2);
+        var face = button.Box("Fill", fill, StyleSheet.MainButtonHeight / 2);
+        var text = button.Label("Label", label, StyleSheet.Strong, ink, HorizontalAlign.Center);
         outline.Rect.Fill();
         face.Rect.Fill();
-        text.Rect.Fill(Look.Margin, 0, Look.Margin, 0);
+        text.Rect.Fill(StyleSheet.Margin, 0, StyleSheet.Margin, 0);
         (outline.IsHitTarget, face.IsHitTarget) = (false, false);
         return button.Node.Add<OutlineButton>(set =>
         {
@@ -69,20 +65,20 @@ public static class WidgetTemplates
     }
 
     public static MoxarisButton AnimatedIconButton(this Area area, string name, string symbol, Color? color = null) =>
-        area.AnimatedButton(name, Look.Touch, Look.Touch, group => group.Icon("Icon", symbol, color));
+        area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group => group.Icon("Icon", symbol, color));
 
     public static MoxarisButton AnimatedTextButton(this Area area, string name, string label, Color? color = null) =>
-        area.AnimatedButton(name, -1, Look.Touch, group => group.Label("Label", label, Look.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
+        area.AnimatedButton(name, -1, StyleSheet.Touch, group => group.Label("Label", label, StyleSheet.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
 
     /// <summary>Full while it is selected, fainter and with an outlined icon while another one is.</summary>
     public static T FadesWhenDeselected<T>(this T button, float alpha = 0.6f) where T : MoxarisButton
     {
         foreach (var (animation, from, to) in new[] { (button.OnSelectionAnimation, alpha, 1f), (button.OnDeselectionAnimation, 1f, alpha) })
         {
-            (animation.isOn, animation.time) = (true, Look.Quick);
-            (animation.scaleRange, animation.alphaRange) = (new(1), new(from, to));
+            (animation.IsOn, animation.time) = (true, StyleSheet.Quick);
+            (animation.scaleRange, animation.AlphaRange) = (new(1), new(from, to));
         }
-        button.selectionIcon = button.Node.Find("Icon")?.Get<Icon>();
+        button.SelectionIcon = button.Node.Find("Icon")?.Get<Icon>();
         if (button.canvasGroup != null) button.canvasGroup.Alpha = alpha;
         return button;
     }
@@ -101,7 +97,7 @@ public static class WidgetTemplates
     public static LoadingBar LoadingBar(this Area area, string name)
     {
         var bar = area.Slider(name);
-        new Area(bar.Node, area.Colors).Sized(-1, Look.IconSize);
+        new Area(bar.Node, area.Colors).Sized(-1, StyleSheet.IconSize);
         (bar.Interactable, bar.Handle!.Node.IsActive, bar.Node.Get<Image>()!.IsHitTarget) = (false, false, false);
         return bar.Node.Add<LoadingBar>(set => set.slider = bar);
     }
@@ -112,11 +108,11 @@ public static class WidgetTemplates
         var star = area.Free(name, size, size);
         var icon = star.Icon("Star", "kid_star-fill", area.Colors.Pink, size);
         star.Node.IsActive = false;
-        return star.Node.Add<FadingLoadingStar>(set => (set.StarImage, set.FadeDuration) = (icon, Look.Slow));
+        return star.Node.Add<FadingLoadingStar>(set => (set.StarImage, set.FadeDuration) = (icon, StyleSheet.Slow));
     }
 
     /// <summary>All of them turn in step.</summary>
-    public static TweenSpinner TurningWheel(this Area area, string name, float size = Look.IconSize) =>
+    public static TweenSpinner TurningWheel(this Area area, string name, float size = StyleSheet.IconSize) =>
         area.TurningRing(name, size).Ring.Node.Add<TweenSpinner>();
 
     /// <summary>A heart and how many gave theirs.</summary>
@@ -135,7 +131,7 @@ public static class WidgetTemplates
             selected = group.Icon("Liked", "favorite-fill", colors.Pink);
             selected.Node.IsActive = false;
             inner = heart.Node.Add<CanvasGroup>();
-            count = group.Label("Count", "0", Look.Caption, align: HorizontalAlign.Center);
+            count = group.Label("Count", "0", StyleSheet.Caption, align: HorizontalAlign.Center);
             count.IsTabular = true;
             (heart.Rect.AnchoredPosition, selected.Rect.AnchoredPosition) = (new(0, 10), new(0, 10));
             (count.Rect.SizeDelta, count.Rect.AnchoredPosition) = (new(72, 18), new(0, -26));
@@ -143,9 +139,9 @@ public static class WidgetTemplates
         {
             (button._background, button._icon, button._selector, button._innerIconCG, button._likesCountText) = (circle, heart, selected, inner, count);
             (button.BackgroundColor, button.IconColor, button.TextColor) = (colors.Raised, colors.Text, colors.Text);
-            button.OnClickAnimation.isOn = button.RushAnimateClickEvent = true;
-            (button.OnClickAnimation.time, button.OnClickAnimation.scaleRange) = (Look.Slow, new(1, 1.2f));
-            button.OnClickAnimation.scaleCurve = new(new CurveKey(0, 0), new CurveKey(0.4f, 1), new CurveKey(1, 0));
+            button.OnClickAnimation.IsOn = button.RushAnimateClickEvent = true;
+            (button.OnClickAnimation.time, button.OnClickAnimation.scaleRange) = (StyleSheet.Slow, new(1, 1.2f));
+            button.OnClickAnimation.ScaleCurve = new(new CurveKey(0, 0), new CurveKey(0.4f, 1), new CurveKey(1, 0));
         });
     }
 
@@ -158,7 +154,7 @@ public static class WidgetTemplates
         var button = area.Free(name);
         button.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Tint, Size / 2));
         icon = button.Icon("Icon", symbol);
-        title = button.Label("Title", label, Look.Strong);
+        title = button.Label("Title", label, StyleSheet.Strong);
         var width = BeforeTitle + title.PreferredWidth + AfterTitle;
         button.Rect.SizeDelta = new(width, Size);
         icon.Rect.AnchoredPosition = new(IconMiddle - width / 2, 0);

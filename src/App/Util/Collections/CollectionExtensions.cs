@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Utils;
 

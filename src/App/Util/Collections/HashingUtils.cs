@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.Utils;
 

@@ -10,7 +10,7 @@ public sealed class PriorityQueue<T>(bool isMinPriorityQueue)
 {
     private readonly List<int> priorities = [];
     private readonly List<T> items = [];
-    private readonly bool _isMinPriorityQueue = isMinPriorityQueue;
+    private readonly bool isMinPriorityQueue = isMinPriorityQueue;
 
     public int Count => items.Count;
 
@@ -69,7 +69,7 @@ public sealed class PriorityQueue<T>(bool isMinPriorityQueue)
     }
 
     private bool IsBetter(int one, int other) =>
-        _isMinPriorityQueue ? priorities[one] < priorities[other] : priorities[one] > priorities[other];
+        this.isMinPriorityQueue ? priorities[one] < priorities[other] : priorities[one] > priorities[other];
 
     private void Swap(int one, int other)
     {

@@ -1,6 +1,4 @@
-using Moxaris.Engine;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Utils;
 
@@ -20,32 +18,32 @@ public sealed class HapticsProfile : DataAsset
     public HapticsType DefaultHaptics = HapticsType.Default;
     public List<HapticsEventMapping> _eventMappings = [];
 
-    private Dictionary<HapticsEvent, HapticsType>? _mappedEvents;
+    private Dictionary<HapticsEvent, HapticsType>? mappedEvents;
 
     /// <exception cref="InvalidOperationException">An event is mapped twice; its first mapping holds.</exception>
     public void InitialiseMappedEvents()
     {
-        _mappedEvents = [];
+        mappedEvents = [];
         foreach (var mapping in _eventMappings)
-            if (!_mappedEvents.TryAdd(mapping.Event, mapping.HapticType))
+            if (!mappedEvents.TryAdd(mapping.Event, mapping.HapticType))
                 throw new InvalidOperationException($"The following haptics event mapping is duplicated in the current profile: {mapping.Event}");
     }
 
     public HapticsType GetMappedHapticsType(HapticsEvent ev)
     {
-        if (_mappedEvents == null) InitialiseMappedEvents();
-        return _mappedEvents!.GetValueOrDefault(ev, DefaultHaptics);
+        if (mappedEvents == null) InitialiseMappedEvents();
+        return mappedEvents!.GetValueOrDefault(ev, DefaultHaptics);
     }
 }
 
 /// <summary>Plays what the current profile says for each event.</summary>
 public sealed class HapticsController : Component
 {
-    [Authored] private HapticsProfile? _profile;
+    [Authored] private HapticsProfile? profile;
 
     public HapticsProfile? Profile
     {
-        get => _profile;
+        get => profile;
         set
         {
             if (!value.IsAlive())
@@ -53,21 +51,21 @@ public sealed class HapticsController : Component
                 Log.Error("Tried to set a null haptics profile. Keeping the previous profile.");
                 return;
             }
-            _profile = value;
+            profile = value;
             SetHapticsOn(value.HapticsEnabled);
         }
     }
 
-    public void FireHapticsEvent(HapticsEvent ev) => Haptics.Play(_profile!.GetMappedHapticsType(ev).ToString());
+    public void FireHapticsEvent(HapticsEvent ev) => Haptics.Play(profile!.GetMappedHapticsType(ev).ToString());
 
     public void SetHapticsOn(bool on) => Haptics.IsOn = on;
 
     protected override void OnCreated()
     {
-        _profile ??= new();
+        profile ??= new();
         ServiceManager.RegisterSelf(this);
-        _profile.InitialiseMappedEvents();
+        profile.InitialiseMappedEvents();
     }
 
-    protected override void OnStart() => SetHapticsOn(_profile!.HapticsEnabled);
+    protected override void OnStart() => SetHapticsOn(profile!.HapticsEnabled);
 }

@@ -1,7 +1,5 @@
 using System.Runtime.InteropServices;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Utils;
 

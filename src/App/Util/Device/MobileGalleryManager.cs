@@ -1,6 +1,5 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
 
 namespace Moxaris.Utils;
 

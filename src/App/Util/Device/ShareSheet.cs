@@ -1,10 +1,6 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 using Moxaris.Engine.Video;
-using Moxaris.Ui.Look;
 
 namespace Moxaris.Utils;
 
@@ -41,8 +37,8 @@ public sealed class ShareSheet : IShareSheet
     {
         if (files.FirstOrDefault(File.Exists) is not { } file) return;
         var preview = panel.Free("Preview").Sized(-1, PreviewHeight).Node.Add<RawImage>();
-        (preview.Fit, preview.CornerRadius) = (PictureFit.Whole, Look.CardCorner);
-        panel.Gap(Look.Gap);
+        (preview.Fit, preview.CornerRadius) = (PictureFit.Whole, StyleSheet.CardCorner);
+        panel.Gap(StyleSheet.Gap);
         if (ImageCodec.DecodeNow(File.ReadAllBytes(file)) is { } picture)
         {
             preview.Texture = picture;

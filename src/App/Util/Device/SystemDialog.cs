@@ -1,7 +1,3 @@
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Utils;
@@ -16,7 +12,7 @@ internal static class SystemDialog
     {
         var canvas = Canvas.Make(name, sortingOrder: Order);
         var chosen = new Completion<int>();
-        var dialog = new Area(canvas.Node, Look.Light).Dialog<PopupWidget>("Dialog", title, text, (panel, _) =>
+        var dialog = new Area(canvas.Node, StyleSheet.Light).Dialog<PopupWidget>("Dialog", title, text, (panel, _) =>
         {
             content?.Invoke(panel);
             for (var i = 0; i < answers.Count; i++)

@@ -6,9 +6,9 @@ namespace Moxaris.Utils;
 /// </summary>
 public sealed class AverageValue
 {
-    private readonly float[] _values;
-    private int _count, _subSampleStartIndex;
-    private bool _reachedFullSampleCount;
+    private readonly float[] values;
+    private int count, subSampleStartIndex;
+    private bool reachedFullSampleCount;
 
     public AverageValue(int sampleCount, int subSampleCount)
     {
@@ -18,7 +18,7 @@ public sealed class AverageValue
             throw new ArgumentOutOfRangeException(nameof(subSampleCount), "[AverageValue] sub sample count cannot be less than 1");
         if (subSampleCount >= sampleCount)
             throw new ArgumentOutOfRangeException(nameof(subSampleCount), "[AverageValue] sub sample count cannot be greater or equal than the sample count");
-        (SampleCount, SubSampleCount, _values) = (sampleCount, subSampleCount, new float[sampleCount]);
+        (SampleCount, SubSampleCount, values) = (sampleCount, subSampleCount, new float[sampleCount]);
     }
 
     public float Value { get; private set; }
@@ -32,18 +32,18 @@ public sealed class AverageValue
     public void AddValue(float value)
     {
         if (AddedSamples++ == 0) Value = value;
-        _values[_count++] = value;
-        if (_count == SampleCount)
+        values[count++] = value;
+        if (count == SampleCount)
         {
-            var mean = Mean(_values);
-            Value = _reachedFullSampleCount ? (Value + mean) * 0.5f : mean;
-            _reachedFullSampleCount = true;
-            _count = 0;
+            var mean = Mean(values);
+            Value = reachedFullSampleCount ? (Value + mean) * 0.5f : mean;
+            reachedFullSampleCount = true;
+            count = 0;
         }
-        else if (!_reachedFullSampleCount && _count - _subSampleStartIndex == SubSampleCount)
+        else if (!reachedFullSampleCount && count - subSampleStartIndex == SubSampleCount)
         {
-            Value = Mean(_values.AsSpan(_subSampleStartIndex, SubSampleCount));
-            _subSampleStartIndex += SubSampleCount;
+            Value = Mean(values.AsSpan(subSampleStartIndex, SubSampleCount));
+            subSampleStartIndex += SubSampleCount;
         }
     }
 

@@ -1,6 +1,3 @@
-using Moxaris.Engine;
-using Moxaris.Engine.Loop;
-
 namespace Moxaris.Utils;
 
 /// <summary>How long a piece of work is expected to take. Nothing is assumed of unknown work.</summary>
@@ -35,13 +32,13 @@ public sealed class LoopPhaseFrameTiming(FramePoint timing) : IOperationQueueFra
 /// </summary>
 public sealed class OperationQueue
 {
-    private static OperationQueue[]? _loopPhaseQueues;
-    private static OperationQueue? _endOfFrameTimingQueue;
-    private static float _defaultTargetFrameRate = -1;
+    private static OperationQueue[]? loopPhaseQueues;
+    private static OperationQueue? endOfFrameTimingQueue;
+    private static float defaultTargetFrameRate = -1;
 
-    private readonly Queue<Operation> _operations = new();
-    private float _targetDeltaTime;
-    private bool _isDispatching;
+    private readonly Queue<Operation> operations = new();
+    private float targetDeltaTime;
+    private bool isDispatching;
 
     private readonly record struct Operation(OperationCost Cost, TaskCompletionSource Source);
 
@@ -56,26 +53,26 @@ public sealed class OperationQueue
     /// <summary>Frames per second that the queues leave room for; the display's refresh rate unless set.</summary>
     public static float DefaultTargetFrameRate
     {
-        get => _defaultTargetFrameRate < 0 ? _defaultTargetFrameRate = Clock.RefreshRate : _defaultTargetFrameRate;
+        get => defaultTargetFrameRate < 0 ? defaultTargetFrameRate = Clock.RefreshRate : defaultTargetFrameRate;
         set
         {
-            _defaultTargetFrameRate = Math.Max(0, value);
-            foreach (var queue in _loopPhaseQueues ?? []) queue.TargetFrameRate = _defaultTargetFrameRate;
-            if (_endOfFrameTimingQueue != null) _endOfFrameTimingQueue.TargetFrameRate = _defaultTargetFrameRate;
+            defaultTargetFrameRate = Math.Max(0, value);
+            foreach (var queue in loopPhaseQueues ?? []) queue.TargetFrameRate = defaultTargetFrameRate;
+            if (endOfFrameTimingQueue != null) endOfFrameTimingQueue.TargetFrameRate = defaultTargetFrameRate;
         }
     }
 
-    public static OperationQueue DefaultOperationQueue => _endOfFrameTimingQueue ??= new(new EndOfFrameTiming());
+    public static OperationQueue DefaultOperationQueue => endOfFrameTimingQueue ??= new(new EndOfFrameTiming());
 
     public IOperationQueueFrameTiming Timing { get; }
 
     public float TargetFrameRate
     {
-        get => 1 / _targetDeltaTime;
-        set => _targetDeltaTime = 1 / value;
+        get => 1 / targetDeltaTime;
+        set => targetDeltaTime = 1 / value;
     }
 
-    public int QueueCount => _operations.Count;
+    public int QueueCount => operations.Count;
 
     /// <summary>Completes when the caller may do its work, at the end of this or a later frame.</summary>
     public static Task EnqueueAsync(OperationCost cost) => DefaultOperationQueue.EnqueueOperationAsync(cost);
@@ -83,8 +80,8 @@ public sealed class OperationQueue
     /// <summary>Completes when the caller may do its work, at that point of a frame.</summary>
     public static Task EnqueueAsync(FramePoint timing, OperationCost cost)
     {
-        _loopPhaseQueues ??= [.. Enum.GetValues<FramePoint>().Select(point => new OperationQueue(new LoopPhaseFrameTiming(point)))];
-        return _loopPhaseQueues[(int)timing].EnqueueOperationAsync(cost);
+        loopPhaseQueues ??= [.. Enum.GetValues<FramePoint>().Select(point => new OperationQueue(new LoopPhaseFrameTiming(point)))];
+        return loopPhaseQueues[(int)timing].EnqueueOperationAsync(cost);
     }
 
     public static Task EnqueueForEndOfFrameAsync(OperationCost cost) => EnqueueAsync(cost);
@@ -92,18 +89,18 @@ public sealed class OperationQueue
     public Task EnqueueOperationAsync(OperationCost cost)
     {
         var source = new TaskCompletionSource();
-        _operations.Enqueue(new(cost, source));
-        if (!_isDispatching) DispatchOperations().Forget();
+        operations.Enqueue(new(cost, source));
+        if (!isDispatching) DispatchOperations().Forget();
         return source.Task;
     }
 
     internal static void Reset() =>
-        (_loopPhaseQueues, _endOfFrameTimingQueue, _defaultTargetFrameRate) = (null, null, -1);
+        (loopPhaseQueues, endOfFrameTimingQueue, defaultTargetFrameRate) = (null, null, -1);
 
     private async Task DispatchOperations()
     {
-        _isDispatching = true;
-        while (_operations.Count > 0)
+        isDispatching = true;
+        while (operations.Count > 0)
         {
             try
             {
@@ -117,18 +114,18 @@ public sealed class OperationQueue
             }
             DispatchFrame();
         }
-        _isDispatching = false;
+        isDispatching = false;
     }
 
     private void DispatchFrame()
     {
-        while (_operations.TryPeek(out var head) && OperationQueueRuntime.CanFrameDispatchOperation(_targetDeltaTime, head.Cost))
+        while (operations.TryPeek(out var head) && OperationQueueRuntime.CanFrameDispatchOperation(targetDeltaTime, head.Cost))
         {
             var start = OperationQueueRuntime.Now();
             // This runs the caller's code right here, up to its next wait.
             head.Source.SetResult();
             OperationQueueRuntime.DispatchedOperation((float)(OperationQueueRuntime.Now() - start), head.Cost);
-            _operations.Dequeue();
+            operations.Dequeue();
         }
     }
 }

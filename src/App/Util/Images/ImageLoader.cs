@@ -1,8 +1,4 @@
 using Moxaris.Api.Web;
-using Moxaris.Engine;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Refs;
 
 namespace Moxaris.Utils;
 
@@ -12,9 +8,9 @@ namespace Moxaris.Utils;
 /// </summary>
 public sealed class ImageLoader
 {
-    private readonly HandleCache<string, Texture> _textureCache = new();
-    private readonly HandleCache<string, Sprite> _spriteCache = new();
-    private readonly Dictionary<string, Completion> _loadingTasks = [];
+    private readonly HandleCache<string, Texture> textureCache = new();
+    private readonly HandleCache<string, Sprite> spriteCache = new();
+    private readonly Dictionary<string, Completion> loadingTasks = [];
 
     public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) =>
         WaitLoadOperationAndInvokeAsync(LoadTexture, url, cancellationToken);
@@ -27,22 +23,22 @@ public sealed class ImageLoader
         Func<string, CancellationToken, Task<Ref<T>>> load, string url, CancellationToken cancellationToken)
     {
         if (File.Exists(url)) url = "file://" + Path.GetFullPath(url);
-        while (_loadingTasks.TryGetValue(url, out var running)) await running;
-        var loading = _loadingTasks[url] = new();
+        while (loadingTasks.TryGetValue(url, out var running)) await running;
+        var loading = loadingTasks[url] = new();
         try
         {
             return await load(url, cancellationToken);
         }
         finally
         {
-            _loadingTasks.Remove(url);
+            loadingTasks.Remove(url);
             loading.TrySetResult();
         }
     }
 
     private async Task<Ref<Texture>> LoadTexture(string url, CancellationToken cancellationToken)
     {
-        if (_textureCache.TryGetNewReference(url, out var known)) return known;
+        if (textureCache.TryGetNewReference(url, out var known)) return known;
         try
         {
             var request = new WebRequest(url);
@@ -54,7 +50,7 @@ public sealed class ImageLoader
                 return default;
             }
             var reference = CreateRef.FromEngineObject(texture);
-            _textureCache.CacheHandle(url, reference);
+            textureCache.CacheHandle(url, reference);
             return reference;
         }
         catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
@@ -69,12 +65,12 @@ public sealed class ImageLoader
 
     private async Task<Ref<Sprite>> LoadSprite(string url, CancellationToken cancellationToken)
     {
-        if (_spriteCache.TryGetNewReference(url, out var known)) return known;
+        if (spriteCache.TryGetNewReference(url, out var known)) return known;
         var texture = await LoadTexture(url, cancellationToken);
         if (texture.Item is not { } picture) return default;
         var sprite = new Sprite(picture, pixelsPerUnit: Math.Max(picture.Width, picture.Height));
         var reference = CreateRef.FromDependentResource(CreateRef.FromEngineObject(sprite), texture);
-        _spriteCache.CacheHandle(url, reference);
+        spriteCache.CacheHandle(url, reference);
         return reference;
     }
 

@@ -1,7 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Utils;
 
 /// <summary>
@@ -14,38 +10,38 @@ public sealed class SpriteCache(Func<Texture, Sprite>? spriteCreator = null, uin
 {
     public const int kDefaultMaxSize = 50;
 
-    private readonly OrderedDictionary<Texture, Sprite> _cache = [];
+    private readonly OrderedDictionary<Texture, Sprite> cache = [];
 
     ~SpriteCache()
     {
-        Sprite[] left = [.. _cache.Values];
+        Sprite[] left = [.. cache.Values];
         if (left.Length > 0) LoopContext.Post(() => Array.ForEach(left, sprite => sprite.Destroy()));
     }
 
     public uint MaxSize { get; set; } = maxSize;
 
-    public int CachedSprites => _cache.Count;
+    public int CachedSprites => cache.Count;
 
     /// <summary>None for a texture that is gone.</summary>
     public Sprite? GetSprite(Texture? texture, Func<Texture, Sprite>? creator = null)
     {
         if (!texture.IsAlive()) return null;
-        if (_cache.GetValueOrDefault(texture).OrNull() is { } known) return known;
-        var sprite = _cache[texture] = (creator ?? spriteCreator)?.Invoke(texture) ?? new Sprite(texture);
-        if (MaxSize > 0 && _cache.Count > MaxSize) ClearOldestSprites(1);
+        if (cache.GetValueOrDefault(texture).OrNull() is { } known) return known;
+        var sprite = cache[texture] = (creator ?? spriteCreator)?.Invoke(texture) ?? new Sprite(texture);
+        if (MaxSize > 0 && cache.Count > MaxSize) ClearOldestSprites(1);
         return sprite;
     }
 
     public void ClearOldestSprites(int count)
     {
-        for (; count > 0 && _cache.Count > 0; count--)
+        for (; count > 0 && cache.Count > 0; count--)
         {
-            _cache.GetAt(0).Value.Destroy();
-            _cache.RemoveAt(0);
+            cache.GetAt(0).Value.Destroy();
+            cache.RemoveAt(0);
         }
     }
 
-    public void ClearCache() => ClearOldestSprites(_cache.Count);
+    public void ClearCache() => ClearOldestSprites(cache.Count);
 
     public void Dispose()
     {

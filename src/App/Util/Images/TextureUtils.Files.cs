@@ -1,7 +1,5 @@
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Graphics;
-using Moxaris.Refs;
 
 namespace Moxaris.Utils;
 

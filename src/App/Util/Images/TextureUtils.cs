@@ -1,9 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
-using Moxaris.Refs;
 
 namespace Moxaris.Utils;
 

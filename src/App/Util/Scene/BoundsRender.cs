@@ -1,7 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 
 namespace Moxaris.Utils;
 
@@ -19,29 +16,29 @@ public interface IBoundsRender
 
 public abstract class BoundsRenderBase : IBoundsRender, IDisposable
 {
-    private readonly Material _material = new(Shader.Get("Moxaris/Bounds"));
-    private Bounds _bounds;
-    private Color _color = new(1, 0, 1, 0.5f);
+    private readonly Material material = new(Shader.Get("Moxaris/Bounds"));
+    private Bounds bounds;
+    private Color color = new(1, 0, 1, 0.5f);
 
     protected BoundsRenderBase(string name, Mesh mesh)
     {
         Root = new(name, null, active: false);
         var renderer = Root.Add<MeshRenderer>();
         renderer.SetMesh(mesh);
-        (renderer.SharedMaterial, renderer.CastsShadows) = (_material, false);
+        (renderer.SharedMaterial, renderer.CastsShadows) = (material, false);
     }
 
     public Node? Root { get; private set; }
 
-    public Bounds Bounds { get => _bounds; set => Set(value, _color); }
+    public Bounds Bounds { get => bounds; set => Set(value, color); }
 
-    public Color Color { get => _color; set => Set(_bounds, value); }
+    public Color Color { get => color; set => Set(bounds, value); }
 
     public void Set(Bounds bounds, Color color)
     {
-        (_bounds, _color) = (bounds, color);
+        (this.bounds, this.color) = (bounds, color);
         if (!Root.IsAlive()) return;
-        _material.SetColor("_Color", color);
+        material.SetColor("_Color", color);
         (Root.LocalPosition, Root.LocalScale, Root.IsActive) = (bounds.Center, ScaleFor(bounds), true);
     }
 
@@ -49,7 +46,7 @@ public abstract class BoundsRenderBase : IBoundsRender, IDisposable
     {
         Root?.Destroy();
         Root = null;
-        _material.Destroy();
+        material.Destroy();
         GC.SuppressFinalize(this);
     }
 

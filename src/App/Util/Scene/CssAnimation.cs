@@ -1,4 +1,3 @@
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
 
 namespace Moxaris.Utils;
@@ -53,10 +52,10 @@ public record struct CssAnimation
 /// <summary>Plays one animation, frame by frame.</summary>
 public sealed class CssAnimationPlayer
 {
-    private CssAnimation _animation;
-    private bool _isAnimationPlaying;
-    private float _time;
-    private int _lastUpdateFrame;
+    private CssAnimation animation;
+    private bool isAnimationPlaying;
+    private float time;
+    private int lastUpdateFrame;
 
     public event Action<float>? ValueUpdated;
 
@@ -81,37 +80,37 @@ public sealed class CssAnimationPlayer
 
     public CssAnimation Animation
     {
-        get => _animation;
+        get => animation;
         set
         {
-            _animation = value;
+            animation = value;
             Duration = value.TotalDuration;
-            _time = Math.Min(_time, Duration);
+            time = Math.Min(time, Duration);
         }
     }
 
     public float Time
     {
-        get => _time;
+        get => time;
         set
         {
-            _time = Math.Clamp(value, 0, Duration);
+            time = Math.Clamp(value, 0, Duration);
             UpdateValue();
         }
     }
 
     public void PlayFromStart()
     {
-        _time = 0;
+        time = 0;
         Play();
     }
 
     /// <summary>Goes on from where it is; at the end there is nothing to play.</summary>
     public void Play()
     {
-        if (_time >= Duration) return;
+        if (time >= Duration) return;
         IsPlaying = true;
-        if (!_isAnimationPlaying) PlayAnimation().Forget();
+        if (!isAnimationPlaying) PlayAnimation().Forget();
     }
 
     public void Pause()
@@ -123,7 +122,7 @@ public sealed class CssAnimationPlayer
 
     public void Stop()
     {
-        if (_time != 0) Time = 0;
+        if (time != 0) Time = 0;
         if (!IsPlaying) return;
         IsPlaying = false;
         PlayingStopped?.Invoke();
@@ -131,22 +130,22 @@ public sealed class CssAnimationPlayer
 
     private async Task PlayAnimation()
     {
-        _isAnimationPlaying = true;
-        (_time == 0 ? PlayingStarted : PlayingResumed)?.Invoke();
+        isAnimationPlaying = true;
+        (time == 0 ? PlayingStarted : PlayingResumed)?.Invoke();
         try
         {
-            while (_time < Duration)
+            while (time < Duration)
             {
                 UpdateValue();
                 await Waits.At(Timing);
-                if (Clock.Frame == _lastUpdateFrame) await Waits.At(Timing);
+                if (Clock.Frame == lastUpdateFrame) await Waits.At(Timing);
                 if (!IsPlaying) return;
-                _time += Clock.Delta;
+                time += Clock.Delta;
             }
         }
         finally
         {
-            _isAnimationPlaying = false;
+            isAnimationPlaying = false;
         }
         Time = ResetWhenFinished ? 0 : Duration;
         IsPlaying = false;
@@ -155,8 +154,8 @@ public sealed class CssAnimationPlayer
 
     private void UpdateValue()
     {
-        Value = _animation.GetValue(_time);
-        _lastUpdateFrame = Clock.Frame;
+        Value = animation.GetValue(time);
+        lastUpdateFrame = Clock.Frame;
         ValueUpdated?.Invoke(Value);
     }
 }

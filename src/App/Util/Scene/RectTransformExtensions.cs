@@ -1,6 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.Utils;
 

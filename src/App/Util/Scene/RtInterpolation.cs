@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.Utils;
 
@@ -21,7 +20,7 @@ public readonly record struct RectPlacement(
 /// <summary>Two placements of a rectangle, and everything between them.</summary>
 public sealed class RtInterpolation
 {
-    private RectPlacement _from, _to;
+    private RectPlacement from, to;
 
     public RtInterpolation() { }
 
@@ -33,27 +32,27 @@ public sealed class RtInterpolation
         RecordToTransform(to);
     }
 
-    public void RecordFromTransform(RectTransform rectTransform) => _from = RectPlacement.Of(rectTransform);
+    public void RecordFromTransform(RectTransform rectTransform) => from = RectPlacement.Of(rectTransform);
 
-    public void RecordToTransform(RectTransform rectTransform) => _to = RectPlacement.Of(rectTransform);
+    public void RecordToTransform(RectTransform rectTransform) => to = RectPlacement.Of(rectTransform);
 
     public void ApplyFrom(params IEnumerable<RectTransform> targets)
     {
-        foreach (var target in targets) _from.ApplyTo(target);
+        foreach (var target in targets) from.ApplyTo(target);
     }
 
     public void ApplyTo(params IEnumerable<RectTransform> targets)
     {
-        foreach (var target in targets) _to.ApplyTo(target);
+        foreach (var target in targets) to.ApplyTo(target);
     }
 
     public void ApplyInterpolation(float lerp, params IEnumerable<RectTransform> targets)
     {
         var t = Math.Clamp(lerp, 0, 1);
         var between = new RectPlacement(
-            Vector2.Lerp(_from.Pivot, _to.Pivot, t), Vector2.Lerp(_from.AnchorMin, _to.AnchorMin, t), Vector2.Lerp(_from.AnchorMax, _to.AnchorMax, t),
-            Vector2.Lerp(_from.OffsetMin, _to.OffsetMin, t), Vector2.Lerp(_from.OffsetMax, _to.OffsetMax, t), Vector2.Lerp(_from.Position, _to.Position, t),
-            Quaternion.Lerp(_from.Rotation, _to.Rotation, t), Vector3.Lerp(_from.Scale, _to.Scale, t));
+            Vector2.Lerp(from.Pivot, to.Pivot, t), Vector2.Lerp(from.AnchorMin, to.AnchorMin, t), Vector2.Lerp(from.AnchorMax, to.AnchorMax, t),
+            Vector2.Lerp(from.OffsetMin, to.OffsetMin, t), Vector2.Lerp(from.OffsetMax, to.OffsetMax, t), Vector2.Lerp(from.Position, to.Position, t),
+            Quaternion.Lerp(from.Rotation, to.Rotation, t), Vector3.Lerp(from.Scale, to.Scale, t));
         foreach (var target in targets) between.ApplyTo(target);
     }
 }

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
 namespace Moxaris.Utils;
 

@@ -1,28 +1,26 @@
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Utils;
 
 /// <summary>Copies of templates that wait to be used again.</summary>
 public static class SceneObjectPool
 {
-    private static readonly Dictionary<Node, Stack<Node>> _pools = [];
-    private static Node? _poolParent;
+    private static readonly Dictionary<Node, Stack<Node>> pools = [];
+    private static Node? poolParent;
 
     private static Node PoolParent
     {
         get
         {
-            if (_poolParent.IsAlive()) return _poolParent;
-            _poolParent = new Node("Pool");
-            Scenes.Keep(_poolParent);
-            return _poolParent;
+            if (poolParent.IsAlive()) return poolParent;
+            poolParent = new Node("Pool");
+            Scenes.Keep(poolParent);
+            return poolParent;
         }
     }
 
     /// <summary>An active copy. It stays below the pool until you move it.</summary>
     public static Node GetFromPool(Node template)
     {
-        if (!_pools.TryGetValue(template, out var idle)) _pools[template] = idle = [];
+        if (!pools.TryGetValue(template, out var idle)) pools[template] = idle = [];
         while (idle.TryPop(out var node))
         {
             if (!node.IsAlive()) continue;
@@ -39,18 +37,18 @@ public static class SceneObjectPool
     {
         instance.IsActive = false;
         instance.SetParent(PoolParent, keepWorldPlacement: false);
-        if (_pools.TryGetValue(template, out var idle)) idle.Push(instance);
+        if (pools.TryGetValue(template, out var idle)) idle.Push(instance);
         else instance.Destroy();
     }
 
     public static void ClearKey(Node template)
     {
-        if (!_pools.Remove(template, out var idle)) return;
+        if (!pools.Remove(template, out var idle)) return;
         foreach (var node in idle) node.Destroy();
     }
 
     public static void Dispose()
     {
-        foreach (var template in _pools.Keys.ToArray()) ClearKey(template);
+        foreach (var template in pools.Keys.ToArray()) ClearKey(template);
     }
 }

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Json;
 using Moxaris.Engine.Maths;
 using Newtonsoft.Json;

@@ -2,7 +2,6 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 

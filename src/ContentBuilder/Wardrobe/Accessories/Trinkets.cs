@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.ContentBuilder.Body;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 

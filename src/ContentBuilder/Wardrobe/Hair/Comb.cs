@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
-using Moxaris.ContentBuilder.Surfaces;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 

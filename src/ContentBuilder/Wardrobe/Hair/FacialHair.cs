@@ -3,7 +3,6 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 

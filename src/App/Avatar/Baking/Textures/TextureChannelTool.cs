@@ -1,5 +1,3 @@
-using Moxaris.Engine.Graphics;
-
 namespace Moxaris.Components.Shaders;
 
 public enum TextureChannel { R = 0, G = 1, B = 2, A = 3, None = 4 }

@@ -1,5 +1,3 @@
-using Moxaris.Engine.Graphics;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Describes a texture that is to be made.</summary>

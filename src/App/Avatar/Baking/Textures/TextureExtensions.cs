@@ -1,5 +1,3 @@
-using Moxaris.Engine.Graphics;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>Copies between textures and render textures. Those that nobody reads on the processor never leave the graphics card.</summary>

@@ -1,6 +1,3 @@
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Objects;
-
 namespace Moxaris.Components.Shaders;
 
 /// <summary>How a baked map is to be stored.</summary>

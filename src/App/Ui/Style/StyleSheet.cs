@@ -1,7 +1,4 @@
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Ui;
-
-namespace Moxaris.Ui.Look;
+namespace Moxaris.UI;
 
 /// <summary>The colours of one kind of screen.</summary>
 public sealed record Palette
@@ -56,7 +53,7 @@ public sealed record Palette
 public readonly record struct TypeStyle(float Size, int Weight);
 
 /// <summary>The values that every screen is drawn with. Nothing else names a colour or a size of its own.</summary>
-public static class Look
+public static class StyleSheet
 {
     /// <summary>Under things that float.</summary>
     public static readonly PanelShadow Shadow = new(8, 24, Color.FromRgb(0x17141F, 0.12f));

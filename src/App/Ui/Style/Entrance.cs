@@ -1,8 +1,6 @@
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Ui.Look;
+namespace Moxaris.UI;
 
 /// <summary>Lets a part grow and fade into its place whenever it appears.</summary>
 public sealed class Entrance : Component
@@ -11,8 +9,8 @@ public sealed class Entrance : Component
     {
         var group = Node.GetOrAdd<CanvasGroup>();
         (group.Alpha, Node.LocalScale) = (0, new(0.9f));
-        group.TweenAlpha(1, Look.Quick);
-        Node.TweenScale(1, Look.Quick);
+        group.TweenAlpha(1, StyleSheet.Quick);
+        Node.TweenScale(1, StyleSheet.Quick);
     }
 
     protected override void OnDisabled()

@@ -1,16 +1,12 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Ui.Look;
+namespace Moxaris.UI;
 
 /// <summary>Shows whether a button can be pressed, and that it is.</summary>
-public sealed class ButtonLook : Component, IPointerDown, IPointerUp
+public sealed class ButtonStyle : Component, IPointerDown, IPointerUp
 {
     private bool isOff;
 
@@ -44,22 +40,22 @@ public sealed class ButtonLook : Component, IPointerDown, IPointerUp
         if (isOff || PressedColor == Color) return;
         // A quick tap lets go before the first colour has begun to change.
         Panel.KillTweens();
-        Panel.TweenColor(color, Look.Quick / 2);
+        Panel.TweenColor(color, StyleSheet.Quick / 2);
     }
 }
 
 /// <summary>Marks the field that is being written in.</summary>
-public sealed class FieldLook : Component
+public sealed class FieldStyle : Component
 {
     [Authored] public Panel Panel { get; set; } = null!;
 
     [Authored] public Color Focused { get; set; }
 
-    public void Show(bool isFocused) => (Panel.BorderWidth, Panel.BorderColor) = (isFocused ? Look.FocusWidth : 0, Focused);
+    public void Show(bool isFocused) => (Panel.BorderWidth, Panel.BorderColor) = (isFocused ? StyleSheet.FocusWidth : 0, Focused);
 }
 
 /// <summary>Slides the knob of a switch and colours its track.</summary>
-public sealed class SwitchLook : Component
+public sealed class SwitchStyle : Component
 {
     [Authored] public Panel Track { get; set; } = null!;
 
@@ -73,8 +69,8 @@ public sealed class SwitchLook : Component
     {
         Track.KillTweens();
         Knob.Rect.KillTweens();
-        Track.TweenColor(isOn ? On : Off, Look.Quick);
-        Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, Look.Quick);
+        Track.TweenColor(isOn ? On : Off, StyleSheet.Quick);
+        Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, StyleSheet.Quick);
     }
 }
 

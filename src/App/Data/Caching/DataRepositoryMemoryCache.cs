@@ -5,26 +5,26 @@ namespace Moxaris.Components.DataRepositoryFramework.Caching;
 /// <summary>Records in memory, by the id that each of them has, in the order in which they came.</summary>
 public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
 {
-    private readonly OrderedDictionary<string, T> _records = [];
+    private readonly OrderedDictionary<string, T> records = [];
     private readonly Dictionary<string, long> changes = [];
 
-    public int GetRecordsCount => _records.Count;
+    public int GetRecordsCount => records.Count;
 
-    public bool HasRecords => _records.Count > 0;
+    public bool HasRecords => records.Count > 0;
 
-    public List<string> GetRecordsIds => [.. _records.Keys];
+    public List<string> GetRecordsIds => [.. records.Keys];
 
-    public List<T> GetRecords => [.. _records.Values];
+    public List<T> GetRecords => [.. records.Values];
 
     /// <summary>Counts the changes. Note it before you ask a source for all its records.</summary>
     public long Version { get; private set; }
 
-    public bool TryGetRecord(string recordId, [MaybeNullWhen(false)] out T dataRecord) => _records.TryGetValue(recordId, out dataRecord);
+    public bool TryGetRecord(string recordId, [MaybeNullWhen(false)] out T dataRecord) => records.TryGetValue(recordId, out dataRecord);
 
     public void CacheRecord(T dataRecord)
     {
         var id = getRecordId(dataRecord)!;
-        _records[id] = dataRecord;
+        records[id] = dataRecord;
         changes[id] = ++Version;
     }
 
@@ -35,7 +35,7 @@ public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
 
     public void DeleteRecord(string recordId)
     {
-        _records.Remove(recordId);
+        records.Remove(recordId);
         changes[recordId] = ++Version;
     }
 
@@ -51,17 +51,17 @@ public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
     {
         bool IsNewer(string id) => changes.GetValueOrDefault(id) > version;
         foreach (var id in GetRecordsIds)
-            if (!IsNewer(id)) _records.Remove(id);
+            if (!IsNewer(id)) this.records.Remove(id);
         foreach (var record in records)
         {
             var id = getRecordId(record)!;
-            if (!IsNewer(id)) _records[id] = record;
+            if (!IsNewer(id)) this.records[id] = record;
         }
     }
 
     public void Clear()
     {
-        _records.Clear();
+        records.Clear();
         changes.Clear();
     }
 }

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Json;
-using Moxaris.Engine.Maths;
-using Moxaris.Utils;
 using Newtonsoft.Json;
 
 namespace Moxaris.CustomWearables.Model;

@@ -1,11 +1,7 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Motion;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 
-namespace Moxaris.Ui.Look;
+namespace Moxaris.UI;
 
 /// <summary>
 /// A part of a template and the colours that it is drawn in. Its methods add things below it, each under the name by
@@ -16,16 +12,16 @@ public readonly record struct Area(Node Node, Palette Colors)
     public RectTransform Rect => Node.GetOrAdd<RectTransform>();
 
     /// <summary>The whole screen: a background, and a column between the margins.</summary>
-    public static Area Page(Node screen, Palette colors, int gap = Look.GroupGap)
+    public static Area Page(Node screen, Palette colors, int gap = StyleSheet.GroupGap)
     {
         new Area(screen, colors).Box("Background", colors.Background).Rect.Fill();
         return Overlay(screen, colors, gap);
     }
 
     /// <summary>A column between the margins over what the screen shows behind it.</summary>
-    public static Area Overlay(Node screen, Palette colors, int gap = Look.GroupGap)
+    public static Area Overlay(Node screen, Palette colors, int gap = StyleSheet.GroupGap)
     {
-        var column = new Area(screen, colors).Column("Content", gap, new(Look.Margin, Look.Margin, Look.TopInset, Look.BottomInset));
+        var column = new Area(screen, colors).Column("Content", gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, StyleSheet.BottomInset));
         column.Rect.Fill();
         return column;
     }
@@ -39,14 +35,14 @@ public readonly record struct Area(Node Node, Palette Colors)
         return area;
     }
 
-    public Area Column(string name, int gap = Look.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.UpperCenter)
+    public Area Column(string name, int gap = StyleSheet.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.UpperCenter)
     {
         var area = Free(name);
         area.Node.Add<ColumnLayout>(set => (set.Spacing, set.Padding, set.Alignment, set.StretchesAcross) = (gap, padding, alignment, true));
         return area;
     }
 
-    public Area Row(string name, int gap = Look.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.MiddleLeft)
+    public Area Row(string name, int gap = StyleSheet.Gap, Padding padding = default, ChildAlignment alignment = ChildAlignment.MiddleLeft)
     {
         var area = Free(name);
         area.Node.Add<RowLayout>(set => (set.Spacing, set.Padding, set.Alignment) = (gap, padding, alignment));
@@ -54,7 +50,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     }
 
     /// <summary>Cells of one size, as many beside each other as fit.</summary>
-    public Area Grid(string name, float cellWidth, float cellHeight, int gap = Look.Gap, Padding padding = default)
+    public Area Grid(string name, float cellWidth, float cellHeight, int gap = StyleSheet.Gap, Padding padding = default)
     {
         var area = Free(name);
         area.Node.Add<GridLayout>(set => (set.CellSize, set.Spacing, set.Padding) = (new(cellWidth, cellHeight), new(gap), padding));
@@ -64,11 +60,11 @@ public readonly record struct Area(Node Node, Palette Colors)
     /// <summary>
     /// A column that scrolls in the space that the others leave. Its <see cref="ScrollView"/> is on the node above.
     /// </summary>
-    public Area Scroll(string name, int gap = Look.Gap, Padding padding = default)
+    public Area Scroll(string name, int gap = StyleSheet.Gap, Padding padding = default)
     {
         var view = Free(name).Stretched();
         // Things on it may cast shadows or run out to the edges of the screen.
-        view.Node.Add<RectMask>(set => set.Padding = new(-Look.Margin, 0, -Look.Margin, 0));
+        view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
         view.Node.Add<Image>(set => set.Color = Color.Clear);
         var content = view.Column("List", gap, padding);
         (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
@@ -112,10 +108,10 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Area On(Color surface) => this with { Colors = Colors.On(surface) };
 
     /// <summary>A raised panel with a column on it.</summary>
-    public Area Card(string name, int gap = Look.Gap, int padding = Look.Margin)
+    public Area Card(string name, int gap = StyleSheet.Gap, int padding = StyleSheet.Margin)
     {
         var area = Column(name, gap, new(padding));
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Look.CardCorner));
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.CardCorner));
         return area.On(Colors.Raised);
     }
 
@@ -129,7 +125,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         });
     }
 
-    public Icon Icon(string name, string symbol, Color? color = null, float size = Look.IconSize)
+    public Icon Icon(string name, string symbol, Color? color = null, float size = StyleSheet.IconSize)
     {
         var ink = color ?? Colors.Text;
         var icon = new Node(name, Node).Add<Icon>(set => (set.Symbol, set.Color, set.IsHitTarget) = (symbol, ink, false));
@@ -139,18 +135,18 @@ public readonly record struct Area(Node Node, Palette Colors)
     }
 
     /// <summary>The one thing to do on a screen: full width, at the bottom.</summary>
-    public Button MainButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Accent, Colors.OnAccent);
+    public Button MainButton(string name, string label) => RoundButton(name, label, StyleSheet.MainButtonHeight, Colors.Accent, Colors.OnAccent);
 
     /// <summary>Something else that one can do.</summary>
-    public Button SecondButton(string name, string label) => RoundButton(name, label, Look.MainButtonHeight, Colors.Tint, Colors.AccentText);
+    public Button SecondButton(string name, string label) => RoundButton(name, label, StyleSheet.MainButtonHeight, Colors.Tint, Colors.AccentText);
 
     /// <summary>A button that is only its words.</summary>
-    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, Look.Touch, Color.Clear, color ?? Colors.AccentText);
+    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, StyleSheet.Touch, Color.Clear, color ?? Colors.AccentText);
 
     public Button IconButton(string name, string symbol, Color? color = null)
     {
-        var area = Free(name, Look.Touch, Look.Touch);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.Touch / 2));
+        var area = Free(name, StyleSheet.Touch, StyleSheet.Touch);
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, StyleSheet.Touch / 2));
         area.Icon("Icon", symbol, color);
         return area.Node.Add<Button>();
     }
@@ -159,18 +155,18 @@ public readonly record struct Area(Node Node, Palette Colors)
     public InputField Field(string name, string hint)
     {
         var colors = Colors;
-        var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner));
-        var look = area.Node.Add<FieldLook>(set => (set.Panel, set.Focused) = (panel, colors.Accent));
+        var area = Free(name).Sized(-1, StyleSheet.MainButtonHeight);
+        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, StyleSheet.SmallCorner));
+        FieldStyle look = area.Node.Add<FieldStyle>(set => (set.Panel, set.Focused) = (panel, colors.Accent));
         var view = area.Free("View");
-        view.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding, 0);
+        view.Rect.Fill(StyleSheet.FieldPadding, 0, StyleSheet.FieldPadding, 0);
         view.Node.Add<RectMask>();
         var selection = view.Box("Selection", colors.Accent.WithAlpha(0.25f));
         var caret = view.Box("Caret", colors.Accent, 1);
-        var placeholder = view.Label("Hint", hint, Look.Body, colors.Disabled);
+        var placeholder = view.Label("Hint", hint, StyleSheet.Body, colors.Disabled);
         placeholder.Rect.Fill();
         placeholder.MaxLines = 1;
-        var label = view.Label("Text", "", Look.Body);
+        var label = view.Label("Text", "", StyleSheet.Body);
         label.MaxLines = 1;
         // Hangs at the left edge and grows to the right.
         (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
@@ -190,13 +186,13 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Toggle Switch(string name)
     {
         var colors = Colors;
-        var area = Free(name, 52, Look.Touch);
+        var area = Free(name, 52, StyleSheet.Touch);
         area.Node.Add<Image>(set => set.Color = Color.Clear);
         var track = area.Box("Track", colors.Line, 16);
         track.Rect.SizeDelta = new(52, 32);
         var knob = area.Box("Knob", Color.White, 13, new(1, 4, Color.Black.WithAlpha(0.2f)));
         (knob.Rect.SizeDelta, knob.Rect.AnchoredPosition) = (new(26), new(-10, 0));
-        var look = area.Node.Add<SwitchLook>(set => (set.Track, set.Knob, set.On, set.Off) = (track, knob, colors.Accent, colors.Line));
+        SwitchStyle look = area.Node.Add<SwitchStyle>(set => (set.Track, set.Knob, set.On, set.Off) = (track, knob, colors.Accent, colors.Line));
         return area.Node.Add<Toggle>(set => set.Shown.Bind(look, (show, isOn) => show.Show(isOn)));
     }
 
@@ -204,12 +200,12 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Toggle CheckBox(string name) => Mark(name, 7, "check", 18);
 
     /// <summary>A small ring with a dot, for one of several.</summary>
-    public Toggle RadioMark(string name) => Mark(name, Look.IconSize / 2, "circle-fill", 12);
+    public Toggle RadioMark(string name) => Mark(name, StyleSheet.IconSize / 2, "circle-fill", 12);
 
     public Slider Slider(string name)
     {
         var colors = Colors;
-        var area = Free(name).Sized(-1, Look.Touch);
+        var area = Free(name).Sized(-1, StyleSheet.Touch);
         area.Node.Add<Image>(set => set.Color = Color.Clear);
         var track = area.Box("Track", colors.Line, 3);
         (track.Rect.AnchorMin, track.Rect.AnchorMax, track.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 6));
@@ -225,13 +221,13 @@ public readonly record struct Area(Node Node, Palette Colors)
     public DropDown Choice(string name, params IEnumerable<string> options)
     {
         var colors = Colors;
-        var area = Free(name).Sized(-1, Look.MainButtonHeight);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, Look.SmallCorner));
-        var label = area.Label("Text", "", Look.Body);
-        label.Rect.Fill(Look.FieldPadding, 0, Look.FieldPadding + Look.IconSize, 0);
+        var area = Free(name).Sized(-1, StyleSheet.MainButtonHeight);
+        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, StyleSheet.SmallCorner));
+        var label = area.Label("Text", "", StyleSheet.Body);
+        label.Rect.Fill(StyleSheet.FieldPadding, 0, StyleSheet.FieldPadding + StyleSheet.IconSize, 0);
         label.MaxLines = 1;
         var arrow = area.Icon("Arrow", "keyboard_arrow_down");
-        (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(-Look.FieldPadding - Look.IconSize / 4, 0));
+        (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(-StyleSheet.FieldPadding - StyleSheet.IconSize / 4, 0));
 
         var opened = area.Free("Opened");
         opened.Rect.Fill();
@@ -241,13 +237,13 @@ public readonly record struct Area(Node Node, Palette Colors)
         beside.Rect.SizeDelta = new(4000);
         beside.Node.Add<Image>(set => set.Color = Color.Clear);
         var close = beside.Node.Add<Button>(set => set.PressedScale = 1);
-        var list = opened.Column("List", 0, new(Look.Gap));
-        list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, Look.CardCorner, colors.Shadow));
+        var list = opened.Column("List", 0, new(StyleSheet.Gap));
+        list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
         list.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        list.Rect.AnchoredPosition = new(0, -Look.Gap);
-        var row = list.Row("Row", Look.Gap, new(Look.Gap, Look.Gap, 0, 0)).Sized(-1, Look.Touch);
-        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, Look.SmallCorner));
-        row.Label("Text", "", Look.Body);
+        list.Rect.AnchoredPosition = new(0, -StyleSheet.Gap);
+        var row = list.Row("Row", StyleSheet.Gap, new(StyleSheet.Gap, StyleSheet.Gap, 0, 0)).Sized(-1, StyleSheet.Touch);
+        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, StyleSheet.SmallCorner));
+        row.Label("Text", "", StyleSheet.Body);
         var tick = row.Push().Icon("Tick", "check", colors.AccentText);
         var toggle = row.Node.Add<Toggle>(set => set.Shown.Bind(tick, (mark, isOn) => mark.Enabled = isOn));
         (row.Node.IsActive, opened.Node.IsActive) = (false, false);
@@ -276,7 +272,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     /// <summary>Lets a finger hit the part beyond its edges where it is smaller than one.</summary>
     public Area WideTouch()
     {
-        Box("Touch", Color.Clear).Rect.SizeDelta = new(Look.Touch);
+        Box("Touch", Color.Clear).Rect.SizeDelta = new(StyleSheet.Touch);
         return this;
     }
 
@@ -289,12 +285,12 @@ public readonly record struct Area(Node Node, Palette Colors)
     private Toggle Mark(string name, float corner, string symbol, float symbolSize)
     {
         var colors = Colors;
-        var area = Free(name, Look.IconSize, Look.Touch);
+        var area = Free(name, StyleSheet.IconSize, StyleSheet.Touch);
         area.WideTouch();
         var frame = area.Box("Frame", Color.Clear, corner);
-        (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(Look.IconSize), 2, colors.Disabled);
+        (frame.Rect.SizeDelta, frame.BorderWidth, frame.BorderColor) = (new(StyleSheet.IconSize), 2, colors.Disabled);
         var fill = area.Box("Fill", colors.Accent, corner);
-        fill.Rect.SizeDelta = new(Look.IconSize);
+        fill.Rect.SizeDelta = new(StyleSheet.IconSize);
         new Area(fill.Node, colors).Icon("Tick", symbol, colors.OnAccent, symbolSize);
         return area.Node.Add<Toggle>(set => set.Shown.Bind(fill, (mark, isOn) => mark.Node.IsActive = isOn));
     }
@@ -303,11 +299,11 @@ public readonly record struct Area(Node Node, Palette Colors)
     {
         var area = Free(name).Sized(-1, height);
         var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (color, height / 2));
-        var text = area.Label("Label", label, Look.Strong, ink, HorizontalAlign.Center);
-        text.Rect.Fill(Look.Margin, 0, Look.Margin, 0);
+        var text = area.Label("Label", label, StyleSheet.Strong, ink, HorizontalAlign.Center);
+        text.Rect.Fill(StyleSheet.Margin, 0, StyleSheet.Margin, 0);
         var (off, offInk) = (color.A > 0 ? Colors.Line : color, Colors.Disabled);
         var pressed = color == Colors.Accent ? Colors.AccentPressed : color;
-        var look = area.Node.Add<ButtonLook>(set =>
+        ButtonStyle look = area.Node.Add<ButtonStyle>(set =>
             (set.Panel, set.Label, set.Color, set.PressedColor, set.Ink, set.OffColor, set.OffInk) = (panel, text, color, pressed, ink, off, offInk));
         return area.Node.Add<Button>(set => set.InteractableChanged.Bind(look, (show, isOn) => show.Show(isOn)));
     }
