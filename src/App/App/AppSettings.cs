@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Helpdesk;
 using Moxaris.Clickwrap;
 using Moxaris.Services.Configs;
 
@@ -21,6 +22,19 @@ public static class AppSettings
 
     public static ClickwrapSettings Agreements { get; set; } = new(
         "https://agreements.moxaris.test", "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913", "group-m4x7r2q9a", "10240");
+
+    /// <summary>Where reports to the support team go. The token is a demo value; the local helpdesk has the same one.</summary>
+    public static HubspotConfig Helpdesk { get; set; } = new()
+    {
+        AccessToken = Environment.GetEnvironmentVariable("MOXARIS_HELPDESK_TOKEN") ?? "local-helpdesk-token",
+        Address = "https://help.moxaris.test",
+        Pipelines = new Dictionary<HubspotConfig.HubspotConfigType, (string, string)>
+        {
+            [HubspotConfig.HubspotConfigType.Report] = ("reports", "new"),
+            [HubspotConfig.HubspotConfigType.LookFlag] = ("look-flags", "new"),
+            [HubspotConfig.HubspotConfigType.ReportUser] = ("user-reports", "new"),
+        },
+    };
 
     /// <summary>Where the pages about the app are, such as "/privacy".</summary>
     public static string Website { get; set; } = "https://www.moxaris.test";

@@ -1,3 +1,5 @@
+using Moxaris.Accounts;
+using Moxaris.Api.Helpdesk;
 using Moxaris.Clickwrap;
 using Moxaris.Screens;
 using Moxaris.UI.Bars;
@@ -21,11 +23,19 @@ public sealed class MoxarisContext
 
     public IPopupSystem? PopupSystem { get; set; }
 
+    public HubspotService? HubspotService { get; set; }
+
+    public IConsumerGQLService? ConsumerGQLService { get; set; }
+
     public MoxarisTopHudController? MoxarisTopHudController => Registered(moxarisTopHudController, nameof(moxarisTopHudController));
 
     public NavBarController? NavBarController => Registered(navBarController, nameof(navBarController));
 
     public void RegisterPopupSystem(IPopupSystem popupSystem) => PopupSystem = popupSystem;
+
+    public void RegisterHubspotService(HubspotService hubspotService) => HubspotService = hubspotService;
+
+    public void RegisterConsumerGQLService(IConsumerGQLService consumerGQLService) => ConsumerGQLService = consumerGQLService;
 
     public void RegisterMoxarisTopHudController(MoxarisTopHudController controller) => moxarisTopHudController = controller;
 

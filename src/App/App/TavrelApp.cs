@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Graph;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Looks;
@@ -126,6 +127,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // Services of the content, of looks, wearables and the feed join here with their subsystems.
         await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller(), new StageServicesInstaller(), new MobileServicesInstaller()]);
         if (!this.IsAlive()) return;
+        MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
         var login = TryAutoLogin();
         instrumentation.FinishChildSpan(loginSpan);
         instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");
@@ -135,6 +137,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         if (!this.IsAlive()) return;
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
         if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
+        MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
         MoxarisAppManager.AppFinishInitialization = true;
         await new FirstScreen(screenService).Open(didLogin);
         AppLoadingProgress.MarkTaskFinished();

@@ -71,6 +71,21 @@ public sealed class ReportingTests : AppTest
     }
 
     [Fact]
+    public void A_logger_of_texts_keeps_what_kind_each_was()
+    {
+        var logger = new CrashlyticsLogger();
+        logger.Log("message", LogSeverity.Error);
+        logger.LeaveBreadcrumb("crumb");
+        Assert.Equal(["""crashlytics log {"message":"[Error] message"}""", """crashlytics log {"message":"[Breadcrumb] crumb"}"""], sent);
+
+        var exception = new InvalidOperationException("broken");
+        logger.LogHandledException(exception, new() { ["screen"] = "Feed" });
+        Assert.Contains("""message":"broken","data":{"screen":"Feed"}""", sent[2]);
+        Assert.Throws<ArgumentException>(() => logger.LogHandledException(exception, new() { ["screen"] = "Feed" }));
+        Assert.Equal(3, sent.Count);
+    }
+
+    [Fact]
     public void After_the_start_the_engine_writes_nothing_to_the_console()
     {
         var console = Console.Error;

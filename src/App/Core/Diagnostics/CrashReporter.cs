@@ -1,3 +1,5 @@
+using Moxaris.Services.Client;
+
 namespace Moxaris.Core;
 
 public enum LogSeverity { Log, Warning, Error, Exception }
@@ -23,7 +25,13 @@ public static class CrashReporter
     private static readonly List<ICrashLogger> CurrentLoggers = [];
 
     /// <summary>Runs before the first scene loads.</summary>
-    public static void Initialize() => AddLogger(new EngineLogger());
+    public static void Initialize()
+    {
+        AddLogger(new EngineLogger());
+        // The clients don't know the app, so they are told where their reports go.
+        (ApiLog.Info, ApiLog.Breadcrumb, ApiLog.Warning, ApiLog.Error, ApiLog.Failure) =
+            (Engine.Log.Info, message => Log(message, LogSeverity.Log), LogWarning, LogError, LogHandledException);
+    }
 
     /// <summary>Takes one logger of each type; a second one is refused.</summary>
     public static void AddLogger(ICrashLogger logger)
