@@ -72,7 +72,7 @@ public static class GalleryCommand
         for (var i = 0; i < pictures.Length; i++)
         {
             var (x, y) = (Gap + i % columns * (Width + Gap), Gap + i / columns * (Height + Gap + Label));
-            surface.Canvas.DrawText(pictures[i].Name, x, y + 22, font, ink);
+            surface.Canvas.DrawText(pictures[i].Name, x, y + 22, SKTextAlign.Left, font, ink);
             using var image = SKImage.FromEncodedData(ImageCodec.EncodePng(pictures[i].Picture));
             surface.Canvas.DrawImage(image, new SKRect(x, y + Label, x + Width, y + Label + Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
         }

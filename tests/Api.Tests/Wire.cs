@@ -4,7 +4,7 @@ using Moxaris.Api.Web;
 using Moxaris.Services.Client;
 
 // The clients' handler and default configuration belong to the whole process.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
 namespace Moxaris.Api.Tests;
 

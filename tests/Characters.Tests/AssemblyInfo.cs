@@ -1,2 +1,2 @@
 // The loop and its clocks are the process's own, as in the app.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -7,7 +7,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 using Moxaris.Refs;
 
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
 namespace Moxaris.Desktop.Tests;
 

@@ -1,2 +1,2 @@
 // Each trial is timed, and what it holds in memory counts.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

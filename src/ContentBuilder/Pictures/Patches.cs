@@ -67,15 +67,15 @@ internal static class Patches
 
     private static SKPath Circle()
     {
-        var circle = new SKPath();
+        using var circle = new SKPathBuilder();
         circle.AddCircle(0, 0, 1);
-        return circle;
+        return circle.Detach();
     }
 
     private static SKPath Rounded()
     {
-        var box = new SKPath();
+        using var box = new SKPathBuilder();
         box.AddRoundRect(new(-0.86f, -0.86f, 0.86f, 0.86f), 0.3f, 0.3f);
-        return box;
+        return box.Detach();
     }
 }

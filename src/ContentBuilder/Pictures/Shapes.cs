@@ -25,7 +25,7 @@ internal static class Shapes
 
     public static SKPath Star(int points = 5, float inner = 0.5f, float turn = 0)
     {
-        var star = new SKPath();
+        using var star = new SKPathBuilder();
         for (var i = 0; i < points * 2; i++)
         {
             var (sin, cos) = MathF.SinCos((turn + i * 180f / points) * MathF.PI / 180);
@@ -34,7 +34,7 @@ internal static class Shapes
             else star.LineTo(sin * reach, -cos * reach);
         }
         star.Close();
-        return star;
+        return star.Detach();
     }
 
     /// <summary>A stroke that grows and fades along a curve. The width is asked for from 0 at its start to 1 at its end.</summary>
@@ -49,9 +49,9 @@ internal static class Shapes
             left[i] = new(place.X + way.Y * half, place.Y - way.X * half);
             right[i] = new(place.X - way.Y * half, place.Y + way.X * half);
         }
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         path.AddPoly([.. left, .. right.Reverse()]);
-        return path;
+        return path.Detach();
     }
 
     public static SKPath Sweep(string curve, Func<float, float> widthAt, int steps = 60)

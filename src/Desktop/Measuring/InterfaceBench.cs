@@ -89,7 +89,7 @@ internal static class InterfaceBench
         return new(time, "drawing them on one line each with the graphics library alone", Bench.Time(100, () =>
         {
             run++;
-            for (var i = 0; i < texts.Count; i++) surface.Canvas.DrawText(Words(run + i), 0, i * 16, font, ink);
+            for (var i = 0; i < texts.Count; i++) surface.Canvas.DrawText(Words(run + i), 0, i * 16, SKTextAlign.Left, font, ink);
         }));
 
         static string Words(int number) => $"Text number {number} is a little longer than one line of it can be";

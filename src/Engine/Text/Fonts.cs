@@ -57,7 +57,7 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
             {
                 if (character < first || character > last) continue;
                 var candidate = SKTypeface.FromFamilyName(family, weight, width, slant);
-                if (candidate.FamilyName == family && candidate.GetGlyph(character) != 0) return known[(character, weight)] = candidate;
+                if (candidate.FamilyName == family && candidate.ToFont().ContainsGlyph(character)) return known[(character, weight)] = candidate;
             }
             return known[(character, weight)] = SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, languages, character);
         }

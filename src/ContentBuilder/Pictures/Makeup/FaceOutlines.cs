@@ -31,7 +31,7 @@ internal static class FaceOutlines
     /// <summary>Round through the middles between the points.</summary>
     private static SKPath Smooth(Vector2[] points)
     {
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         for (var i = 0; i < points.Length; i++)
         {
             var (corner, middle) = (points[i], (points[i] + points[(i + 1) % points.Length]) / 2);
@@ -39,16 +39,16 @@ internal static class FaceOutlines
             path.QuadTo(Point(corner), Point(middle));
         }
         path.Close();
-        return path;
+        return path.Detach();
     }
 
     private static SKPath Open(Vector2[] points)
     {
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         path.MoveTo(Point(points[0]));
         for (var i = 1; i < points.Length - 1; i++) path.QuadTo(Point(points[i]), Point((points[i] + points[i + 1]) / 2));
         path.LineTo(Point(points[^1]));
-        return path;
+        return path.Detach();
     }
 
     private static SKPoint Point(Vector2 point) => new(point.X, point.Y);

@@ -36,8 +36,9 @@ internal static class Freckles
         {
             if (Noise.Hash(i, seed, 3) > chanceAt(x, y) * 0.95f) continue;
             var (wide, high) = (0.42f + 0.62f * size * size, 0.38f + 0.5f * size * size);
-            using var spot = new SKPath();
-            spot.AddOval(new(x - wide, y - high, x + wide, y + high));
+            using var outline = new SKPathBuilder();
+            outline.AddOval(new(x - wide, y - high, x + wide, y + high));
+            using var spot = outline.Detach();
             canvas.Mist(spot, First, 0.2f, 0.36f + 0.36f * size);
         }
     }
