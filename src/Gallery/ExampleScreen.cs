@@ -9,11 +9,14 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
 
-/// <summary>What a screen consists of: its parts, how they are laid out, and the behaviour that works with them.</summary>
-public sealed class ExampleScreen : TavrelScreen, IScreenLayout<ExampleScreen>
+/// <summary>What a screen consists of: its parts, how they are laid out, what its buttons do, and the behaviour that does it.</summary>
+public sealed class ExampleScreen : TavrelScreen<ExampleBehaviour>, IScreenLayout<ExampleScreen>
 {
     [Authored] public Text greeting = null!;
     [Authored] public OutlineButton greetButton = null!;
+
+    /// <summary>Who is greeted. Whoever opens the screen says so.</summary>
+    public string Person { get; set; } = "";
 
     public static void Build(ExampleScreen screen, Node root)
     {
@@ -25,18 +28,17 @@ public sealed class ExampleScreen : TavrelScreen, IScreenLayout<ExampleScreen>
         screen.greetButton = page.OutlineButton("Greet", "Say hello");
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new ExampleBehaviour(this);
+    protected override void OnScreenInitialized() => greetButton.onClick.Add(() => Logic.Greet());
 }
 
+/// <summary>Services that it needs become parameters beside the screen.</summary>
 public sealed class ExampleBehaviour(ExampleScreen screen) : BehaviourBase(screen)
 {
     private int greetings;
 
-    public override void OnScreenReady() => screen.greetButton.onClick.Add(Greet);
+    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.greeting.Content = $"Nobody said hello to {screen.Person} yet.";
 
-    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.greeting.Content = "Nobody said hello yet.";
-
-    private void Greet() => screen.greeting.Content = ++greetings == 1 ? "Hello!" : $"Hello, {greetings} times!";
+    public void Greet() => screen.greeting.Content = ++greetings == 1 ? $"Hello, {screen.Person}!" : $"Hello, {screen.Person}, {greetings} times!";
 }
 
 public sealed class ExampleScene : GalleryScene
@@ -46,6 +48,6 @@ public sealed class ExampleScene : GalleryScene
         var screens = new ScreenService(new(new() { Configs = [AppScreens.Add<ExampleScreen>()] }, canvas, null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
-        screens.TransitionTo(nameof(ExampleScreen)).Forget();
+        screens.TransitionTo<ExampleScreen>(prepare: screen => screen.Person = "Robin").Forget();
     }
 }

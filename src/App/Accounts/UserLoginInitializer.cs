@@ -119,6 +119,13 @@ public static class AccountServiceExtensions
 {
     private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
 
+    /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
+    public static async Task<bool> HasUsername(this IAccountService account)
+    {
+        if (!string.IsNullOrEmpty(await account.GetUsername())) return true;
+        return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
+    }
+
     /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>
     public static async Task RefreshUserToken(this IAccountService accountService)
     {

@@ -23,7 +23,7 @@ public sealed class FirstScreen(IScreenService screens)
         if (!didLogin)
             return (didSeeOnboarding ? ScreenName.SignInScreen
                 : IsOn("onboarding_gameloop") ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
-        var isNameless = !await SignedInRoute.HasUsername();
+        var isNameless = !await AccountServiceProvider.Instance!.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
         if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);
         return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);

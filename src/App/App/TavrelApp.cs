@@ -69,7 +69,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);
-        screen = screenService.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
+        screen = screenService.GetScreen<BasicLoadingScreen>();
         if (screen != null) AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
 
         // The manager outlives a reload, so its tags ask for the screens of the moment.
@@ -108,7 +108,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         {
             CrashReporter.LogHandledException(exception);
             await Waits.Until(() => !screenService.IsInTransition);
-            await screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None);
+            await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
         }
     }
@@ -120,7 +120,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
-        screenService.TransitionTo(ScreenName.BasicLoadingScreen, TransitionType.None, ScreenLayer.NormalScreen).Forget();
+        screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         AnalyticsReporter.AddReporter(new MixpanelService());
         Clock.TargetFrameRate = Clock.RefreshRate;
 

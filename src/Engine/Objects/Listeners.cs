@@ -1,3 +1,5 @@
+using Moxaris.Engine.Loop;
+
 namespace Moxaris.Engine.Objects;
 
 /// <summary>
@@ -57,6 +59,9 @@ public sealed class Listeners
         list.Add(wrapper);
         inner.Add(wrapper);
     }
+
+    /// <summary>Nobody waits for its end; what goes wrong is reported.</summary>
+    public void Add(Func<Task> listener) => Add(() => listener().Forget());
 
     public void Remove(Action listener)
     {

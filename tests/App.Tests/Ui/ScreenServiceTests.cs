@@ -13,6 +13,17 @@ public class ScreenServiceTests : AppTest
         protected override void CreateScreenBehaviour() => Behaviour = new PageBehaviour(this);
     }
 
+    /// <summary>Greets whom the screen before names, with what the service knows.</summary>
+    private sealed class Greeting : TavrelScreen<GreetingBehaviour>
+    {
+        public string Person { get; set; } = "nobody";
+    }
+
+    private sealed class GreetingBehaviour(Greeting screen, FeatureManager features, UIFlowService? flows = null) : BehaviourBase(screen)
+    {
+        public override void OnPreEnteringScreen(Screen? fromScreen) => calls.Add($"{screen.Person} {features.GetType().Name} {flows}");
+    }
+
     private sealed class PageBehaviour(Screen owner) : BehaviourBase(owner)
     {
         public override void OnScreenReady() => Note("ready", null);
@@ -35,7 +46,7 @@ public class ScreenServiceTests : AppTest
     public ScreenServiceTests()
     {
         calls.Clear();
-        string[] names = ["A", "B", "C", "D", "Broken", ScreenName.MyClosetScreen];
+        string[] names = ["A", "B", "C", "D", "Broken", ScreenName.MyClosetScreen, nameof(Greeting)];
         foreach (var name in names)
         {
             BuiltInResources.Add("Screens/" + name, new Template(name, root =>
@@ -44,7 +55,8 @@ public class ScreenServiceTests : AppTest
                 root.Add<RectTransform>().Fill();
                 root.Add<CanvasGroup>();
                 root.Add<CanvasRaycaster>();
-                root.Add<Page>(page => page.screenName = name);
+                if (name == nameof(Greeting)) root.Add<Greeting>(screen => screen.screenName = name);
+                else root.Add<Page>(page => page.screenName = name);
             }));
         }
         var config = new ScreensConfig { ScreenPoolThreshold = 2, Configs = [.. names.Select(name => new ScreenConfig(name, $"App/Resources/Screens/{name}.screen"))] };
@@ -68,6 +80,20 @@ public class ScreenServiceTests : AppTest
         Assert.Equal(["A left B", "B entered A", "ScreenView B"], calls[3..]);
         Assert.False(a.Node.IsActiveInHierarchy);
         Assert.Equal(("B", 0f), (service.CurrentScreenId, b.RectTransform.AnchoredPosition.X));
+    }
+
+    [Fact]
+    public void A_screen_is_given_its_services_and_what_the_one_before_hands_over()
+    {
+        ServiceManager.RegisterSelf(new FeatureManager());
+        Run(service.TransitionTo<Greeting>(TransitionType.None, screen => screen.Person = "Robin"));
+        Assert.Contains("Robin FeatureManager ", calls);
+        service.TransitionTo("A").Forget();
+        Run(service.TransitionTo<Greeting>(prepare: _ => Assert.Fail("A dropped request must not change the screen.")));
+
+        ServiceManager.Dispose();
+        Assert.Contains("GreetingBehaviour needs a service that nobody registered: FeatureManager.",
+            Assert.Throws<ServiceManagerException>(() => ServiceManager.Make<GreetingBehaviour>(new Greeting())).Message);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
 
 namespace Moxaris.Components.DI;
@@ -34,10 +35,25 @@ public static partial class ServiceManager
     {
         var answers = resolvedServicesCache.GetOrCreateValue(context ?? nobody);
         if (answers.TryGetValue((serviceType, id, false), out var known) && Exists(known)) return known;
-        var service = ResolveService(context, container => container.Get(serviceType, id) is { } found && Exists(found) ? found : null);
+        var service = Find(serviceType, context, id);
         if (service == null) ReportMiss(serviceType, context);
         else answers[(serviceType, id, false)] = service;
         return service;
+    }
+
+    /// <summary>
+    /// Makes an object that is no service itself. Its constructor gets what is given here, and services for the rest;
+    /// it may do without those that it has a default for.
+    /// </summary>
+    public static T Make<T>(params object[] given) where T : class
+    {
+        var constructor = typeof(T).GetConstructors().Single();
+        return (T)constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, [.. constructor.GetParameters().Select(Argument)], null);
+
+        object? Argument(ParameterInfo parameter) =>
+            given.FirstOrDefault(parameter.ParameterType.IsInstanceOfType) ?? Find(parameter.ParameterType, given.FirstOrDefault())
+            ?? (parameter.HasDefaultValue ? parameter.DefaultValue
+                : throw new ServiceManagerException($"{typeof(T).Name} needs a service that nobody registered: {parameter.ParameterType.Name}."));
     }
 
     public static bool HasService<T>(object? caller, string? id = null) where T : class => GetService<T>(caller, id) != null;
@@ -73,6 +89,9 @@ public static partial class ServiceManager
         singletonLifetimeScope = null;
         IsAppInitialized = false;
     }
+
+    private static object? Find(Type serviceType, object? context, string? id = null) =>
+        ResolveService(context, container => container.Get(serviceType, id) is { } found && Exists(found) ? found : null);
 
     private static bool Exists(object service) => service is not EngineObject { IsDestroyed: true };
 

@@ -5,7 +5,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>All countries, to choose whose numbers one has. A letter on the keyboard leads to the first country with it.</summary>
-public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeScreen>
+public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScreenLayout<CountryCodeScreen>
 {
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public MoxarisButton _okButton = null!;
@@ -13,8 +13,6 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
 
     /// <summary>Where OK and back lead to.</summary>
     public string previousScreen = ScreenName.SignInScreen;
-
-    private CountryCodeBehaviour Flow => (CountryCodeBehaviour)Behaviour!;
 
     public static void Build(CountryCodeScreen screen, Node root)
     {
@@ -30,7 +28,7 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
     public override void OnScreenReady()
     {
         base.OnScreenReady();
-        countryCollectionView.ItemClicked += country => Flow.SelectedCountryCode = country;
+        countryCollectionView.ItemClicked += country => Logic.SelectedCountryCode = country;
         countryCollectionView.Fill(CountryCodes.All).Forget();
     }
 
@@ -38,12 +36,10 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
 
     public void SetCountryCodeFocusBySearch(char letter) => countryCollectionView.Focus(letter);
 
-    protected override void CreateScreenBehaviour() => Behaviour = new CountryCodeBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
-        _backButton.onClick.Add(() => Flow.OnBackButtonClick(previousScreen).Forget());
-        _okButton.onClick.Add(() => Flow.OnOkButtonClick(previousScreen).Forget());
+        _backButton.onClick.Add(() => Logic.OnBackButtonClick(previousScreen));
+        _okButton.onClick.Add(() => Logic.OnOkButtonClick(previousScreen));
     }
 
     protected override void OnUpdate()
@@ -53,7 +49,7 @@ public sealed class CountryCodeScreen : TavrelScreen, IScreenLayout<CountryCodeS
     }
 }
 
-public sealed class CountryCodeBehaviour(CountryCodeScreen screen) : BehaviourBase(screen)
+public sealed class CountryCodeBehaviour(CountryCodeScreen screen, IScreenService screens) : BehaviourBase(screen)
 {
     /// <summary>Null until one was pressed.</summary>
     public CountryCodeInfo? SelectedCountryCode { get; set; }
@@ -61,8 +57,8 @@ public sealed class CountryCodeBehaviour(CountryCodeScreen screen) : BehaviourBa
     public Task OnOkButtonClick(string returnScreen)
     {
         EventBusSingleton.EventBus.Fire(EventTypes.CountryCodeConfirmed, SelectedCountryCode);
-        return ServiceManager.Get<IScreenService>()!.TransitionTo(returnScreen, Color.Black, TransitionType.SlideDown);
+        return screens.TransitionTo(returnScreen, Color.Black, TransitionType.SlideDown);
     }
 
-    public Task OnBackButtonClick(string returnScreen) => ServiceManager.Get<IScreenService>()!.TransitionTo(returnScreen, Color.Black, TransitionType.SlideRight);
+    public Task OnBackButtonClick(string returnScreen) => screens.TransitionTo(returnScreen, Color.Black, TransitionType.SlideRight);
 }

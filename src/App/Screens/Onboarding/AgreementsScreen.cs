@@ -5,7 +5,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Asks for consent to the current terms.</summary>
-public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScreen>
+public sealed class AgreementsScreen : TavrelScreen<AgreementsBehaviour>, IScreenLayout<AgreementsScreen>
 {
     [Authored] public OutlineButton _agreementsNextButton = null!;
     [Authored] public Button _termsOfServicesButton = null!;
@@ -27,8 +27,6 @@ public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScr
 
     public void HideSpinner() => _spinner.Hide();
 
-    protected override void CreateScreenBehaviour() => Behaviour = new AgreementsBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
         _termsToggle.Changed.Add(_agreementsNextButton.SetButtonEnabled);
@@ -38,7 +36,7 @@ public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScr
         {
             if (_spinner.IsShown) return;
             _spinner.Show();
-            ((AgreementsBehaviour)Behaviour!).OnAcceptAgreements().Forget();
+            Logic.OnAcceptAgreements().Forget();
         });
     }
 
@@ -50,15 +48,15 @@ public sealed class AgreementsScreen : TavrelScreen, IScreenLayout<AgreementsScr
     }
 }
 
-public sealed class AgreementsBehaviour(AgreementsScreen screen) : BehaviourBase(screen)
+public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService account, SignedInRoute route) : BehaviourBase(screen)
 {
     public async Task OnAcceptAgreements()
     {
         try
         {
-            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await AccountServiceProvider.Instance!.GetUserId());
+            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await account.GetUserId());
             screen.HideSpinner();
-            await SignedInRoute.ToPreload();
+            await route.ToPreload();
         }
         catch (Exception exception)
         {

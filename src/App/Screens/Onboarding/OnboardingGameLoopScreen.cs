@@ -40,8 +40,8 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         _nextButton.onClick.Add(() => Advance(fades: false).Forget());
         _getStartedButton.onClick.Add(() =>
         {
-            ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget();
-            ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
+            Logic.OnGetStartedButtonClick().Forget();
+            Logic.RememberOnboarding();
         });
     }
 

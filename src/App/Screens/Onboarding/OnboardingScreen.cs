@@ -30,13 +30,13 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
         base.OnPreEnteringScreen(fromScreen);
         _pager.MaxPagesCount = _tutorialSlider.SlidesCount;
         _pager.ResetPager();
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenOnboarding, true);
+        Logic.RememberOnboarding();
     }
 
     protected override void OnScreenInitialized()
     {
         _nextButton.onClick.Add(OnNextButtonClick);
-        _getStartedButton.onClick.Add(() => ((OnboardingBehaviour)Behaviour!).OnGetStartedButtonClick().Forget());
+        _getStartedButton.onClick.Add(() => Logic.OnGetStartedButtonClick());
     }
 
     protected override void OnSwipeLeft() => OnNextButtonClick();
@@ -53,7 +53,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
 }
 
 /// <summary>Slides before people on a stage, turned by a button or a swipe.</summary>
-public abstract class OnboardingSlidesScreen : TavrelScreen, IOnboardingScreen
+public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>, IOnboardingScreen
 {
     [Authored] public OutlineButton _nextButton = null!;
     [Authored] public OutlineButton _getStartedButton = null!;
@@ -71,7 +71,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen, IOnboardingScreen
     {
         base.OnPreEnteringScreen(fromScreen);
         if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
-        ((OnboardingBehaviour)Behaviour!).CheckInternetConnection().Forget();
+        Logic.CheckInternetConnection().Forget();
         _tutorialSlider.ResetSlider();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
         Parade = new(_tutorialSlider.SlidesCount);
@@ -89,8 +89,6 @@ public abstract class OnboardingSlidesScreen : TavrelScreen, IOnboardingScreen
         Parade?.Clear();
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new OnboardingBehaviour(this);
-
     protected abstract void OnSwipeLeft();
 
     private void OnGestureDetected(string gestureName, List<float>? values)
@@ -104,14 +102,16 @@ public interface IOnboardingScreen
     void OnCheckInternet(bool value);
 }
 
-public class OnboardingBehaviour(Screen screen) : BehaviourBase(screen)
+public class OnboardingBehaviour(Screen screen, IScreenService screens, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     public async Task CheckInternetConnection()
     {
         if (!await ConnectionChecker.CheckForInternetConnection()) GetOwnerScreenAs<IOnboardingScreen>()?.OnCheckInternet(false);
     }
 
-    public Task OnGetStartedButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideLeft);
+    public Task OnGetStartedButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideLeft, background: Color.Black);
+
+    public void RememberOnboarding() => states.SetPermanentState(StateNames.HasSeenOnboarding, true);
 }
 
 internal static class OnboardingParts

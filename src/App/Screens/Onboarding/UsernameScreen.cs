@@ -8,7 +8,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Asks for the name under which everybody sees the user.</summary>
-public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
+public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScreenLayout<UsernameScreen>
 {
     public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = 20;
 
@@ -23,8 +23,6 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
     [Authored] public Node _usernameSetupView = null!;
     [Authored] public OutlineButton _letsGoButton = null!;
     [Authored] public OutlineButton _submitButton = null!;
-
-    private UsernameScreenBehaviour usernameScreenBehaviour = null!;
 
     /// <summary>Gets the username and the name.</summary>
     public event Action<string, string>? OnUsernameSubmit;
@@ -74,8 +72,6 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
         if (skipWelcome) FocusField(_usernameInput);
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = usernameScreenBehaviour = new(this);
-
     protected override void OnScreenInitialized()
     {
         (_nameInput.CharacterLimit, _usernameInput.CharacterLimit) = (MAX_NAME_LENGTH, MAX_USERNAME_LENGTH);
@@ -89,11 +85,11 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
             _usernameLengthText.Content = Count(text, MAX_USERNAME_LENGTH);
             SetUsernameError("");
         });
-        usernameScreenBehaviour.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
-        usernameScreenBehaviour.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
-        usernameScreenBehaviour.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
-        usernameScreenBehaviour.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
-        usernameScreenBehaviour.OnCtaRequestComplete += () => _spinner.Hide();
+        Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
+        Logic.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
+        Logic.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
+        Logic.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
+        Logic.OnCtaRequestComplete += () => _spinner.Hide();
         SetUsernameError("");
     }
 
@@ -103,7 +99,6 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
     {
         if (_spinner.IsShown) return;
         _spinner.Show();
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
         OnUsernameSubmit?.Invoke(_usernameInput.Value, _nameInput.Value);
     }
 
@@ -115,7 +110,8 @@ public sealed class UsernameScreen : TavrelScreen, IScreenLayout<UsernameScreen>
     }
 }
 
-public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : BehaviourBase(screen)
+public sealed partial class UsernameScreenBehaviour(
+    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route) : BehaviourBase(screen)
 {
     private string? accepted;
 
@@ -134,14 +130,18 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         screen.OnUsernameSubmit += HandleUsernameCta;
-        screen.InitializeView(skipWelcome: !ServiceManager.Get<MoxarisAppStateManager>()!.GetState<bool>(StateNames.ExistingUserWithoutUsername));
+        screen.InitializeView(skipWelcome: !states.GetState<bool>(StateNames.ExistingUserWithoutUsername));
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
 
     public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
 
-    public void HandleUsernameCta(string username, string name) => Submit(username).Forget();
+    public void HandleUsernameCta(string username, string name)
+    {
+        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        Submit(username).Forget();
+    }
 
     private async Task Submit(string username)
     {
@@ -154,7 +154,7 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
     {
         try
         {
-            if ((await AccountServiceProvider.Instance!.SetUsername(username)).Length == 0) return true;
+            if ((await account.SetUsername(username)).Length == 0) return true;
             OnUsernameAlreadyInUse?.Invoke();
         }
         catch (Exception exception)
@@ -170,7 +170,7 @@ public sealed partial class UsernameScreenBehaviour(UsernameScreen screen) : Beh
         accepted = username;
         try
         {
-            await SignedInRoute.ToPreload();
+            await route.ToPreload();
         }
         catch (Exception exception)
         {

@@ -10,7 +10,7 @@ using Moxaris.UI.Gestures;
 namespace Moxaris.Screens;
 
 /// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
-public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScreen>
+public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenLayout<MyProfileScreen>
 {
     [Authored] public MoxariInteractionController Interaction = null!;
     [Authored] public Text UsernameText = null!;
@@ -42,21 +42,19 @@ public sealed class MyProfileScreen : TavrelScreen, IScreenLayout<MyProfileScree
         if (UsernameText.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin) UsernameText.Size = StyleSheet.Title.Size;
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new MyProfileBehaviour(this);
+    protected override void OnScreenInitialized()
+    {
+        SignOutButton.Clicked.Add(() => Logic.SignOut());
+        AgainButton.Clicked.Add(() => Logic.ShowAvatar());
+    }
 }
 
-public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(screen)
+public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IAvatarService avatars, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private static readonly Vector3 eye = new(0, 1.5f, 4.7f);
     private const float Tilt = 8;
 
     private Node? stage;
-
-    public override void OnScreenReady()
-    {
-        screen.SignOutButton.Clicked.Add(SignOut);
-        screen.AgainButton.Clicked.Add(() => ShowAvatar().Forget());
-    }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -66,9 +64,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
 
     public override void OnPostLeavingScreen(Screen? toScreen) => Clear();
 
-    private async Task ShowUsername() => screen.ShowUsername(await AccountServiceProvider.Instance!.GetUsername() ?? "");
+    private async Task ShowUsername() => screen.ShowUsername(await account.GetUsername() ?? "");
 
-    private async Task ShowAvatar()
+    public async Task ShowAvatar()
     {
         Clear();
         var stage = this.stage = new Node("ProfileStage");
@@ -77,7 +75,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
         UnifiedMoxariController? avatar = null;
         try
         {
-            var avatars = ServiceManager.Get<IAvatarService>()!;
             var definition = await avatars.GetAvatarDefinitionAsync();
             if (stage == this.stage && !avatars.IsUnanswered) avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition?.SerializeDefinition() ?? AvatarCreatorUtil.DefaultAvatarDefinition, place);
         }
@@ -103,11 +100,11 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen) : BehaviourBase(s
         stage = null;
     }
 
-    private static void SignOut()
+    public void SignOut()
     {
-        AccountServiceProvider.Instance?.SignOut();
+        account.SignOut();
         SecureStore.Delete(AccountStateNames.UserToken);
-        ServiceManager.Get<MoxarisAppStateManager>()?.RemovePermanentState(StateNames.MoxarisOnboarding);
+        states.RemovePermanentState(StateNames.MoxarisOnboarding);
         MoxarisAppManager.ReloadApp();
     }
 }

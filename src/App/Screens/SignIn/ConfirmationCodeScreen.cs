@@ -8,7 +8,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Takes the code, and then the user's consent to the terms when it is missing.</summary>
-public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<ConfirmationCodeScreen>
+public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignInBehaviour>, IScreenLayout<ConfirmationCodeScreen>
 {
     public const int DigitsAllowed = 6;
     private const int MarkerMilliseconds = 2000;
@@ -34,10 +34,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     private int resendCodeAttemptsCount = 1;
     private ResendCodeWidget activeResendCodeWidget = null!;
 
-    /// <summary>Why the code could not be sent before this screen was opened; told when it is.</summary>
-    public static string? FirstError { get; set; }
-
-    private ConfirmationCodeSignInBehaviour Flow => (ConfirmationCodeSignInBehaviour)Behaviour!;
+    /// <summary>Why the screen before could not have the code sent; told here.</summary>
+    public string? FirstError { get; set; }
 
     public static void Build(ConfirmationCodeScreen screen, Node root)
     {
@@ -113,15 +111,13 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         FirstError = null;
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new ConfirmationCodeSignInBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
         hintWPlaceholder = _verificationHintLine.Content;
         foreach (var widget in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) widget.TimeElapsed += ResendCodeTimeElapsed;
         _resendCode.ResendButtonClick += () => OnResendCodeClicked().Forget();
         _callMeInstead.ResendButtonClick += () => OnResendCodeClicked().Forget();
-        _troubleGettingYourCode.ResendButtonClick += () => Flow.OnTroubleGettingCodeClick().Forget();
+        _troubleGettingYourCode.ResendButtonClick += () => Logic.OnTroubleGettingCodeClick().Forget();
         _confirmationCodeInput.Filter = (_, index, added) => char.IsAsciiDigit(added) && index < DigitsAllowed ? added : null;
         _confirmationCodeInput.CharacterLimit = DigitsAllowed;
         _confirmationCodeInput.Changed.Add(_ => _validationError.Node.IsActive = false);
@@ -139,7 +135,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         _agreementsNextButton.onClick.Add(() =>
         {
             _spinner.Show();
-            Flow.OnAcceptAgreements().Forget();
+            Logic.OnAcceptAgreements().Forget();
         });
         _termsOfServicesButton.Clicked.Add(PublicPages.TermsOfService);
         _privacyPolicyButton.Clicked.Add(PublicPages.PrivacyPolicy);
@@ -147,7 +143,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
         {
             _spinner.HideImmediate();
             _confirmationCodeInput.SetSilently("");
-            Flow.OnBackButtonClicked(ScreenName.SignInScreen);
+            Logic.OnBackButtonClicked().Forget();
         });
     }
 
@@ -173,14 +169,14 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     {
         if (_spinner.IsShown || _confirmationCodeInput.Value.Length != DigitsAllowed) return;
         _spinner.Show();
-        Flow.OnSendConfirmationCode(_confirmationCodeInput.Value).Forget();
+        Logic.OnSendConfirmationCode(_confirmationCodeInput.Value).Forget();
     }
 
     private async Task OnResendCodeClicked()
     {
         resendCodeAttemptsCount++;
         _spinner.Show();
-        if (await Flow.OnResendConfirmationCode())
+        if (await Logic.OnResendConfirmationCode())
         {
             AnalyticsReporter.LogEvent("ResendPasswordEvent");
             // What was typed belongs to the code before.
@@ -206,7 +202,10 @@ public sealed class ConfirmationCodeScreen : TavrelScreen, IScreenLayout<Confirm
     public sealed class ConfirmationCodeErrorResponse(string message) : Exception(message);
 }
 
-public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen screen) : SignInBehaviourBase(screen)
+public sealed class ConfirmationCodeSignInBehaviour(
+    ConfirmationCodeScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states, IABTestingService experiments,
+    SignedInRoute route)
+    : SignInBehaviourBase(screen, account, states)
 {
     /// <summary>The terms are shown, since their latest versions aren't signed.</summary>
     public event Action? OnNeedsAcceptToSPP;
@@ -251,7 +250,7 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         try
         {
             await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await Account.GetUserId());
-            await SignedInRoute.GoOn();
+            await route.GoOn();
         }
         catch (Exception exception)
         {
@@ -259,9 +258,9 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         }
     }
 
-    public void OnBackButtonClicked(string screenName) => Go(screenName, TransitionType.SlideRight).Forget();
+    public Task OnBackButtonClicked() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: Color.Black);
 
-    public Task OnTroubleGettingCodeClick() => Go(ScreenName.TroubleGettingCodeScreen, TransitionType.SlideUp);
+    public Task OnTroubleGettingCodeClick() => screens.TransitionTo<TroubleGettingCodeScreen>(TransitionType.SlideUp, background: Color.Black);
 
     public void AgreementsVerificationActivation(bool isVerification) =>
         (screen._verificationCodeParent.IsActive, screen._agreementsParent.IsActive) = (isVerification, !isVerification);
@@ -274,12 +273,12 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
         if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
         States.SetState(StateNames.UserLoggedIn, true);
         var userId = await Account.GetUserId();
-        if (ServiceManager.Get<IABTestingService>() is { } experiments) await experiments.SetUser(userId);
+        await experiments.SetUser(userId);
         await SignedInIdentity.ReportAsync(Account, userId);
         var agreements = MoxarisSceneContext.Context.ClickwrapService;
         if (await agreements.GetIfUserSignedLatestAgreements(userId) && !IsTestingAccount())
         {
-            await SignedInRoute.GoOn();
+            await route.GoOn();
             return;
         }
         AgreementsVerificationActivation(isVerification: false);
@@ -288,6 +287,6 @@ public sealed class ConfirmationCodeSignInBehaviour(ConfirmationCodeScreen scree
     }
 
     /// <summary>Testers see the terms each time.</summary>
-    private static bool IsTestingAccount() =>
+    private bool IsTestingAccount() =>
         TestingAccountsResolver.GetTestingAccounts().Values.Any(numbers => numbers?.Contains(Model.UserPhoneNumber!) == true);
 }

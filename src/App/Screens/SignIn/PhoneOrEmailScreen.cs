@@ -6,7 +6,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Asks where the code should go.</summary>
-public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmailScreen>
+public sealed class PhoneOrEmailScreen : TavrelScreen<PhoneOrEmailBehaviour>, IScreenLayout<PhoneOrEmailScreen>
 {
     [Authored] public Text _phoneNumber = null!;
     [Authored] public Text _email = null!;
@@ -56,21 +56,19 @@ public sealed class PhoneOrEmailScreen : TavrelScreen, IScreenLayout<PhoneOrEmai
         (_phoneNumber.Content, _email.Content) = (model.FormattedPhoneNumber ?? "", model.Email ?? "");
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new PhoneOrEmailBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
-        var behaviour = (PhoneOrEmailBehaviour)Behaviour!;
-        _getCodeButton.onClick.Add(() => behaviour.OnGetCodeClick().Forget());
-        _phoneNumberToggleButton.Clicked.Add(behaviour.OnPhoneNumberToggleButtonClick);
-        _emailToggleButton.Clicked.Add(behaviour.OnEmailToggleButtonClick);
+        _getCodeButton.onClick.Add(() => Logic.OnGetCodeClick());
+        _phoneNumberToggleButton.Clicked.Add(() => Logic.OnPhoneNumberToggleButtonClick());
+        _emailToggleButton.Clicked.Add(() => Logic.OnEmailToggleButtonClick());
         _phoneNumberToggle.Changed.Add(isOn => EmailSelected = !isOn);
         _emailToggle.Changed.Add(isOn => PhoneNumberSelected = !isOn);
-        _closeButton.onClick.Add(behaviour.OnCloseButtonClick);
+        _closeButton.onClick.Add(() => Logic.OnCloseButtonClick());
     }
 }
 
-public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen) : SignInBehaviourBase(screen)
+public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
+    : SignInBehaviourBase(screen, account, states)
 {
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -83,15 +81,16 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen) : SignInBeh
     {
         if (screen._spinner.IsShown) return;
         screen._spinner.Show();
+        string? problem = null;
         try
         {
             await SetConfirmationMethod(screen.PhoneNumberSelected ? CustomAuth.AuthConfirmationMethod.Sms : CustomAuth.AuthConfirmationMethod.Email);
         }
         catch (Exception exception)
         {
-            ConfirmationCodeScreen.FirstError = TextOf(exception);
+            problem = TextOf(exception);
         }
-        await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
+        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, next => next.FirstError = problem, background: Color.Black);
         screen._spinner.HideImmediate();
     }
 
@@ -99,5 +98,5 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen) : SignInBeh
 
     public void OnEmailToggleButtonClick() => screen.EmailSelected = true;
 
-    public void OnCloseButtonClick() => Go(ScreenName.SignInScreen, TransitionType.SlideDown).Forget();
+    public Task OnCloseButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: Color.Black);
 }

@@ -6,7 +6,7 @@ using AuthClient = Moxaris.Services.Auth.Auth;
 namespace Moxaris.Screens;
 
 /// <summary>Signs a phone number up and in, and has the code sent.</summary>
-public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ownerScreen)
+public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService account, MoxarisAppStateManager states) : BehaviourBase(ownerScreen)
 {
     public const string Unreachable = "We can't reach Moxaris. Please check your connection and try again.";
 
@@ -28,11 +28,11 @@ public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ow
     /// <summary>What the identity provider asks now. Each sign-in and each code takes its place.</summary>
     public static AuthClient.Challenge? Challenge { get; set; }
 
-    protected static IAccountService Account => AccountServiceProvider.Instance ?? throw new InvalidOperationException("There is no account service.");
+    protected IAccountService Account => account;
 
     protected static UserAccountModel Model => MoxarisSceneContext.Context.UserAccountModel;
 
-    protected static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+    protected MoxarisAppStateManager States => states;
 
     /// <summary>A new number gets an account first. Whatever fails goes to <see cref="HandleSignInException"/>.</summary>
     public async Task SignIn()
@@ -71,8 +71,6 @@ public abstract class SignInBehaviourBase(Screen ownerScreen) : BehaviourBase(ow
     protected virtual Task OnSignedIn() => Task.CompletedTask;
 
     protected virtual void HandleSignInException(Exception exception) { }
-
-    protected static Task Go(string screen, TransitionType transition) => ServiceManager.Get<IScreenService>()!.TransitionTo(screen, Color.Black, transition);
 
     private static async Task<AuthClient.Challenge?> SendCustomChallangeAnswer(AuthClient.Challenge? challenge, CustomAuth.AuthConfirmationMethod method)
     {

@@ -6,7 +6,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Asks for the phone number.</summary>
-public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
+public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<SignInScreen>
 {
     private const int MarkerMilliseconds = 2000;
 
@@ -21,8 +21,6 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
 
     private CountryCodeInfo selectedCountryCountryCode = CountryCodeInfo.Default();
     private bool validationMessageShown;
-
-    private SignInBehaviour Flow => (SignInBehaviour)Behaviour!;
 
     public static void Build(SignInScreen screen, Node root)
     {
@@ -78,8 +76,6 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         else if (_phoneNumber.Value.Length == 0) FocusField(_phoneNumber);
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new SignInBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
         _nextButton.onClick.Add(OnNextButtonClick);
@@ -91,7 +87,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
             UpdateNextButtonState();
         });
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
-        _countryCodeButton.Clicked.Add(() => Flow.SelectCountryCode());
+        _countryCodeButton.Clicked.Add(() => Logic.SelectCountryCode());
         EventBusSingleton.EventBus.Subscribe<CountryCodeInfo?>(EventTypes.CountryCodeConfirmed, CodeSelected);
     }
 
@@ -120,7 +116,7 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
         }
         if (_spinner.IsShown) return;
         _spinner.Show();
-        Flow.SignIn().Forget();
+        Logic.SignIn().Forget();
     }
 
     private bool StoreNumber(string text, out string shown)
@@ -145,20 +141,21 @@ public sealed class SignInScreen : TavrelScreen, IScreenLayout<SignInScreen>
     }
 }
 
-public sealed class SignInBehaviour(SignInScreen screen) : SignInBehaviourBase(screen)
+public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
+    : SignInBehaviourBase(screen, account, states)
 {
-    public void SelectCountryCode() => Go(ScreenName.CountryCodeScreen, TransitionType.SlideUp).Forget();
+    public Task SelectCountryCode() => screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, background: Color.Black);
 
     protected override async Task OnSignedIn()
     {
         // An account with an address may choose where its code goes.
         if (!string.IsNullOrEmpty(Model.Email))
         {
-            await Go(ScreenName.PhoneOrEmailScreen, TransitionType.SlideUp);
+            await screens.TransitionTo<PhoneOrEmailScreen>(TransitionType.SlideUp, background: Color.Black);
             return;
         }
         await SetConfirmationMethod(CustomAuth.AuthConfirmationMethod.Sms);
-        await Go(ScreenName.ConfirmationCodeScreen, TransitionType.SlideLeft);
+        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, background: Color.Black);
     }
 
     protected override void HandleSignInException(Exception exception) => screen.HandleException(TextOf(exception));

@@ -5,7 +5,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Helps those whose code doesn't come.</summary>
-public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<TroubleGettingCodeScreen>
+public sealed class TroubleGettingCodeScreen : TavrelScreen<TroubleGettingCodeBehaviour>, IScreenLayout<TroubleGettingCodeScreen>
 {
     [Authored] public Text _accountLockedText = null!;
     [Authored] public MoxarisButton _backButton = null!;
@@ -32,20 +32,17 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen, IScreenLayout<Troub
             .Replace("[users_phone]", MoxarisSceneContext.Context.UserAccountModel.FormattedPhoneNumber).Replace("[support_contact]", AppSettings.SupportContact);
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new TroubleGettingCodeBehaviour(this);
-
     protected override void OnScreenInitialized()
     {
-        var behaviour = (TroubleGettingCodeBehaviour)Behaviour!;
         accountLockedTextWPlaceholders = _accountLockedText.Content;
-        _backButton.onClick.Add(() => behaviour.BackButtonClick().Forget());
-        _gotItButton.onClick.Add(() => behaviour.GotItButtonClick().Forget());
+        _backButton.onClick.Add(() => Logic.BackButtonClick());
+        _gotItButton.onClick.Add(() => Logic.GotItButtonClick());
     }
 }
 
-public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen) : BehaviourBase(screen)
+public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen, IScreenService screens) : BehaviourBase(screen)
 {
-    public Task GotItButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideDown);
+    public Task GotItButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: Color.Black);
 
-    public Task BackButtonClick() => ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen, Color.Black, TransitionType.SlideRight);
+    public Task BackButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: Color.Black);
 }

@@ -4,7 +4,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>What is seen while the app starts, and where it says so when it can't.</summary>
-public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadingScreen>
+public sealed class BasicLoadingScreen : TavrelScreen<BasicLoadingScreenBehavior>, IScreenLayout<BasicLoadingScreen>
 {
     [Authored] public LoadingBar loadingBar = null!;
     [Authored] public Text LoadingText = null!;
@@ -46,27 +46,21 @@ public sealed class BasicLoadingScreen : TavrelScreen, IScreenLayout<BasicLoadin
         RetryButton.Clicked.RemoveAll();
         RetryButton.Clicked.Add(retry);
     }
-
-    protected override void CreateScreenBehaviour() => Behaviour = new BasicLoadingScreenBehavior();
 }
 
 /// <summary>Shows the steps of the start-up until its screen is left.</summary>
 public sealed class BasicLoadingScreenBehavior : BehaviourBase, ILoadingStepsListener
 {
-    private BasicLoadingScreen? loadingScreen;
+    private readonly BasicLoadingScreen screen;
+    private readonly ILoadingStepsService steps;
 
-    public BasicLoadingScreenBehavior() => _LoadingStepsService?.Subscribe(this);
-
-    private ILoadingStepsService? _LoadingStepsService => ServiceManager.GetService<ILoadingStepsService>(this);
-
-    public override void OnPreEnteringScreen(Screen? fromScreen) => loadingScreen = null;
-
-    public override void OnPostLeavingScreen(Screen? toScreen) => _LoadingStepsService?.Unsubscribe(this);
-
-    public void ReceiveLoadingStep(string feedDescription)
+    public BasicLoadingScreenBehavior(BasicLoadingScreen screen, ILoadingStepsService steps) : base(screen)
     {
-        if (!loadingScreen.IsAlive())
-            loadingScreen = ServiceManager.GetService<IScreenService>(this)?.GetScreen(ScreenName.BasicLoadingScreen) as BasicLoadingScreen;
-        loadingScreen?.UpdateLoadingSteps(feedDescription);
+        (this.screen, this.steps) = (screen, steps);
+        steps.Subscribe(this);
     }
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => steps.Unsubscribe(this);
+
+    public void ReceiveLoadingStep(string feedDescription) => screen.UpdateLoadingSteps(feedDescription);
 }

@@ -6,7 +6,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>This version is too old to go on with.</summary>
-public sealed class ForceUpgradeScreen : TavrelScreen, IScreenLayout<ForceUpgradeScreen>
+public sealed class ForceUpgradeScreen : TavrelScreen<ForceUpgradeBehavior>, IScreenLayout<ForceUpgradeScreen>
 {
     [Authored] public OutlineButton linkButton = null!;
 
@@ -22,9 +22,7 @@ public sealed class ForceUpgradeScreen : TavrelScreen, IScreenLayout<ForceUpgrad
         screen.linkButton = page.OutlineButton("Update", "Get the update");
     }
 
-    protected override void CreateScreenBehaviour() => Behaviour = new ForceUpgradeBehavior(this);
-
-    protected override void OnScreenInitialized() => (Behaviour as ForceUpgradeBehavior)?.Initialize();
+    protected override void OnScreenInitialized() => Logic.Initialize();
 }
 
 public sealed class ForceUpgradeBehavior(ForceUpgradeScreen screen) : BehaviourBase(screen)

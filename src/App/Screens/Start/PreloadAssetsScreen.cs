@@ -5,7 +5,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Gets the user's own things ready and opens the first screen of the app.</summary>
-public sealed class PreloadAssetsScreen : TavrelScreen, IScreenLayout<PreloadAssetsScreen>
+public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, IScreenLayout<PreloadAssetsScreen>
 {
     [Authored] public BasicLoadingTweenController Stars = null!;
     [Authored] public Text loadingStepsDescription = null!;
@@ -26,11 +26,11 @@ public sealed class PreloadAssetsScreen : TavrelScreen, IScreenLayout<PreloadAss
     }
 
     public void UpdateLoadingSteps(string loadingDescription) => loadingStepsDescription.Content = loadingDescription;
-
-    protected override void CreateScreenBehaviour() => Behaviour = new PreloadAssetsBehaviour(this);
 }
 
-public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : BehaviourBase(screen), ILoadingStepsListener
+public sealed class PreloadAssetsBehaviour(
+    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, MoxarisAppStateManager states)
+    : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
@@ -39,11 +39,9 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
 
     private StarIconTweenEffects Stars => screen.Stars.starIconTweenEffects;
 
-    private static ILoadingStepsService? Steps => ServiceManager.Get<ILoadingStepsService>();
-
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        Steps?.Subscribe(this);
+        steps.Subscribe(this);
         Stars.InitIcons();
     }
 
@@ -55,7 +53,7 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
         LoadGuarded().Forget();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen) => Steps?.Unsubscribe(this);
+    public override void OnPostLeavingScreen(Screen? toScreen) => steps.Unsubscribe(this);
 
     public void ReceiveLoadingStep(string feedDescription) => screen.UpdateLoadingSteps(feedDescription);
 
@@ -69,7 +67,7 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SignInScreen);
+            await screens.TransitionTo<SignInScreen>();
         }
         finally
         {
@@ -82,23 +80,22 @@ public sealed class PreloadAssetsBehaviour(PreloadAssetsScreen screen) : Behavio
         var instrumentation = CustomInstrumentationManager.Instance;
         preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
         Stars.TogglePerpetualRotation();
-        Steps?.DispatchLoadingStep("Loading Assets...");
+        steps.DispatchLoadingStep("Loading Assets...");
         AppLoadingProgress.MarkTaskFinished();
         await MakeSureOfAvatar().WaitAsync(patience);
         AppLoadingProgress.MarkTaskFinished();
-        var screens = ServiceManager.Get<IScreenService>()!;
         // With nothing left to load, this screen is still coming in.
         await Waits.Until(() => !screens.IsInTransition);
         // The home feed takes this place for those who are through with the onboarding, once it exists.
-        await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
+        await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
         instrumentation.FinishChildSpan(preloadSpanId);
         instrumentation.FinishTransaction(StartupTransaction);
     }
 
-    private static async Task MakeSureOfAvatar()
+    private async Task MakeSureOfAvatar()
     {
-        if (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync() != null) return;
+        if (await avatars.GetAvatarDefinitionAsync() != null) return;
         await AvatarCreatorUtil.CreateDefaultAvatar();
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
     }
 }

@@ -21,6 +21,15 @@ public interface IScreenService
 
     bool GetScreenActiveInAnyLayer(string id);
 
+    /// <summary>
+    /// Opens the screen of that class. What it needs to know is handed over by <paramref name="prepare"/>, which gets the
+    /// screen before it comes in.
+    /// </summary>
+    /// <param name="leaving">How the old screen goes, if not in the same way.</param>
+    Task TransitionTo<T>(TransitionType transition = TransitionType.Fade, Action<T>? prepare = null, TransitionType? leaving = null,
+        ScreenLayer layer = ScreenLayer.NormalScreen, Color background = default) where T : Screen;
+
+    /// <summary>The form for screens that are only known by their names, such as those of links.</summary>
     Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
     Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
@@ -28,6 +37,9 @@ public interface IScreenService
     Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
     /// <summary>Makes the screen when it doesn't exist yet.</summary>
+    T? GetScreen<T>() where T : Screen;
+
+    /// <inheritdoc cref="GetScreen{T}"/>
     IScreen? GetScreen(string screenId);
 
     IScreen? GetScreenFromScreenPool(string screenId);

@@ -44,6 +44,10 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     public bool GetScreenActiveInAnyLayer(string id) =>
         ActiveScreens.Values.Any(screen => screen.IsAlive() && screen.Node.IsActiveInHierarchy && screen.ScreenId == id);
 
+    public Task TransitionTo<T>(TransitionType transition = TransitionType.Fade, Action<T>? prepare = null, TransitionType? leaving = null,
+        ScreenLayer layer = ScreenLayer.NormalScreen, Color background = default) where T : Screen =>
+        TransitionTo(typeof(T).Name, background, transition, leaving ?? transition, layer, screen => prepare?.Invoke((T)screen));
+
     public Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, transitionType, transitionType, inScreenLayer);
 
@@ -52,6 +56,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
+
+    public T? GetScreen<T>() where T : Screen => FindOrMakeScreen(typeof(T).Name) as T;
 
     public IScreen? GetScreen(string screenId) => FindOrMakeScreen(screenId);
 
@@ -62,7 +68,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (ScreensInstances.Remove(screenId, out var screen)) screen.OrNull()?.Node.Destroy();
     }
 
-    private async Task TransitionTo(string id, Color background, TransitionType inType, TransitionType outType, ScreenLayer layer)
+    private async Task TransitionTo(string id, Color background, TransitionType inType, TransitionType outType, ScreenLayer layer, Action<Screen>? prepare = null)
     {
         while (!initialized) await Waits.NextFrame();
         if (IsInTransition) return;
@@ -89,7 +95,9 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
                     if (current.IsAlive()) transitionService.Reset(current);
                 }
             }
-            if (next != null) await Change(current, next, id, leaving, inType, layer);
+            if (next == null) return;
+            CrashReporter.Guard(() => prepare?.Invoke(next));
+            await Change(current, next, id, leaving, inType, layer);
         }
         finally
         {

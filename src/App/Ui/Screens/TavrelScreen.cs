@@ -33,3 +33,15 @@ public abstract class TavrelScreen : Screen
 
     private void OnSceneLoadRequested(SceneLoadRequestedEventArguments arguments) => CleanUp();
 }
+
+/// <summary>
+/// A screen with its logic in a class of its own, whose constructor asks for this screen and for the services that it
+/// needs.
+/// </summary>
+public abstract class TavrelScreen<TBehaviour> : TavrelScreen where TBehaviour : BehaviourBase
+{
+    /// <summary>The behaviour of the moment, for buttons to call.</summary>
+    protected TBehaviour Logic => (TBehaviour)Behaviour!;
+
+    protected override void CreateScreenBehaviour() => Behaviour = ServiceManager.Make<TBehaviour>(this);
+}
