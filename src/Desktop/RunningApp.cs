@@ -18,18 +18,26 @@ internal sealed class RunningApp : IDisposable
     /// <summary>What takes every request in place of the services, if anything does. Lasts over restarts.</summary>
     public static HttpMessageHandler? Outage { get; set; }
 
+    private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(0.7);
+
     private readonly Task<Server> services;
 
     private RunningApp(Task<Server> services) => this.services = services;
 
     private int Port => services.Result.Port;
 
-    /// <summary>Opens the window and runs until it is closed.</summary>
+    /// <summary>Opens the window and runs until it is closed. A further start on the same data only shows the window of the first.</summary>
     public static int Run()
     {
+        using var only = OnlyStart.Claim(Folders.Data);
+        if (only == null) return 0;
         using var stage = new Stage(isHidden: false);
-        using var app = Start();
+        _ = only.ListenAsync(stage.Raise);
+        var app = Start();
         stage.Run();
+        // Requests that are still under way don't keep the program: what was stored survives any end.
+        using var limit = new Timer(_ => Environment.Exit(0), null, longestEnd, Timeout.InfiniteTimeSpan);
+        app.Dispose();
         return 0;
     }
 

@@ -4,23 +4,34 @@ using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Windowing;
+using Moxaris.Ui.Look;
 
 namespace Moxaris.Desktop;
 
 /// <summary>The window that the frame loop runs in, seen or unseen.</summary>
 public sealed class Stage : IDisposable
 {
+    private const int Width = 414, Height = 896;
+
+    // Smaller, the smallest texts can't be read.
+    private const float SmallestScale = 0.75f;
+
     private readonly Window window;
     private volatile bool isClosing;
 
     public Stage(bool isHidden)
     {
         FrameLoop.Attach();
-        window = new("Moxaris", 414, 896, isHidden);
+        window = new("Moxaris", Width, Height, isHidden);
         window.Closing += () => isClosing = true;
-        if (!isHidden) window.ReadInput();
         FrameLoop.Add(FrameStep.Present, Present);
-        if (!isHidden) return;
+        if (!isHidden)
+        {
+            (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
+            window.ReadInput();
+            window.Open(Look.Light.Background);
+            return;
+        }
         Display.Fit(828, 1792);
         Browser.Opener = page => Log.Info($"A browser would open {page}");
     }
@@ -46,6 +57,9 @@ public sealed class Stage : IDisposable
         }
         FrameLoop.Close();
     }
+
+    /// <summary>Brings the window before all others. Any thread may ask.</summary>
+    public void Raise() => LoopContext.Post(window.Raise);
 
     public void Dispose()
     {

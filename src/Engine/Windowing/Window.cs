@@ -1,11 +1,12 @@
 using System.Numerics;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 using SDL;
 using static SDL.SDL3;
 
 namespace Moxaris.Engine.Windowing;
 
-/// <summary>The program's window with its graphics context. A hidden one needs no display.</summary>
+/// <summary>The program's window with its graphics context. It is seen once it is opened; a hidden one needs no display.</summary>
 public sealed unsafe class Window : IDisposable
 {
     // What the system draws around it, at most.
@@ -15,7 +16,7 @@ public sealed unsafe class Window : IDisposable
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
-    private readonly CoveredWindow cover;
+    private readonly X11Window server;
 
     /// <summary>On a display with less room it begins smaller, in the same shape.</summary>
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
@@ -29,9 +30,8 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        else (width, height) = FitDisplay(width, height);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (!isHidden) (width, height) = FitDisplay(width, height);
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -40,7 +40,7 @@ public sealed unsafe class Window : IDisposable
             SDL_Quit();
             throw new WindowException($"This machine's graphics can't do OpenGL 3.3, which the app needs ({reason}).");
         }
-        cover = new(window);
+        server = new(window);
         Gpu.Start(name => SDL_GL_GetProcAddress(name));
         IsVsynced = true;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
@@ -67,13 +67,55 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Real pixels for each unit of mouse positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window);
 
+    /// <summary>Units that it can't be made smaller than.</summary>
+    public (int Width, int Height) SmallestSize { set => SDL_SetWindowMinimumSize(window, value.Width, value.Height); }
+
+    /// <summary>What the system shows for the program.</summary>
+    public Texture Icon
+    {
+        set
+        {
+            var pixels = (byte[])value.Pixels.Clone();
+            ImageCodec.FlipRows(pixels, value.Width, value.Height);
+            fixed (byte* start = pixels)
+            {
+                var surface = SDL_CreateSurfaceFrom(value.Width, value.Height, SDL_PIXELFORMAT_RGBA32, (nint)start, value.Width * 4);
+                SDL_SetWindowIcon(window, surface);
+                SDL_DestroySurface(surface);
+            }
+        }
+    }
+
     /// <summary>Whether the calling thread draws. Only one can at a time; without one, frames run and nothing is drawn.</summary>
     public bool IsCurrent { set => Gpu.IsAvailable = SDL_GL_MakeCurrent(window, value ? context : null) && value; }
 
     /// <summary>Off while it is minimised or lies behind others.</summary>
-    public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !cover.IsCovered;
+    public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !server.IsCovered;
 
     public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
+
+    /// <summary>Shows it in one colour, until something is drawn.</summary>
+    public void Open(Color ground)
+    {
+        server.SetGround(ground);
+        Fill();
+        SDL_ShowWindow(window);
+        // What was drawn before may be lost.
+        Fill();
+
+        void Fill()
+        {
+            Display.Fill(ground);
+            Swap();
+        }
+    }
+
+    /// <summary>Brings it before all others, also when it is minimised.</summary>
+    public void Raise()
+    {
+        if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0) SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
 
     public void PumpEvents()
     {
@@ -126,7 +168,7 @@ public sealed unsafe class Window : IDisposable
     public void Dispose()
     {
         Gpu.Stop();
-        cover.Dispose();
+        server.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();

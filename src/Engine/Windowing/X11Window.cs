@@ -1,14 +1,15 @@
 using System.Runtime.InteropServices;
+using Moxaris.Engine.Maths;
 using SDL;
 using static SDL.SDL3;
 
 namespace Moxaris.Engine.Windowing;
 
 /// <summary>
-/// Tells whether others cover a window wholly, where the X server says so. It listens on a connection of its own, as the
-/// window's reports only what the window asked for. Elsewhere the window's own flags say it.
+/// What the X server does for a window beyond what is reported of it: it paints it before the program can, and says when
+/// others cover it. This has a connection of its own. On other systems it does nothing.
 /// </summary>
-internal sealed unsafe partial class CoveredWindow : IDisposable
+internal sealed unsafe partial class X11Window : IDisposable
 {
     private const string Library = "libX11.so.6";
     private const nint VisibilityChanges = 1 << 16;
@@ -17,17 +18,15 @@ internal sealed unsafe partial class CoveredWindow : IDisposable
     // Where an event has its kind, and a change of visibility its new state, counted in numbers of 32 bits.
     private const int Kind = 0, State = 10, LongestEvent = 48;
 
-    private readonly nint connection;
+    private readonly nint connection, window;
     private bool isCovered;
 
-    public CoveredWindow(SDL_Window* window)
+    public X11Window(SDL_Window* window)
     {
-        var id = SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
-        if (id == 0 || !NativeLibrary.TryLoad(Library, out _)) return;
+        this.window = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
+        if (this.window == 0 || !NativeLibrary.TryLoad(Library, out _)) return;
         connection = XOpenDisplay(0);
-        if (connection == 0) return;
-        _ = XSelectInput(connection, (nint)id, VisibilityChanges);
-        _ = XFlush(connection);
+        if (connection != 0) _ = XSelectInput(connection, this.window, VisibilityChanges);
     }
 
     public bool IsCovered
@@ -44,6 +43,15 @@ internal sealed unsafe partial class CoveredWindow : IDisposable
         }
     }
 
+    /// <summary>What the window shows wherever the program has not drawn yet.</summary>
+    public void SetGround(Color color)
+    {
+        if (connection == 0) return;
+        var (red, green, blue) = ((nint)MathF.Round(color.R * 255), (nint)MathF.Round(color.G * 255), (nint)MathF.Round(color.B * 255));
+        _ = XSetWindowBackground(connection, window, red << 16 | green << 8 | blue);
+        _ = XSync(connection, 0);
+    }
+
     public void Dispose()
     {
         if (connection != 0) _ = XCloseDisplay(connection);
@@ -55,7 +63,9 @@ internal sealed unsafe partial class CoveredWindow : IDisposable
 
     [LibraryImport(Library)] private static partial int XSelectInput(nint connection, nint window, nint mask);
 
-    [LibraryImport(Library)] private static partial int XFlush(nint connection);
+    [LibraryImport(Library)] private static partial int XSetWindowBackground(nint connection, nint window, nint pixel);
+
+    [LibraryImport(Library)] private static partial int XSync(nint connection, int discards);
 
     [LibraryImport(Library)] private static partial int XPending(nint connection);
 

@@ -1,0 +1,83 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+using Moxaris.Engine;
+
+namespace Moxaris.Desktop;
+
+/// <summary>
+/// Keeps a data folder to one running program. Whoever starts another on it brings the window of the first to the front.
+/// </summary>
+internal sealed class OnlyStart : IDisposable
+{
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
+    private readonly FileStream mark;
+    private readonly string name;
+    private readonly CancellationTokenSource end = new();
+
+    private OnlyStart(FileStream mark, string name) => (this.mark, this.name) = (mark, name);
+
+    /// <summary>Null when another program has the folder; it was told then.</summary>
+    public static OnlyStart? Claim(string folder)
+    {
+        var name = "Moxaris-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(folder)))[..16];
+        // The other one may be about to end, or not yet listen.
+        for (var begun = Environment.TickCount64; ;)
+        {
+            try
+            {
+                return new(new(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), name);
+            }
+            catch (IOException) when (Tell(name))
+            {
+                return null;
+            }
+            catch (IOException) when (Environment.TickCount64 - begun < patience.TotalMilliseconds)
+            {
+            }
+        }
+    }
+
+    /// <summary>Calls the action, on any thread, for each further start.</summary>
+    public async Task ListenAsync(Action called)
+    {
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                using var pipe = new NamedPipeServerStream(name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await pipe.WaitForConnectionAsync(end.Token).ConfigureAwait(false);
+                called();
+            }
+            catch (OperationCanceledException)
+            {
+            }
+            catch (IOException exception)
+            {
+                Log.Exception(exception);
+                return;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        mark.Dispose();
+    }
+
+    private static bool Tell(string name)
+    {
+        try
+        {
+            using var pipe = new NamedPipeClientStream(".", name, PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            pipe.Connect(200);
+            return true;
+        }
+        catch (Exception exception) when (exception is TimeoutException or IOException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,21 @@
+shader Engine/Edges
+property _MainTex Texture black main
+property _Cells Vector 2 16 0.03 0.0625
+pass Edges cull None depth None
+vertex
+#include fullscreen
+fragment
+in vec2 uv;
+out vec4 color;
+uniform sampler2D _MainTex;
+uniform vec4 _Cells;                        // how many; how large the area of each is
+
+void main()
+{
+    // The first and the last cell lie along the edges of the picture.
+    vec2 middle = mix(_Cells.zw * 0.5, 1.0 - _Cells.zw * 0.5, floor(uv * _Cells.xy) / (_Cells.xy - 1.0));
+    vec3 sum = vec3(0);
+    for (int x = 0; x < 8; x++)
+        for (int y = 0; y < 8; y++) sum += texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * _Cells.zw).rgb;
+    color = vec4(sum / 64.0, 1);
+}
