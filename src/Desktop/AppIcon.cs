@@ -1,7 +1,7 @@
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 using SkiaSharp;
 
 namespace Moxaris.Desktop;
@@ -17,7 +17,7 @@ internal static class AppIcon
     {
         canvas.Scale(Size / 32f);
         using var ground = new SKPaint { IsAntialias = true };
-        ground.Shader = SKShader.CreateLinearGradient(new(0, 0), new(32, 32), [ToInk(Look.Light.Accent), ToInk(Look.Light.Accent), ToInk(Look.Light.Pink)], [0, 0.45f, 1.1f], SKShaderTileMode.Clamp);
+        ground.Shader = SKShader.CreateLinearGradient(new(0, 0), new(32, 32), [ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Pink)], [0, 0.45f, 1.1f], SKShaderTileMode.Clamp);
         using var tile = new SKRoundRect(new(1, 1, 31, 31), 8);
         canvas.DrawRoundRect(tile, ground);
         canvas.ClipRoundRect(tile, antialias: true);
@@ -28,7 +28,7 @@ internal static class AppIcon
         canvas.DrawCircle(16, 14, 9.3f, gap);
         canvas.DrawCircle(16, 14, 7.8f, skin);
 
-        using var ink = new SKPaint { IsAntialias = true, Color = ToInk(Look.Light.Accent), StrokeWidth = 1.5f, StrokeCap = SKStrokeCap.Round };
+        using var ink = new SKPaint { IsAntialias = true, Color = ToInk(StyleSheet.Light.Accent), StrokeWidth = 1.5f, StrokeCap = SKStrokeCap.Round };
         canvas.DrawOval(13, 13, 1.1f, 1.5f, ink);
         canvas.DrawOval(19, 13, 1.1f, 1.5f, ink);
         ink.Style = SKPaintStyle.Stroke;

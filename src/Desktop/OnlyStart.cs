@@ -8,7 +8,7 @@ namespace Moxaris.Desktop;
 /// <summary>
 /// Keeps a data folder to one running program. Whoever starts another on it brings the window of the first to the front.
 /// </summary>
-internal sealed class OnlyStart : IDisposable
+public sealed class OnlyStart : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 

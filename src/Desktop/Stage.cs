@@ -4,7 +4,7 @@ using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Windowing;
-using Moxaris.Ui.Look;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop;
 
@@ -29,7 +29,7 @@ public sealed class Stage : IDisposable
         {
             (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
             window.ReadInput();
-            window.Open(Look.Light.Background);
+            window.Open(StyleSheet.Light.Background);
             return;
         }
         Display.Fit(828, 1792);
