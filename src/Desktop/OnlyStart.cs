@@ -1,7 +1,6 @@
 using System.IO.Pipes;
 using System.Security.Cryptography;
 using System.Text;
-using Moxaris.Engine;
 
 namespace Moxaris.Desktop;
 
@@ -11,6 +10,8 @@ namespace Moxaris.Desktop;
 public sealed class OnlyStart : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
+    private const byte Heard = 1;
 
     private readonly FileStream mark;
     private readonly string name;
@@ -46,17 +47,18 @@ public sealed class OnlyStart : IDisposable
         {
             try
             {
-                using var pipe = new NamedPipeServerStream(name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await pipe.WaitForConnectionAsync(end.Token).ConfigureAwait(false);
                 called();
+                pipe.WriteByte(Heard);
             }
             catch (OperationCanceledException)
             {
             }
-            catch (IOException exception)
+            catch (IOException)
             {
-                Log.Exception(exception);
-                return;
+                // The caller has gone, or the name is still taken for a moment.
+                await Task.Delay(100).ConfigureAwait(false);
             }
         }
     }
@@ -71,11 +73,13 @@ public sealed class OnlyStart : IDisposable
     {
         try
         {
-            using var pipe = new NamedPipeClientStream(".", name, PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            using var pipe = new NamedPipeClientStream(".", name, PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(200);
-            return true;
+            // A connection alone may be one that the other never looked at.
+            var answer = new byte[1];
+            return pipe.ReadAsync(answer).AsTask().Wait(1000) && answer[0] == Heard;
         }
-        catch (Exception exception) when (exception is TimeoutException or IOException)
+        catch (Exception exception) when (exception is TimeoutException or IOException or AggregateException)
         {
             return false;
         }
