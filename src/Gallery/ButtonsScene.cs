@@ -34,6 +34,6 @@ public sealed class ButtonsScene : GalleryScene
         var loading = page.Row("Loading", 32).Sized(-1, 64);
         loading.LoadingSpinner("Spinner").Show();
         var stars = loading.LoadingStars("Stars");
-        page.OutlineButton("Done", "Open the sky").onClick.Add(() => stars.starIconTweenEffects.ExpandIcons().Forget());
+        page.MainButton("Done", "Open the sky").onClick.Add(() => stars.starIconTweenEffects.ExpandIcons().Forget());
     }
 }

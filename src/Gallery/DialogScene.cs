@@ -16,11 +16,11 @@ public sealed class DialogScene : GalleryScene
         page.Label("Title", "Ask before you act", StyleSheet.Headline);
         var answer = page.Label("Answer", "Each button asks something.", StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Gap(8);
-        var share = page.OutlineButton("Share", "Share your look");
-        var leave = page.OutlineButton("Leave", "Leave the editor", ButtonTone.Second);
-        var move = page.OutlineButton("Move", "Put your picture on it", ButtonTone.Second);
+        var share = page.MainButton("Share", "Share your look");
+        var leave = page.SecondButton("Leave", "Leave the editor");
+        var move = page.SecondButton("Move", "Put your picture on it");
         var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
-        page.OutlineButton("Off", "Not yet").SetButtonEnabledImmediate(false);
+        page.MainButton("Off", "Not yet").SetButtonEnabledImmediate(false);
 
         var question = page.Question("Question", "Share it with everybody?", "Your look appears in the feed. You can take it back at any time.", "Share", "Not now");
         share.onClick.Add(() => Ask().Forget());

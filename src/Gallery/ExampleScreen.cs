@@ -25,7 +25,7 @@ public sealed class ExampleScreen : TavrelScreen<ExampleBehaviour>, IScreenLayou
         page.Push();
         screen.greeting = page.Label("Greeting", "", StyleSheet.Title, align: HorizontalAlign.Center);
         page.Push();
-        screen.greetButton = page.OutlineButton("Greet", "Say hello");
+        screen.greetButton = page.MainButton("Greet", "Say hello");
     }
 
     protected override void OnScreenInitialized() => greetButton.onClick.Add(() => Logic.Greet());

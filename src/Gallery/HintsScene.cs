@@ -15,11 +15,11 @@ public sealed class HintsScene : GalleryScene
         var store = page.StoreTooltip("Store", "New things arrive here every Friday.");
         var info = page.Info("Info", "Copied");
         page.Push();
-        page.OutlineButton("Hints", "Explain it all").onClick.Add(ShowHints);
+        page.MainButton("Hints", "Explain it all").onClick.Add(ShowHints);
         var question = page.LightQuestion("Question", "Mix it up?", "Colours and patterns change. You can go back to how it is now.", "Mix", "Leave it");
-        page.OutlineButton("Ask", "Ask lightly", ButtonTone.Second).onClick.Add(() => question.Show());
+        page.SecondButton("Ask", "Ask lightly").onClick.Add(() => question.Show());
         var error = page.ErrorPopup("Error");
-        page.OutlineButton("Fail", "Let it fail", ButtonTone.Second).onClick.Add(() => error.Show("The picture could not be saved. Try again in a moment."));
+        page.SecondButton("Fail", "Let it fail").onClick.Add(() => error.Show("The picture could not be saved. Try again in a moment."));
         question.OnOkButtonClicked.Add(() => info.Show(2));
         ShowHints();
 

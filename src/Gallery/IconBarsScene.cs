@@ -39,7 +39,7 @@ public sealed class IconBarsScene : GalleryScene
         lower._showHideAnimation = lower.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = StyleSheet.Slow);
         lower.SetSelected(0);
         lower.Show();
-        page.OutlineButton("Toggle", "Send the lower bar away and back", ButtonTone.Second).onClick.Add(() =>
+        page.SecondButton("Toggle", "Send the lower bar away and back").onClick.Add(() =>
         {
             if (lower.IsShown) lower.Hide();
             else lower.Show();

@@ -16,7 +16,7 @@ public sealed class MenuScene : GalleryScene
         var card = page.Card("Card").Row("Row", 8, new(0, -10, 0, 0)).Sized(-1, StyleSheet.Touch);
         card.Label("Name", "Summer look", StyleSheet.Strong);
         card.Push();
-        var more = card.AnimatedIconButton("More", "more_horiz");
+        var more = card.IconButton("More", "more_horiz");
 
         page.Gap(130);
         var note = page.Row("Note", 8).Sized(-1, StyleSheet.Touch);

@@ -12,7 +12,7 @@ public sealed class PanelsScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "From below", StyleSheet.Headline);
-        var (pictures, save) = (page.OutlineButton("Pictures", "Make my pictures"), page.OutlineButton("Save", "Save this look", ButtonTone.Second));
+        var (pictures, save) = (page.MainButton("Pictures", "Make my pictures"), page.SecondButton("Save", "Save this look"));
         var renders = page.ProfileRenders("Renders");
         var saving = page.SavingPanel("Saving");
         pictures.onClick.Add(() => ShowRenders().Forget());

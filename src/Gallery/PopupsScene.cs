@@ -17,7 +17,7 @@ public sealed class PopupsScene : GalleryScene
         PopupTemplates.Register();
         var popups = new PopupSystem(Canvas.Make("Popups", sortingOrder: 1).Node, PopupTemplates.PersistentConfigs);
         foreach (var config in PopupTemplates.PersistentConfigs)
-            page.OutlineButton(config.PopupType.ToString(), config.PopupConfig.Header, ButtonTone.Second).onClick.Add(() => popups.Show(config.PopupType));
+            page.SecondButton(config.PopupType.ToString(), config.PopupConfig.Header).onClick.Add(() => popups.Show(config.PopupType));
         popups.Show(PopupType.SaveAndExit);
         ShowReward().Forget();
 

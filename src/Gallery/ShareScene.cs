@@ -20,8 +20,8 @@ public sealed class ShareScene : GalleryScene
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "Out of the app", StyleSheet.Headline);
         var answer = page.Label("Answer", "Share a picture, or allow notifications.", StyleSheet.Body, StyleSheet.Light.SecondText);
-        page.OutlineButton("Share", "Share a picture").onClick.Add(() => Share().Forget());
-        page.OutlineButton("Notifications", "Get notifications", ButtonTone.Second).onClick.Add(() => Ask().Forget());
+        page.MainButton("Share", "Share a picture").onClick.Add(() => Share().Forget());
+        page.SecondButton("Notifications", "Get notifications").onClick.Add(() => Ask().Forget());
         Share().Forget();
 
         async Task Share()

@@ -41,9 +41,9 @@ public sealed class SlidingPanelsScene : GalleryScene
             }
         });
 
-        page.OutlineButton("Read", "Something to read").onClick.Add(note.Open);
-        page.OutlineButton("Ask", "Something to answer", ButtonTone.Second).onClick.Add(question.Open);
-        page.OutlineButton("Choose", "Something to choose", ButtonTone.Second).onClick.Add(popup.Show);
+        page.MainButton("Read", "Something to read").onClick.Add(note.Open);
+        page.SecondButton("Ask", "Something to answer").onClick.Add(question.Open);
+        page.SecondButton("Choose", "Something to choose").onClick.Add(popup.Show);
         question.Open();
     }
 }

@@ -15,7 +15,7 @@ internal static class ScreenParts
         return spinner;
     }
 
-    public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").AnimatedIconButton(name, symbol);
+    public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").IconButton(name, symbol);
 
     /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
     public static Area TopRow(this Area page, string name)

@@ -55,16 +55,16 @@ public class DialogTests : AppTest
     [Fact]
     public void An_outline_button_clicks_after_its_animation_and_survives_being_taken_away()
     {
-        var button = screen.OutlineButton("Go", "Go");
+        var button = screen.MainButton("Go", "Go");
         var clicks = 0;
         button.onClick.Add(() => clicks++);
         Step();
         button.PressButton();
-        FrameLoop.Step(0.09f);
+        FrameLoop.Step(0.1f);
         button.PressButton();
-        Assert.Equal(0, clicks);
+        Assert.Equal((0, StyleSheet.Light.AccentPressed), (clicks, button.ButtonImage.Color));
         for (var i = 0; i < 4; i++) FrameLoop.Step(0.09f);
-        Assert.Equal(1, clicks);
+        Assert.Equal((1, StyleSheet.Light.Accent), (clicks, button.ButtonImage.Color));
 
         button.PressButton();
         (button.Node.IsActive, button.Node.IsActive) = (false, true);

@@ -12,7 +12,7 @@ public class ToastTests : AppTest
     {
         var (below, actions) = (0, 0);
         var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light);
-        var button = screen.MainButton("Below", "Below");
+        var button = screen.TextButton("Below", "Below");
         button.Clicked.Add(() => below++);
         var area = screen.Free("Toast");
         area.Node.Add<Panel>();

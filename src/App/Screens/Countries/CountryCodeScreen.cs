@@ -18,7 +18,7 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     {
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         var bar = page.TopRow("Bar");
-        screen._backButton = bar.AnimatedIconButton("Back", "arrow_back");
+        screen._backButton = bar.IconButton("Back", "arrow_back");
         bar.Push();
         screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
         page.Label("Title", "Your country", StyleSheet.Headline);

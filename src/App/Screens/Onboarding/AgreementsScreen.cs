@@ -20,7 +20,7 @@ public sealed class AgreementsScreen : TavrelScreen<AgreementsBehaviour>, IScree
         page.Gap(StyleSheet.Touch);
         (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = page.Agreements();
         page.Push();
-        screen._agreementsNextButton = page.OutlineButton("Next", "Next");
+        screen._agreementsNextButton = page.MainButton("Next", "Next");
         screen._spinner = page.BusySpinner();
         screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }

@@ -122,7 +122,7 @@ internal static class OnboardingParts
     {
         // The place stays while neither shows.
         var place = page.Column("Buttons").Sized(-1, StyleSheet.MainButtonHeight);
-        var (next, start) = (place.OutlineButton("Next", "Next"), place.OutlineButton("GetStarted", "Get started"));
+        var (next, start) = (place.MainButton("Next", "Next"), place.MainButton("GetStarted", "Get started"));
         start.Node.IsActive = false;
         return (next, start);
     }

@@ -38,7 +38,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         welcome.Label("Title", "Good to see you!", StyleSheet.Headline, align: HorizontalAlign.Center);
         welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         welcome.Push();
-        screen._letsGoButton = welcome.OutlineButton("LetsGo", "Let's go");
+        screen._letsGoButton = welcome.MainButton("LetsGo", "Let's go");
 
         var form = page.Column("Form", StyleSheet.Gap).Stretched();
         screen._usernameSetupView = form.Node;
@@ -50,7 +50,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         screen._usernameErrorOutline = new Area(screen._usernameInput.Node, StyleSheet.Light).ErrorFrame();
         (screen._nameInput, _, screen._nameLengthText) = Field("Name", "Your name, if you like");
         form.Push();
-        screen._submitButton = form.OutlineButton("Submit", "Next");
+        screen._submitButton = form.MainButton("Submit", "Next");
         screen._spinner = page.BusySpinner();
 
         (InputField, Text, Text) Field(string name, string hint)

@@ -56,20 +56,20 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         screen._callMeInstead = Resend("SendAgain", "Still nothing? Send it once more", "More help soon");
         screen._troubleGettingYourCode = Resend("Trouble", "Trouble getting your code?", "One moment");
         code.Push();
-        screen._verificationNextButton = code.OutlineButton("Next", "Next");
+        screen._verificationNextButton = code.MainButton("Next", "Next");
 
         var terms = page.Column("Agreements").Stretched();
         screen._agreementsParent = terms.Node;
         (screen._termsToggle, screen._termsOfServicesButton, screen._privacyPolicyButton) = terms.Agreements();
         terms.Push();
-        screen._agreementsNextButton = terms.OutlineButton("Agree", "Next");
+        screen._agreementsNextButton = terms.MainButton("Agree", "Next");
         screen._spinner = page.BusySpinner();
         screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
 
         ResendCodeWidget Resend(string name, string label, string countdown)
         {
             var area = code.Column(name, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
-            var button = area.AnimatedTextButton("Button", label);
+            var button = area.TextButton("Button", label);
             var rest = area.Label("Countdown", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
             rest.Node.IsActive = false;
             return area.Node.Add<ResendCodeWidget>(set => (set._actionButton, set._countdown, set._countdownText) = (button, rest, countdown));

@@ -32,7 +32,7 @@ public sealed class PhoneOrEmailScreen : TavrelScreen<PhoneOrEmailBehaviour>, IS
         (screen._phoneNumberToggleButton, screen._phoneNumber, screen._phoneNumberToggle) = Option("Phone", "sms", "Text message");
         (screen._emailToggleButton, screen._email, screen._emailToggle) = Option("Email", "mail", "E-mail");
         page.Push();
-        screen._getCodeButton = page.OutlineButton("GetCode", "Get my code");
+        screen._getCodeButton = page.MainButton("GetCode", "Get my code");
         screen._spinner = page.BusySpinner();
         screen.ErrorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
 

@@ -40,7 +40,7 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
         screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._phoneValidationError.Node.IsActive = false;
         page.Push();
-        screen._nextButton = page.OutlineButton("Next", "Next");
+        screen._nextButton = page.MainButton("Next", "Next");
         screen._spinner = page.BusySpinner();
         screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
     }

@@ -22,7 +22,7 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen<TroubleGettingCodeBe
             "We sent your codes to [users_phone]. Is that the right number? If it is, it can take a few minutes until they arrive.\n\nStill nothing? Write to us at [support_contact] and we'll help.",
             StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Push();
-        screen._gotItButton = page.OutlineButton("GotIt", "Got it");
+        screen._gotItButton = page.MainButton("GotIt", "Got it");
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)

@@ -19,7 +19,7 @@ public sealed class ForceUpgradeScreen : TavrelScreen<ForceUpgradeBehavior>, ISc
         page.Label("Title", "Time for an update", StyleSheet.Headline, align: HorizontalAlign.Center);
         page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         page.Push();
-        screen.linkButton = page.OutlineButton("Update", "Get the update");
+        screen.linkButton = page.MainButton("Update", "Get the update");
     }
 
     protected override void OnScreenInitialized() => Logic.Initialize();

@@ -13,7 +13,7 @@ public sealed class UpdateOrDiscardPopup : ChoicePopupWidget
 
     [Authored] public Listeners onCancelButtonClicked { get; private set; } = new();
 
-    protected override IEnumerable<(Component? Button, Listeners Chosen)> Choices =>
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
         [(updateButton, onUpdateClicked), (discardButton, onDiscardClicked), (cancelButton, onCancelButtonClicked)];
 
     public void UpdateLook() => Choose(onUpdateClicked);
@@ -35,7 +35,7 @@ public sealed class ConfirmDeletePopupWidget : ChoicePopupWidget
 
     [Authored] public Listeners onCancelButtonClicked { get; private set; } = new();
 
-    protected override IEnumerable<(Component? Button, Listeners Chosen)> Choices =>
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
         [(deleteButton, onDeleteLookClicked), (keepButton, onKeepLookClicked), (cancelButton, onCancelButtonClicked)];
 
     public void DeleteLook() => Choose(onDeleteLookClicked);
@@ -56,7 +56,7 @@ public sealed class ChangeOrKeepUgcImagePlacementPopupWidget : ChoicePopupWidget
 
     [Authored] public Listeners onChangeButtonClicked { get; private set; } = new();
 
-    protected override IEnumerable<(Component? Button, Listeners Chosen)> Choices =>
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
         [(_changeButton, onChangeButtonClicked), (_keepButton, onKeepButtonClicked), (_closeButton, onKeepButtonClicked)];
 
     public void Change() => Choose(onChangeButtonClicked);

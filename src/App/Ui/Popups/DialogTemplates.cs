@@ -43,51 +43,52 @@ public static class DialogTemplates
         area.Dialog<OkCancelPopupWidget>(name, title, text, (panel, dialog) =>
         {
             dialog.OkButton = panel.OutlineButton("Ok", ok, tone);
-            if (cancel != null) dialog.CancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+            if (cancel != null) dialog.CancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1);
         });
 
     /// <summary>The same with two equal buttons, for what can be taken back.</summary>
     public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string cancel) =>
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
-            (dialog.OkButton, dialog.CancelButton) = (panel.OutlineButton("Ok", ok), panel.OutlineButton("Cancel", cancel, ButtonTone.Second)));
+            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), panel.SecondButton("Cancel", cancel)));
 
     /// <summary>Says what went wrong until it is read.</summary>
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
     {
         popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
-        popup._closeButton = panel.AnimatedButton("Close", -1, StyleSheet.MainButtonHeight, group =>
+        var style = ButtonStyle.Of(panel.Colors, ButtonTone.Second);
+        popup._closeButton = panel.AnimatedButton("Close", -1, style.Height, group =>
         {
-            group.Box("Fill", group.Colors.Tint, StyleSheet.MainButtonHeight / 2).Rect.Fill();
-            group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill();
+            group.Box("Fill", style.Face, style.Corner).Rect.Fill();
+            group.Label("Label", "OK", StyleSheet.Strong, style.Ink, HorizontalAlign.Center).Rect.Fill();
         });
     });
 
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>
         area.Dialog<UpdateOrDiscardPopup>(name, title, text, (panel, dialog) =>
         {
-            (dialog.updateButton, dialog.discardButton) = (panel.OutlineButton("Update", update), panel.OutlineButton("Discard", discard, ButtonTone.Second));
-            if (cancel != null) dialog.cancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+            (dialog.updateButton, dialog.discardButton) = (panel.MainButton("Update", update), panel.SecondButton("Discard", discard));
+            if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
         });
 
     public static ConfirmDeletePopupWidget ConfirmDelete(this Area area, string name, string title, string text, string? cancel = null) =>
         area.Dialog<ConfirmDeletePopupWidget>(name, title, text, (panel, dialog) =>
         {
-            (dialog.deleteButton, dialog.keepButton) = (panel.OutlineButton("Delete", "Delete", ButtonTone.Bad), panel.OutlineButton("Keep", "Keep", ButtonTone.Second));
-            if (cancel != null) dialog.cancelButton = panel.AnimatedTextButton("Cancel", cancel, panel.Colors.SecondText);
+            (dialog.deleteButton, dialog.keepButton) = (panel.OutlineButton("Delete", "Delete", ButtonTone.Bad), panel.SecondButton("Keep", "Keep"));
+            if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
         });
 
     public static ChangeOrKeepUgcImagePlacementPopupWidget ChangeOrKeepPlacement(this Area area, string name) =>
         area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your picture?", "It can stay where it is on the garment, or find a new place.", (panel, dialog) =>
         {
-            (dialog._changeButton, dialog._keepButton) = (panel.OutlineButton("Change", "Change"), panel.OutlineButton("Keep", "Keep", ButtonTone.Second));
+            (dialog._changeButton, dialog._keepButton) = (panel.MainButton("Change", "Change"), panel.SecondButton("Keep", "Keep"));
             dialog._closeButton = panel.CornerClose();
         });
 
     /// <summary>The cross in the upper right corner of a dialog.</summary>
     public static MoxarisButton CornerClose(this Area panel)
     {
-        var close = panel.AnimatedIconButton("Close", "close", panel.Colors.SecondText);
+        var close = panel.IconButton("Close", "close", panel.Colors.SecondText);
         close.Node.Get<LayoutElement>()!.IsIgnored = true;
         var rect = close.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1), new(1), new(1));

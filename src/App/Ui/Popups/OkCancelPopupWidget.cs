@@ -99,23 +99,17 @@ public abstract class ChoicePopupWidget : PopupWidget
     private bool isChosen;
 
     /// <summary>Which button tells what; those that the template leaves out are skipped.</summary>
-    protected abstract IEnumerable<(Component? Button, Listeners Chosen)> Choices { get; }
+    protected abstract IEnumerable<(Button? Button, Listeners Chosen)> Choices { get; }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         foreach (var (button, chosen) in Choices)
         {
-            var clicked = button switch
-            {
-                OutlineButton outline => outline.onClick,
-                MoxarisButton animated => animated.onClick,
-                _ => null,
-            };
-            if (clicked == null) continue;
+            if (button == null) continue;
             void Press() => Choose(chosen);
-            clicked.Add(Press);
-            detach.Add(() => clicked.Remove(Press));
+            button.Clicked.Add(Press);
+            detach.Add(() => button.Clicked.Remove(Press));
         }
     }
 
@@ -150,6 +144,6 @@ public sealed class OkCancelOutlinePopupWidget : ChoicePopupWidget
 
     [Authored] public Listeners OnCancelButtonClicked { get; private set; } = new();
 
-    protected override IEnumerable<(Component? Button, Listeners Chosen)> Choices =>
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
         [(OkButton, OnOkButtonClicked), (CancelButton, OnCancelButtonClicked)];
 }

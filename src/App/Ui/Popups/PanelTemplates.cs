@@ -91,8 +91,8 @@ public static class PanelTemplates
             widget.ProfilePreview = row.Preview("Profile", 180, 180);
             widget.FullbodyPreview = row.Preview("Fullbody", 135, 240);
             panel.Gap(StyleSheet.Gap);
-            widget.DownloadButton = panel.OutlineButton("Download", "");
-            widget.CancelButton = panel.AnimatedTextButton("Cancel", "Cancel", panel.Colors.SecondText);
+            widget.DownloadButton = panel.MainButton("Download", "");
+            widget.CancelButton = panel.TextButton("Cancel", "Cancel", panel.Colors.SecondText);
         });
 
     /// <summary>A place for a picture that is still being made.</summary>

@@ -134,23 +134,6 @@ public readonly record struct Area(Node Node, Palette Colors)
         return icon;
     }
 
-    /// <summary>The one thing to do on a screen: full width, at the bottom.</summary>
-    public Button MainButton(string name, string label) => RoundButton(name, label, StyleSheet.MainButtonHeight, Colors.Accent, Colors.OnAccent);
-
-    /// <summary>Something else that one can do.</summary>
-    public Button SecondButton(string name, string label) => RoundButton(name, label, StyleSheet.MainButtonHeight, Colors.Tint, Colors.AccentText);
-
-    /// <summary>A button that is only its words.</summary>
-    public Button TextButton(string name, string label, Color? color = null) => RoundButton(name, label, StyleSheet.Touch, Color.Clear, color ?? Colors.AccentText);
-
-    public Button IconButton(string name, string symbol, Color? color = null)
-    {
-        var area = Free(name, StyleSheet.Touch, StyleSheet.Touch);
-        area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (Color.Clear, StyleSheet.Touch / 2));
-        area.Icon("Icon", symbol, color);
-        return area.Node.Add<Button>();
-    }
-
     /// <summary>One line to write in, with a hint while it is empty.</summary>
     public InputField Field(string name, string hint)
     {
@@ -293,18 +276,5 @@ public readonly record struct Area(Node Node, Palette Colors)
         fill.Rect.SizeDelta = new(StyleSheet.IconSize);
         new Area(fill.Node, colors).Icon("Tick", symbol, colors.OnAccent, symbolSize);
         return area.Node.Add<Toggle>(set => set.Shown.Bind(fill, (mark, isOn) => mark.Node.IsActive = isOn));
-    }
-
-    private Button RoundButton(string name, string label, float height, Color color, Color ink)
-    {
-        var area = Free(name).Sized(-1, height);
-        var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (color, height / 2));
-        var text = area.Label("Label", label, StyleSheet.Strong, ink, HorizontalAlign.Center);
-        text.Rect.Fill(StyleSheet.Margin, 0, StyleSheet.Margin, 0);
-        var (off, offInk) = (color.A > 0 ? Colors.Line : color, Colors.Disabled);
-        var pressed = color == Colors.Accent ? Colors.AccentPressed : color;
-        ButtonStyle look = area.Node.Add<ButtonStyle>(set =>
-            (set.Panel, set.Label, set.Color, set.PressedColor, set.Ink, set.OffColor, set.OffInk) = (panel, text, color, pressed, ink, off, offInk));
-        return area.Node.Add<Button>(set => set.InteractableChanged.Bind(look, (show, isOn) => show.Show(isOn)));
     }
 }

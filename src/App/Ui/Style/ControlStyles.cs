@@ -1,48 +1,7 @@
 using System.Numerics;
-using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
-using Moxaris.Engine.Text;
 
 namespace Moxaris.UI;
-
-/// <summary>Shows whether a button can be pressed, and that it is.</summary>
-public sealed class ButtonStyle : Component, IPointerDown, IPointerUp
-{
-    private bool isOff;
-
-    [Authored] public Panel Panel { get; set; } = null!;
-
-    [Authored] public Text Label { get; set; } = null!;
-
-    [Authored] public Color Color { get; set; }
-
-    [Authored] public Color PressedColor { get; set; }
-
-    [Authored] public Color Ink { get; set; }
-
-    [Authored] public Color OffColor { get; set; }
-
-    [Authored] public Color OffInk { get; set; }
-
-    public void Show(bool isOn)
-    {
-        isOff = !isOn;
-        Panel.KillTweens();
-        (Panel.Color, Label.Color) = isOn ? (Color, Ink) : (OffColor, OffInk);
-    }
-
-    public void OnPointerDown(PointerEvent e) => Turn(PressedColor);
-
-    public void OnPointerUp(PointerEvent e) => Turn(Color);
-
-    private void Turn(Color color)
-    {
-        if (isOff || PressedColor == Color) return;
-        // A quick tap lets go before the first colour has begun to change.
-        Panel.KillTweens();
-        Panel.TweenColor(color, StyleSheet.Quick / 2);
-    }
-}
 
 /// <summary>Marks the field that is being written in.</summary>
 public sealed class FieldStyle : Component

@@ -31,7 +31,7 @@ public static class ThemedButtonTemplates
     {
         var colors = area.Colors;
         var (button, frame, text) = area.ThemedFrame(name);
-        var inner = button.Box("Inner", Color.Clear, StyleSheet.MainButtonHeight / 2);
+        var inner = button.Box("Inner", Color.Clear, frame.CornerRadius);
         inner.IsHitTarget = false;
         inner.Node.SiblingIndex = 1;
         return button.Node.Add<MobileButton>(set =>
@@ -39,20 +39,17 @@ public static class ThemedButtonTemplates
             Fill(set, label, frame, text);
             (set.innerFrameTransform, set.innerFrameImage) = (inner.Rect, inner);
             (set.sizes, set.buttonTheme, set.buttonSize) = (mobileSizes, theme, size);
-            set.themes =
-            [
-                Theme(colors.Accent, colors.Accent, colors.OnAccent, colors.AccentPressed, 0),
-                Theme(colors.Accent, colors.Background, colors.AccentText, colors.Tint, 4),
-                Theme(colors.Tint, colors.Tint, colors.AccentText, colors.Line, 0),
-            ];
+            var (main, second) = (ButtonStyle.Of(colors, ButtonTone.Main), ButtonStyle.Of(colors, ButtonTone.Second));
+            var framed = second with { Face = colors.Background, PressedFace = colors.Tint };
+            set.themes = [Theme(main, main.Face, 0), Theme(framed, main.Face, 4), Theme(second, second.Face, 0)];
         });
 
-        MobileButtonTheme Theme(Color outer, Color inside, Color ink, Color pressed, float outline) => new()
+        static MobileButtonTheme Theme(ButtonStyle style, Color frame, float outline) => new()
         {
-            defaultOuterFrame = outer, defaultInnerFrame = inside, defaultTextColor = ink, defaultOutlineWidth = outline,
-            hoverOuterFrame = outer, hoverInnerFrame = Color.Lerp(inside, pressed, 0.5f), hoverTextColor = ink, hoverOutlineWidth = outline,
-            selectedOuterFrame = outer, selectedInnerFrame = pressed, selectedTextColor = ink, selectedOutlineWidth = outline,
-            disabledOuterFrame = colors.Line, disabledInnerFrame = colors.Line, disabledTextColor = colors.Disabled,
+            defaultOuterFrame = frame, defaultInnerFrame = style.Face, defaultTextColor = style.Ink, defaultOutlineWidth = outline,
+            hoverOuterFrame = frame, hoverInnerFrame = Color.Lerp(style.Face, style.PressedFace, 0.5f), hoverTextColor = style.Ink, hoverOutlineWidth = outline,
+            selectedOuterFrame = frame, selectedInnerFrame = style.PressedFace, selectedTextColor = style.Ink, selectedOutlineWidth = outline,
+            disabledOuterFrame = style.OffFace, disabledInnerFrame = style.OffFace, disabledTextColor = style.OffInk,
         };
     }
 
@@ -78,7 +75,7 @@ public static class ThemedButtonTemplates
     private static (Area Button, Panel Frame, Text Text) ThemedFrame(this Area area, string name)
     {
         var button = area.Free(name);
-        var frame = button.Box("Frame", Color.Clear, StyleSheet.MainButtonHeight / 2);
+        var frame = button.Box("Frame", Color.Clear, ButtonStyle.Of(area.Colors, ButtonTone.Main).Corner);
         return (button, frame, button.Label("Label", "", StyleSheet.Strong, align: HorizontalAlign.Center));
     }
 

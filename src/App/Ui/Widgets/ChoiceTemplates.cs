@@ -43,7 +43,7 @@ public static class ChoiceTemplates
         // Over the first choice, until another one is pressed.
         (selector.Rect.AnchorMin, selector.Rect.AnchorMax) = (new(0.5f, 1), new(0.5f, 1));
         selector.Rect.AnchoredPosition = new(0, -4 - StyleSheet.Touch / 2);
-        MoxarisButton[] buttons = [.. choices.Select(choice => column.AnimatedIconButton(choice.Name, choice.Symbol))];
+        MoxarisButton[] buttons = [.. choices.Select(choice => column.IconButton(choice.Name, choice.Symbol))];
         return column.Node.Add<MultiRadio>(set => (set._selector, set._buttons) = (selector.Rect, buttons));
     }
 

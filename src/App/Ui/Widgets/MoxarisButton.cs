@@ -7,7 +7,7 @@ namespace Moxaris.UI.Widgets;
 /// The app's button: click and long press, a selected state, and animations for all that can happen to it. While one
 /// of them runs it takes no clicks.
 /// </summary>
-public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnter, IPointerExit
+public class MoxarisButton : Button
 {
     [Authored] public CanvasGroup? canvasGroup;
     [Authored] public RectTransform? buttonGroupRT;
@@ -23,7 +23,7 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
     private Routine? holdRoutine;
     private bool hasLongPressed, isPointerInsideButton, isPointerDown;
 
-    [Authored] public Listeners onClick { get; private set; } = new();
+    public Listeners onClick => Clicked;
 
     [Authored] public Listeners onLongPress { get; private set; } = new();
 
@@ -37,27 +37,54 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
 
     [Authored] public ButtonAnimation OnDeselectionAnimation { get; private set; } = new() { AlphaRange = new(1, 0.5f) };
 
-    public bool Interactable { get; private set; } = true;
-
     protected bool IsButtonSelected { get; private set; }
 
-    void IPointerClick.OnPointerClick(PointerEvent e) => OnPointerClick(e);
-
-    public virtual void OnPointerDown(PointerEvent eventData)
+    public override void OnPointerDown(PointerEvent e)
     {
+        base.OnPointerDown(e);
         hasLongPressed = false;
         if (!CanLongPress() || holdRoutine is { IsRunning: true }) return;
         isPointerDown = true;
         holdRoutine = StartRoutine(HoldRoutine());
     }
 
-    public virtual void OnPointerEnter(PointerEvent eventData) => isPointerInsideButton = true;
-
-    public virtual void OnPointerExit(PointerEvent eventData)
+    public override void OnPointerEnter(PointerEvent e)
     {
+        base.OnPointerEnter(e);
+        isPointerInsideButton = true;
+    }
+
+    public override void OnPointerExit(PointerEvent e)
+    {
+        base.OnPointerExit(e);
         if (!CanLongPress() || holdRoutine == null) return;
         isPointerInsideButton = false;
         StopHoldRoutine();
+    }
+
+    public override void OnPointerClick(PointerEvent e)
+    {
+        if (!IsInteractable) return;
+        if (enableLongPress)
+        {
+            isPointerDown = false;
+            StopHoldRoutine();
+        }
+        if (hasLongPressed)
+        {
+            hasLongPressed = false;
+            return;
+        }
+        if (OnClickAnimation.IsOn)
+        {
+            if (RushAnimateClickEvent) onClick.Invoke();
+            if (Node.IsActiveInHierarchy) StartRoutine(DoingClickAnimation());
+        }
+        else
+        {
+            onClick.Invoke();
+        }
+        SetButtonSelected(true);
     }
 
     /// <summary>Only a button that is selected already.</summary>
@@ -96,33 +123,9 @@ public class MoxarisButton : Component, IPointerClick, IPointerDown, IPointerEnt
 
     protected override void OnDisabled()
     {
+        base.OnDisabled();
         StopHoldRoutine();
         SetButtonEnabled(true, disableAnimation: true);
-    }
-
-    protected virtual void OnPointerClick(PointerEvent eventData)
-    {
-        if (!Interactable || !CanvasGroup.AllowsInteraction(Node)) return;
-        if (enableLongPress)
-        {
-            isPointerDown = false;
-            StopHoldRoutine();
-        }
-        if (hasLongPressed)
-        {
-            hasLongPressed = false;
-            return;
-        }
-        if (OnClickAnimation.IsOn)
-        {
-            if (RushAnimateClickEvent) onClick.Invoke();
-            if (Node.IsActiveInHierarchy) StartRoutine(DoingClickAnimation());
-        }
-        else
-        {
-            onClick.Invoke();
-        }
-        SetButtonSelected(true);
     }
 
     protected virtual IEnumerator DoingOnEnableAnimation() => Animate(OnEnableAnimation, isEnabledAfter: true);

@@ -22,7 +22,7 @@ public sealed class OutlineButtonState
 /// The button for the one thing to do. A press pushes it in and lets it spring back, and only then is it clicked, so
 /// that the feeling comes before whatever follows.
 /// </summary>
-public class OutlineButton : Component, IPointerDown
+public class OutlineButton : Button
 {
     [Authored] public RectTransform RectTransform = null!;
     [Authored] public Graphic OutlineImage = null!;
@@ -39,17 +39,20 @@ public class OutlineButton : Component, IPointerDown
     private Routine? playingAnimation;
     private bool isPressed;
 
-    [Authored] public Listeners onClick { get; private set; } = new();
+    public Listeners onClick => Clicked;
 
-    public bool isEnabled { get; set; }
+    public bool isEnabled { get => Interactable; set => Interactable = value; }
 
     public bool isAnimating => playingAnimation != null;
 
-    public void OnPointerDown(PointerEvent eventData) => PressButton();
+    public override void OnPointerDown(PointerEvent e) => PressButton();
+
+    /// <summary>The press is the click.</summary>
+    public override void OnPointerClick(PointerEvent e) { }
 
     public void PressButton()
     {
-        if (!isEnabled || isPressed || !CanvasGroup.AllowsInteraction(Node)) return;
+        if (!IsInteractable || isPressed) return;
         // Whoever presses before it has quite come to life means it all the same.
         StopAnimating();
         isPressed = true;
@@ -64,17 +67,14 @@ public class OutlineButton : Component, IPointerDown
             StopAnimating();
             SetButtonState(LookOf(enable));
         }
-        if (isEnabled == enable) return;
         isEnabled = enable;
-        if (Node.IsActiveInHierarchy) Play(Change(LookOf(!enable), LookOf(enable)));
-        else SetButtonState(LookOf(enable));
     }
 
     public void SetButtonEnabledImmediate(bool enable)
     {
         if (isEnabled == enable) return;
-        StopAnimating();
         isEnabled = enable;
+        StopAnimating();
         SetButtonState(LookOf(enable));
     }
 
@@ -90,17 +90,26 @@ public class OutlineButton : Component, IPointerDown
     {
         isEnabled = startEnabled;
         SetButtonState(LookOf(startEnabled));
+        InteractableChanged.Add(FadeTo);
     }
 
     /// <summary>Taken away in the middle of an animation, it is ready again when it comes back.</summary>
     protected override void OnDisabled()
     {
+        base.OnDisabled();
         if (!isAnimating) return;
         StopAnimating();
         SetButtonState(LookOf(isEnabled));
     }
 
     private OutlineButtonState LookOf(bool enabled) => enabled ? DefaultState : DisabledState;
+
+    private void FadeTo(bool enabled)
+    {
+        StopAnimating();
+        if (Node.IsActiveInHierarchy) Play(Change(LookOf(!enabled), LookOf(enabled)));
+        else SetButtonState(LookOf(enabled));
+    }
 
     private void Play(IEnumerator steps)
     {
@@ -114,7 +123,7 @@ public class OutlineButton : Component, IPointerDown
         foreach (var wait in Blending(PressedState, DefaultState, AnimationTime / 2, Ease.InOutSine)) yield return wait;
         try
         {
-            onClick.Invoke();
+            Clicked.Invoke();
         }
         finally
         {

@@ -33,16 +33,16 @@ public sealed class TheamedButtonWithRedDot : TheamedMoxarisButton
 
     public void HideRedDot() => SetDot(false);
 
+    public override void OnPointerClick(PointerEvent e)
+    {
+        HideRedDot();
+        base.OnPointerClick(e);
+    }
+
     protected override void OnEnabled()
     {
         HideRedDot();
         base.OnEnabled();
-    }
-
-    protected override void OnPointerClick(PointerEvent eventData)
-    {
-        HideRedDot();
-        base.OnPointerClick(eventData);
     }
 
     private void SetDot(bool value)

@@ -4,71 +4,10 @@ using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
 
-/// <summary>How much an <see cref="OutlineButton"/> calls.</summary>
-public enum ButtonTone { Main, Second, Bad }
-
-/// <summary>Adds the app's own buttons and indicators to templates, in the look of everything else.</summary>
+/// <summary>Adds buttons with a life of their own, and indicators, to templates.</summary>
 public static class WidgetTemplates
 {
     private static readonly AnimationClip turn = MakeTurn();
-
-    public static OutlineButton OutlineButton(this Area area, string name, string label, ButtonTone tone = ButtonTone.Main)
-    {
-        var colors = area.Colors;
-        var (fill, pressed, ink) = tone switch
-        {
-            ButtonTone.Main => (colors.Accent, colors.AccentPressed, colors.OnAccent),
-            ButtonTone.Bad => (colors.Bad, Color.Lerp(colors.Bad, Color.Black, 0.15f), colors.OnAccent),
-            _ => (colors.Tint, Color.Lerp(colors.Tint, colors.Accent, 0.15f), colors.AccentText),
-        };
-        var button = area.Free(name).Sized(-1, StyleSheet.MainButtonHeight);
-        button.Node.Add<Image>(set => set.Color = Color.Clear);
-        var outline = button.Box("Outline", fill, StyleSheet.MainButtonHeight / 2);
-        var face = button.Box("Fill", fill, StyleSheet.MainButtonHeight / 2);
-        var text = button.Label("Label", label, StyleSheet.Strong, ink, HorizontalAlign.Center);
-        outline.Rect.Fill();
-        face.Rect.Fill();
-        text.Rect.Fill(StyleSheet.Margin, 0, StyleSheet.Margin, 0);
-        (outline.IsHitTarget, face.IsHitTarget) = (false, false);
-        return button.Node.Add<OutlineButton>(set =>
-        {
-            (set.RectTransform, set.ButtonText) = (button.Rect, text);
-            (set.OutlineImage, set.OutlineRectTransform) = (outline, outline.Rect);
-            (set.ButtonImage, set.ButtonRectTransform) = (face, face.Rect);
-            (set.startEnabled, set.AnimationTime) = (true, 0.2f);
-            set.DefaultState = new() { ButtonColor = fill, OutlineColor = fill, TextColor = ink };
-            set.PressedState = new() { ButtonColor = pressed, OutlineColor = pressed, TextColor = ink, scaleFactor = 0.96f };
-            set.DisabledState = new() { ButtonColor = colors.Line, OutlineColor = colors.Line, TextColor = colors.Disabled };
-        });
-    }
-
-    /// <summary>A button around whatever is put into it.</summary>
-    public static MoxarisButton AnimatedButton(this Area area, string name, float width, float height, Action<Area> content) =>
-        area.AnimatedButton<MoxarisButton>(name, width, height, content);
-
-    /// <inheritdoc cref="AnimatedButton(Area, string, float, float, Action{Area})"/>
-    public static T AnimatedButton<T>(this Area area, string name, float width, float height, Action<Area> content, Action<T>? setUp = null)
-        where T : MoxarisButton, new()
-    {
-        var button = area.Free(name, width, height);
-        button.Node.Add<Image>(set => set.Color = Color.Clear);
-        var group = button.Free("Group");
-        group.Rect.Fill();
-        var faded = group.Node.Add<CanvasGroup>();
-        content(group);
-        button.Node.Add<PressFeel>();
-        return button.Node.Add<T>(set =>
-        {
-            (set.canvasGroup, set.buttonGroupRT) = (faded, group.Rect);
-            setUp?.Invoke(set);
-        });
-    }
-
-    public static MoxarisButton AnimatedIconButton(this Area area, string name, string symbol, Color? color = null) =>
-        area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group => group.Icon("Icon", symbol, color));
-
-    public static MoxarisButton AnimatedTextButton(this Area area, string name, string label, Color? color = null) =>
-        area.AnimatedButton(name, -1, StyleSheet.Touch, group => group.Label("Label", label, StyleSheet.Strong, color ?? group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
 
     /// <summary>Full while it is selected, fainter and with an outlined icon while another one is.</summary>
     public static T FadesWhenDeselected<T>(this T button, float alpha = 0.6f) where T : MoxarisButton
@@ -152,7 +91,8 @@ public static class WidgetTemplates
         Icon icon = null!;
         Text title = null!;
         var button = area.Free(name);
-        button.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Tint, Size / 2));
+        var style = ButtonStyle.Of(area.Colors, ButtonTone.Second);
+        button.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (style.Face, style.Corner));
         icon = button.Icon("Icon", symbol);
         title = button.Label("Title", label, StyleSheet.Strong);
         var width = BeforeTitle + title.PreferredWidth + AfterTitle;
@@ -162,7 +102,6 @@ public static class WidgetTemplates
         title.Rect.Fill(BeforeTitle, 0, AfterTitle - 1, 0);
         title.MaxLines = 1;
         button.Node.Add<RectMask>();
-        button.Node.Add<PressFeel>();
         return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, Size));
     }
 
@@ -190,7 +129,7 @@ public static class WidgetTemplates
     private static CTAButtonConfig NoneConfig(this Area area)
     {
         var button = area.CollapsibleButton("None", "None", "block");
-        var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, 24);
+        var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, button.Node.Get<Panel>()!.CornerRadius);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, ring.Node.IsActive) = (2, area.Colors.Accent, false, false);
         return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true, SelectedView = ring.Node };
@@ -212,10 +151,4 @@ public static class WidgetTemplates
             (clip.Length * quarter / 4, Rotation.FromEuler(new(0, 0, -90 * quarter))))));
         return clip;
     }
-}
-
-/// <summary>Lets a button of the app give way under the finger like every other control.</summary>
-public sealed class PressFeel : Control
-{
-    public override bool IsInteractable => base.IsInteractable && Get<MoxarisButton>() is not { Interactable: false };
 }

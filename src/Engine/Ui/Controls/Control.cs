@@ -8,6 +8,8 @@ namespace Moxaris.Engine.Ui;
 /// <summary>Something to press. It shrinks a little under the finger and springs back.</summary>
 public abstract class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
+    public const float UsualPressedScale = 0.96f;
+
     [Authored] private bool isInteractable = true;
     private Vector3? restingScale;
     private Tween? scaling;
@@ -27,7 +29,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     [Authored] public Listeners<bool> InteractableChanged { get; private set; } = new();
 
     /// <summary>How small it gets while it is pressed; 1 stays as it is.</summary>
-    [Authored] public float PressedScale { get; set; } = 0.96f;
+    [Authored] public float PressedScale { get; set; } = UsualPressedScale;
 
     public bool IsPressed { get; private set; }
 
