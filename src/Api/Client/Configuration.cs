@@ -127,6 +127,9 @@ public class Configuration : IReadableConfiguration
         set => field = string.IsNullOrEmpty(value) ? ISO8601_DATETIME_FORMAT : value;
     } = ISO8601_DATETIME_FORMAT;
 
+    /// <summary>Asynchronous requests wait for this, so that none goes out before it can be answered.</summary>
+    public virtual Task Ready() => Task.CompletedTask;
+
     /// <summary>Sends the requests. Made at first use.</summary>
     public virtual ApiClient ApiClient
     {

@@ -54,6 +54,7 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
 
     protected async Task<ApiResponse<T>> CallAsync<T>(Operation<T> operation, params object?[] arguments)
     {
+        await Configuration.Ready().ConfigureAwait(false);
         var request = Request(operation, arguments);
         return Read<T>(operation, await Configuration.ApiClient.CallApiAsync(request).ConfigureAwait(false));
     }

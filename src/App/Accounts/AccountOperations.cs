@@ -34,7 +34,7 @@ internal sealed class AccountOperations
         try
         {
             var query = client.FindQuery(name, type) ?? throw new ConsumerGraphQLServiceException($"[ConsumerGQLService] Cannot find {type}: {name}.");
-            if (!HasTokens()) await Waits.Until(HasTokens);
+            await account.UntilSignedIn();
             // They are renewed every now and then.
             config.AddCustomHeader("x-id-token", account.AuthIdToken!);
             config.AddCustomHeader("Authorization", "Bearer " + account.AuthAccessToken);
@@ -43,12 +43,14 @@ internal sealed class AccountOperations
             if (response.Errors == null) return response.Data;
             foreach (var error in response.Errors) CrashReporter.LogError(error.Message);
         }
+        catch (OperationCanceledException)
+        {
+            // The app was reloaded before anybody signed in.
+        }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
         }
         return null;
     }
-
-    private bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken);
 }

@@ -19,5 +19,5 @@ public static class AccountServiceProvider
 
     public static async Task<bool> IsLoggedInAsync() => Instance is { } service && !string.IsNullOrEmpty(await service.GetUsername());
 
-    public static Task WaitUntilLoggedInAsync() => Waits.Until(() => Instance?.DidCompleteOnUserSignedIn == true);
+    public static Task WaitUntilLoggedInAsync() => Waits.Until(() => Instance?.DidCompleteOnUserSignedIn == true, ServiceManager.Ended);
 }

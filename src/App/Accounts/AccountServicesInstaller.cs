@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Assets;
 using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
+using Moxaris.Social;
 
 namespace Moxaris.Components.Accounts.Service;
 
@@ -32,6 +33,7 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller
         static string? RemoteText(string config, string key) => ServiceManager.Get<IABTestingService>()?.GetFromConfig(config, key, "");
         builder.Register<AccountService>().As<IAccountService>().AsSelf()
             .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver(RemoteText)).WithParameter(BackendEnvironment.Prod);
+        builder.Register<SocialApiConfiguration>();
         builder.Register<MoxarisS3Service>().As<IMoxarisS3Service>().WithParameter(DiskCacheOptions.Default)
             .WithParameter<MoxarisS3Service.GetAccountUserId>(async () => AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null);
     }

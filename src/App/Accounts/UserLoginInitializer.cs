@@ -126,6 +126,15 @@ public static class AccountServiceExtensions
         return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
     }
 
+    /// <summary>Until requests can be sent in somebody's name.</summary>
+    /// <exception cref="OperationCanceledException">The app was reloaded meanwhile.</exception>
+    public static Task UntilSignedIn(this IAccountService account)
+    {
+        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, ServiceManager.Ended);
+
+        bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
+    }
+
     /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>
     public static async Task RefreshUserToken(this IAccountService accountService)
     {

@@ -14,6 +14,11 @@ public static partial class ServiceManager
     // Whoever asked is held weakly, or every list item that ever asked for a service would stay in memory.
     private static readonly ConditionalWeakTable<object, Dictionary<(Type, string?, bool), object>> resolvedServicesCache = [];
 
+    private static CancellationTokenSource ending = new();
+
+    /// <summary>Fires when the services of the moment are disposed. Give it to waits that only the app's state ends.</summary>
+    public static CancellationToken Ended => ending.Token;
+
     /// <summary>Registers a ready object under that type, and under those added to the result.</summary>
     public static ServiceRegistrationBuilder RegisterSelf<T>(T instance, string? id = null) => RegisterService(instance, id);
 
@@ -80,6 +85,8 @@ public static partial class ServiceManager
     public static void Dispose()
     {
         startUp++;
+        ending.Cancel();
+        ending = new();
         foreach (var container in containers.Concat(rootScopes).ToArray()) Guarded(container.Dispose);
         Guarded(singletonServicesContainer.Dispose);
         containers.Clear();
