@@ -1,13 +1,10 @@
 using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Maths;
-using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI;
-using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
 
@@ -19,9 +16,6 @@ public sealed class LookScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         var stage = LookStage.Make(StyleSheet.Dark.Background);
-        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Color.Clear);
-        touch.Rect.Fill();
-        touch.Node.Add<MoxariInteractionController>();
         var bar = new Area(canvas.Node, StyleSheet.Dark).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
         string[] scenes = [.. BuiltContent.Rows("scenes_cms").Select(row => $"{row["asset_address"]}")];

@@ -32,9 +32,16 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
-    /// <summary>Builds the main scene: the canvas of all screens with the bars, the canvas of the popups above it, and this.</summary>
+    /// <summary>
+    /// Builds the main scene: the stage, the canvas of all screens with the bars and the small window that shows the stage,
+    /// the canvas of the popups above it, and this.
+    /// </summary>
     public static void BuildMainScene()
     {
+        var stage = LookStage.Make(StyleSheet.Dark.Background);
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
+        new Node("Input").Add<InputProvider>();
+        new Node("Haptics").Add<HapticsController>();
         var canvas = Canvas.Make("Screens");
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(image => (image.Color, image.IsHitTarget) = (Color.Clear, false));
         background.Rect.Fill();
@@ -42,6 +49,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
         BarTemplates.AddBars(canvas);
+        new Area(canvas.Node, StyleSheet.Light).StageWindow("PictureInPicture");
         new Node("Gestures").Add<GestureTracker>();
     }
 

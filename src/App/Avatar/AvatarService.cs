@@ -102,26 +102,23 @@ public sealed class AvatarService : IAvatarService
     }
 
     /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>
+    /// <exception cref="Exception">The back end didn't take it: it keeps the one before, and so does this.</exception>
     public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
     {
         if (loadedAvatar is not { } avatar) throw new InvalidOperationException("User's Avatar is Null!");
-        LoadedDefinition = avatarDefinition;
+        var former = avatar.Definition;
         avatar.Definition = avatarDefinition.SerializeDefinition();
-        var userId = await UserId();
-        Announce(avatar.Definition);
         try
         {
-            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, userId);
-            LoadedAvatar = avatar;
+            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, await UserId());
         }
-        catch (ApiException exception)
+        catch
         {
-            CrashReporter.LogError("UpdateAvatarAsync: " + exception.Message);
+            avatar.Definition = former;
+            throw;
         }
-        catch (Exception exception)
-        {
-            CrashReporter.LogError(exception.Message);
-        }
+        Announce(avatar.Definition);
+        LoadedAvatar = avatar;
     }
 
     private async Task CreateAsync(AvatarDefinition definition, string gender)

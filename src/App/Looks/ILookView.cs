@@ -24,13 +24,13 @@ public interface ILookView
 /// <summary>A look on the stage, alive.</summary>
 public interface IRealtimeLookView : ILookView
 {
-    IAnimationController AnimationController { get; set; }
+    IAnimationController AnimationController { get; }
 
-    IAvatarController AvatarController { get; set; }
+    IAvatarController AvatarController { get; }
 
-    SceneController SceneController { get; set; }
+    SceneController SceneController { get; }
 
-    Node LooksViewObject { get; set; }
+    Node LooksViewObject { get; }
 
     Task Initialize(LookData look, LooksDependencies dependencies);
 
@@ -39,10 +39,3 @@ public interface IRealtimeLookView : ILookView
 
     void ToggleAvatarInteraction(bool status) => AvatarController.ToggleInteraction(status);
 }
-
-/// <summary>What a live look needs of the stage.</summary>
-public sealed record LooksDependencies(
-    AnimatorSwitcherComponents SwitcherComponents,
-    VirtualCameraService VirtualCameraService,
-    SceneLightingController SceneLightingController,
-    ScenePostProcessingController PostProcessingController);

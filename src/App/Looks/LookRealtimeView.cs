@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.Engine.Resources;
@@ -7,48 +6,36 @@ using Moxaris.Stage;
 namespace Moxaris.Looks;
 
 /// <inheritdoc cref="IRealtimeLookView"/>
-public sealed class LookRealtimeView : Component, IRealtimeLookView
+public sealed class LookRealtimeView : Performer, IRealtimeLookView
 {
     private LookData currentLook;
-    private LooksDependencies? dependencies;
+    private LookAnimationController movement = null!;
     private bool isReadyToShow, lockAnimationPlayback;
 
     public string? Id => currentLook.Id;
 
-    public IAnimationController AnimationController { get; set; } = null!;
+    public IAnimationController AnimationController => movement;
 
-    public IAvatarController AvatarController { get; set; } = null!;
+    public IAvatarController AvatarController => Body!;
 
     [Authored] public SceneController SceneController { get; set; } = null!;
 
-    public Node LooksViewObject { get; set; } = null!;
+    public Node LooksViewObject => Node;
 
+    /// <summary>The stage keeps whom it has until all of the look is there.</summary>
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
-        (LooksViewObject, this.dependencies) = (Node, dependencies);
-        var cameras = dependencies.VirtualCameraService.AnimationCameraController;
-        cameras.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
-        AvatarController = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
-        // Nobody is seen before they wear what the look says.
-        var body = AvatarController.Controller.Moxari.Renderer!;
+        Body = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
+        var body = Body.Controller.Moxari.Renderer!;
         body.Enabled = false;
-        cameras.SetAnimatedCamera(AvatarController.AnimatedCamera);
-        dependencies.SwitcherComponents.BodyAnimator = AvatarController.Animator;
-
         var assets = ServiceManager.GetService<IAssetsService>(this)!;
-        AnimationController = new LookAnimationController(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
-            ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, cameras);
-        dependencies.SceneLightingController.SpotLightController.AvatarAnimator = AvatarController.Animator;
-        dependencies.SceneLightingController.InitializeAnimatorTargetBoneTransform(AvatarController.Animator);
+        movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
+            ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
         SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
-        Node.Position = Vector3.Zero;
-
         await SetDefinition(look);
-        body.Enabled = true;
-        isReadyToShow = true;
-        // A movement that begins makes its camera look at the stage again.
-        cameras.SetFocusableInFocusCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera, AvatarController.Focusable);
+        isReadyToShow = SceneController.Node.IsActive = body.Enabled = true;
+        if (IsActiveAndEnabled) EnterStage();
     }
 
     public async Task SetDefinition(LookData look)
@@ -80,15 +67,29 @@ public sealed class LookRealtimeView : Component, IRealtimeLookView
 
     public void Clean()
     {
-        AvatarController?.Dispose();
+        Body?.Dispose();
         if (Node.IsAlive()) Node.DestroyImmediate();
     }
 
-    protected override void OnReleased()
+    protected internal override void Perform(LooksDependencies stage)
     {
-        (AnimationController as IDisposable)?.Dispose();
-        dependencies?.VirtualCameraService.AnimationCameraController.SetAnimatedCamera(null);
+        SceneController.ApplyLight();
+        movement.IsOnStage = true;
+        stage.VirtualCameraService.AnimationCameraController.SetFocusableInFocusCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera, Body!.Focusable);
     }
+
+    protected override void OnEnabled()
+    {
+        if (isReadyToShow) base.OnEnabled();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (isReadyToShow) movement.IsOnStage = false;
+    }
+
+    protected override void OnReleased() => movement?.Dispose();
 }
 
 public static class LooksViewFactory
@@ -112,7 +113,7 @@ public static class LooksViewFactory
 
     public static void Register() => BuiltInResources.Add(Path, new Template(Path, root =>
     {
-        var scene = new Node("Scene", root);
+        var scene = new Node("Scene", root, active: false);
         var background = scene.Add<SceneBackgroundController>();
         var controller = scene.Add<SceneController>(controller => controller.Background = background);
         root.Add<LookRealtimeView>(view => view.SceneController = controller);

@@ -53,7 +53,7 @@ public sealed class AvatarController : Component, IAvatarController
 
     public Animator? Animator { get; set; }
 
-    /// <summary>Some feature of the avatar changed since it was made.</summary>
+    /// <summary>Some feature of the avatar changed since it was made or saved.</summary>
     public bool IsDirty { get; private set; }
 
     public bool IsLoaded => Controller != null;
@@ -90,6 +90,9 @@ public sealed class AvatarController : Component, IAvatarController
     }
 
     public string GetDefinition() => Controller.GetDefinition();
+
+    /// <param name="definition">What was saved; the avatar may have changed since. Without one, all of it is as saved.</param>
+    public void MarkSaved(string? definition = null) => IsDirty = definition != null && definition != GetDefinition();
 
     public void Dispose()
     {

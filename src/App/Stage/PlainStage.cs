@@ -1,8 +1,9 @@
 using System.Numerics;
+using Moxaris.Models;
 
 namespace Moxaris.Stage;
 
-/// <summary>A round platform in soft light, with a camera before it: where avatars stand when nothing else is asked for.</summary>
+/// <summary>A round platform in soft light: where avatars stand when nothing else is asked for.</summary>
 public static class PlainStage
 {
     private const int Sides = 96;
@@ -17,6 +18,21 @@ public static class PlainStage
     /// <summary>All stages share it.</summary>
     private static readonly Mesh platformMesh = Turned();
 
+    public static SceneLighting Lighting { get; } = new()
+    {
+        SceneLights =
+        [
+            Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, castsShadows: true),
+            Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f),
+            Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f),
+            new(), new(),
+        ],
+        SpotLightSmoothing = new(),
+        EnvironmentLighting = new() { AmbientSkyColor = Color.FromRgb(0xA6A8C8), AmbientEquatorColor = Color.FromRgb(0x9C93A6), AmbientGroundColor = Color.FromRgb(0x9A8078) },
+        Fog = new(),
+    };
+
+    /// <summary>A stage of its own, with a camera before it, for pictures that the app's one stage has no part in.</summary>
     /// <param name="camera">Where it is looked at from.</param>
     /// <param name="tilt">How many degrees it is looked down at.</param>
     /// <returns>The place of the avatar. Camera, lights and platform go with its parent.</returns>
@@ -25,21 +41,24 @@ public static class PlainStage
         var stage = new Node("Stage", parent);
         var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(tilt, 180, 0) };
         eye.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, background));
-        Atmosphere.Sky = Color.FromRgb(0xA6A8C8);
-        Atmosphere.Equator = Color.FromRgb(0x9C93A6);
-        Atmosphere.Ground = Color.FromRgb(0x9A8078);
-        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
-        Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
-        Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
+        SceneLightingController.Make(stage, eye).ApplySceneLighting(Lighting);
+        AddPlatform(stage, background);
+        return new("Place", stage);
+    }
+
+    internal static void AddPlatform(Node stage, Color background)
+    {
         var platform = new Node("Platform", stage).Add<MeshRenderer>();
         platform.SetMesh(platformMesh);
         platform.SharedMaterial = new(Shader.Get("Custom/Scene")) { Name = "Platform" };
         platform.SharedMaterial.SetColor("_Color", new(background.R * 0.82f, background.G * 0.82f, background.B * 0.84f));
-        return new("Place", stage);
-
-        void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>
-            new Node(name, stage) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows) = (Color.FromRgb(color), intensity, shadows));
     }
+
+    private static SceneLight Lamp(string name, Vector3 turn, int color, float intensity, bool castsShadows = false) => new()
+    {
+        LightName = name, IsEnabled = true, Locality = SceneLight.LightLocality.World, CullingMask = SceneLight.LightCullingMask.Everything,
+        LocalRotationAngle = turn, Color = Color.FromRgb(color), Intensity = intensity, CastShadows = castsShadows,
+    };
 
     private static Mesh Turned()
     {

@@ -51,6 +51,9 @@ public sealed class CameraBrain : Component
         Show(target);
     }
 
+    /// <summary>The next view is there at once.</summary>
+    public void Cut() => live = null;
+
     internal static void UpdateAll()
     {
         for (var i = 0; i < active.Count; i++) active[i].Update(Clock.Delta);

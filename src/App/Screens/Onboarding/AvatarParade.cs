@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
@@ -10,20 +9,18 @@ namespace Moxaris.Screens;
 /// <summary>Behind the slides somebody stands on the stage, someone else with each slide.</summary>
 internal sealed class AvatarParade
 {
-    private static readonly Vector3 eye = new(0, 1.4f, 6);
-    private const float Tilt = 8.5f;
-
     /// <summary>What the person of each slide does; the others stand at ease.</summary>
     private static readonly Dictionary<int, string> movements = new() { [2] = "anim-0003-model", [3] = "anim-0001-wave" };
 
-    private readonly Node stage = new("Parade");
-    private readonly Node place;
+    private readonly Node stage = PlainPerformer.Make("Parade", StyleSheet.Light.Background).Node;
     private readonly Dictionary<int, IEditableMoxari> avatars = [];
     private int shown;
 
-    public AvatarParade(int count)
+    /// <param name="view">The part of the screen that they fill.</param>
+    public AvatarParade(int count, RectTransform view)
     {
-        place = PlainStage.Make(eye, StyleSheet.Light.Background, stage, Tilt);
+        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(view);
+        stage.IsActive = true;
         Load(count).Forget();
     }
 
@@ -46,7 +43,7 @@ internal sealed class AvatarParade
             // Whoever turns the slides quickly doesn't wait for the people of those before.
             var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
-            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place))?.Moxari is not { } avatar) continue;
+            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), stage))?.Moxari is not { } avatar) continue;
             avatars[i] = avatar;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
             avatar.Root.IsActive = false;

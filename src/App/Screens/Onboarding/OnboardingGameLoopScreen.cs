@@ -17,7 +17,7 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
     {
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
-        page.Push();
+        screen.AvatarView = page.AvatarView();
         screen._tutorialSlider = page.Slides(
             ("Make a look", "Dress your avatar and strike a pose."),
             ("Share it", "Others see it and rate it..."),

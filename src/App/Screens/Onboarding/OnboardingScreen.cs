@@ -13,7 +13,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
     {
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
-        page.Push();
+        screen.AvatarView = page.AvatarView();
         screen._tutorialSlider = page.Slides(
             ("Meet the new you", "Shape a 3D avatar that looks like you, or like nobody else."),
             ("Wear what you like", "A full wardrobe is waiting. Mix, match, and make clothes of your own."),
@@ -59,6 +59,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
     [Authored] public OutlineButton _getStartedButton = null!;
     [Authored] public TutorialSliderWidget _tutorialSlider = null!;
     [Authored] public ErrorPopup _errorPopup = null!;
+    [Authored] public RectTransform AvatarView = null!;
 
     private protected AvatarParade? Parade { get; private set; }
 
@@ -74,7 +75,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
         Logic.CheckInternetConnection().Forget();
         _tutorialSlider.ResetSlider();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
-        Parade = new(_tutorialSlider.SlidesCount);
+        Parade = new(_tutorialSlider.SlidesCount, AvatarView);
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -116,7 +117,17 @@ public class OnboardingBehaviour(Screen screen, IScreenService screens, MoxarisA
 
 internal static class OnboardingParts
 {
+    private const float PlatformHeight = 40;
+
     public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", StyleSheet.Title, page.Colors.Accent, HorizontalAlign.Center);
+
+    /// <summary>What the texts leave free. The platform needs a part of it.</summary>
+    public static RectTransform AvatarView(this Area page)
+    {
+        var view = page.Free("AvatarView").Stretched().Rect;
+        page.Gap(PlatformHeight);
+        return view;
+    }
 
     public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
     {

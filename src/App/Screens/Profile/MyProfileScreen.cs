@@ -1,18 +1,19 @@
-using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Components.Avatars;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;
+using Moxaris.OwnAvatar;
 using Moxaris.Stage;
-using Moxaris.UI.Gestures;
 
 namespace Moxaris.Screens;
 
 /// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
 public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenLayout<MyProfileScreen>
 {
-    [Authored] public MoxariInteractionController Interaction = null!;
+    /// <summary>What lies above and below the avatar.</summary>
+    private const float ViewTop = 130, ViewBottom = 170;
+
+    [Authored] public RectTransform AvatarView = null!;
     [Authored] public Text UsernameText = null!;
     [Authored] public Icon spinner = null!;
     [Authored] public Text FailureText = null!;
@@ -21,9 +22,8 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
 
     public static void Build(MyProfileScreen screen, Node root)
     {
-        var touch = new Node("Turn", root).Add<Image>(image => image.Color = Color.Clear);
-        touch.Rect.Fill();
-        screen.Interaction = touch.Node.Add<MoxariInteractionController>();
+        screen.AvatarView = new Area(root, StyleSheet.Light).Free("AvatarView").Rect;
+        screen.AvatarView.Fill(0, ViewTop, 0, ViewBottom);
         var page = Area.Overlay(root, StyleSheet.Light);
         screen.UsernameText = page.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
         page.Push();
@@ -49,55 +49,49 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     }
 }
 
-public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IAvatarService avatars, MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IUserUnifiedMoxari avatar,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
-    private static readonly Vector3 eye = new(0, 1.5f, 4.7f);
-    private const float Tilt = 8;
-
-    private Node? stage;
+    private bool isHere;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
+        isHere = true;
         ShowUsername().Forget();
         ShowAvatar().Forget();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen) => Clear();
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        isHere = false;
+        avatar.SetVisible(false);
+    }
 
     private async Task ShowUsername() => screen.ShowUsername(await account.GetUsername() ?? "");
 
     public async Task ShowAvatar()
     {
-        Clear();
-        var stage = this.stage = new Node("ProfileStage");
-        var place = PlainStage.Make(eye, StyleSheet.Light.Raised, stage, Tilt);
-        Show(isLoading: true, hasFailed: false);
-        UnifiedMoxariController? avatar = null;
+        Show(isLoading: !avatar.IsLoaded, hasFailed: false);
         try
         {
-            var definition = await avatars.GetAvatarDefinitionAsync();
-            if (stage == this.stage && !avatars.IsUnanswered) avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition?.SerializeDefinition() ?? AvatarCreatorUtil.DefaultAvatarDefinition, place);
+            // As it is stored: without its clothes, the next saving would take them away.
+            await avatar.LoadAsync(filterNonPersistentAttributes: false);
         }
-        catch (Exception exception)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
             CrashReporter.LogHandledException(exception);
         }
-        // The screen was left meanwhile, or asked for the avatar again.
-        if (stage != this.stage) return;
-        screen.Interaction.Controllable = avatar?.Moxari.Root;
-        Show(isLoading: false, hasFailed: avatar == null);
+        if (!isHere) return;
+        Show(isLoading: false, hasFailed: !avatar.IsLoaded);
+        cameras.UpdateViewportInFocusCameras(screen.AvatarView);
+        avatar.SetVisible(true);
+        avatar.Avatar?.ToggleInteraction(true);
     }
 
     private void Show(bool isLoading, bool hasFailed)
     {
         screen.spinner.Node.IsActive = isLoading;
         screen.FailureText.Node.IsActive = screen.AgainButton.Node.IsActive = hasFailed;
-    }
-
-    private void Clear()
-    {
-        stage?.Destroy();
-        stage = null;
     }
 
     public void SignOut()

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Moxaris.Engine.Animation;
 
 namespace Moxaris.Stage;
@@ -5,16 +6,19 @@ namespace Moxaris.Stage;
 /// <summary>The stage's avatar as something that moves, and the controllers that it moves by on each occasion.</summary>
 public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCameraState)
 {
+    private readonly ConditionalWeakTable<Animator, AnimatorController> defaults = [];
+
     public AnimatedCameraState AnimatedCameraState => animatedCameraState;
 
-    /// <summary>That of the avatar on the stage. What it does when it comes is what it does by default.</summary>
+    /// <summary>That of the avatar on the stage. What it does when it first comes is what it does by default.</summary>
     public Animator? BodyAnimator
     {
         get => field.OrNull();
         set
         {
             field = value;
-            if (value?.Controller is not { } controller) return;
+            if (value == null || (defaults.TryGetValue(value, out var known) ? known : value.Controller) is not { } controller) return;
+            defaults.AddOrUpdate(value, controller);
             DefaultAnimatorController = controller;
             ImagePlacementIdleAnimatorController = AnimatorController.Of(controller.Clips[0]);
         }

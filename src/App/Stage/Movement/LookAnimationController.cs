@@ -17,12 +17,25 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     // Counts the choices: what was chosen last plays, however long the clips of others take to load.
     private int choices;
+    private Action? movement;
 
     public float MontageTime { get; private set; }
 
     public float FrameRate => switcher.FrameRate;
 
     public string? CurrentCollection { get; set; }
+
+    /// <summary>While the avatar isn't on the stage, movements only get ready. They begin when it comes.</summary>
+    public bool IsOnStage
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) movement?.Invoke();
+            else switcher.Stop();
+        }
+    } = true;
 
     /// <summary>What stands on the ground.</summary>
     private Node? MoxariTransform => animatorSwitcherComponents.BodyAnimator?.Node.Parent;
@@ -58,25 +71,27 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         CurrentCollection = collectionMetadata.Collection;
         switcher.Init(montage.New());
         MontageTime = switcher.MontageTime;
-        Begin();
+        Show(Begin);
     }
 
     public void StopAnimation() => switcher.Stop();
 
     public void RestartAnimation()
     {
-        if (!string.IsNullOrEmpty(CurrentCollection)) Begin();
+        if (!string.IsNullOrEmpty(CurrentCollection)) Show(Begin);
     }
 
     public void SetToDefaultAnimation()
     {
-        Idle(animatorSwitcherComponents.DefaultAnimatorController);
-        animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
-        virtualCameraController.ResetOutputCamera();
-        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+        choices++;
+        Show(BeginDefault);
     }
 
-    public void SetToImagePlacementIdleAnimation() => Idle(animatorSwitcherComponents.ImagePlacementIdleAnimatorController);
+    public void SetToImagePlacementIdleAnimation()
+    {
+        choices++;
+        Show(() => Idle(animatorSwitcherComponents.ImagePlacementIdleAnimatorController));
+    }
 
     public void Dispose()
     {
@@ -84,9 +99,22 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         switcher.Dispose();
     }
 
+    private void Show(Action movement)
+    {
+        this.movement = movement;
+        if (IsOnStage) movement();
+    }
+
+    private void BeginDefault()
+    {
+        Idle(animatorSwitcherComponents.DefaultAnimatorController);
+        animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
+        virtualCameraController.ResetOutputCamera();
+        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+    }
+
     private void Idle(AnimatorController? controller)
     {
-        choices++;
         switcher.Stop();
         if (animatorSwitcherComponents.BodyAnimator is { } animator)
         {

@@ -8,6 +8,7 @@ public sealed class SceneController : Component
 
     private ISceneRuntimeDataProvider? sceneRuntimeDataProvider;
     private ISceneBackgroundLoader sceneBackgroundLoader = null!;
+    private SceneRuntimeData? shown;
 
     [Authored] public SceneBackgroundController Background { get; set; } = null!;
 
@@ -47,8 +48,16 @@ public sealed class SceneController : Component
         // The stage may have gone meanwhile.
         if (!this.IsAlive()) return;
         Background.ApplySceneBackground(template.New());
-        Lighting.ApplySceneLighting(data.SceneLighting);
-        PostProcessing.ApplyScenePostProcessing(data.ScenePostProcessing);
-        CurrentScene = sceneId;
+        (shown, CurrentScene) = (data, sceneId);
+        // Somebody else may have the stage now.
+        if (Node.IsActiveInHierarchy) ApplyLight();
+    }
+
+    /// <summary>Gives the stage the light and the effects of the scene again.</summary>
+    public void ApplyLight()
+    {
+        if (shown == null) return;
+        Lighting.ApplySceneLighting(shown.SceneLighting);
+        PostProcessing.ApplyScenePostProcessing(shown.ScenePostProcessing);
     }
 }

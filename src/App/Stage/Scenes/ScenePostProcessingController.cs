@@ -10,6 +10,8 @@ public sealed class ScenePostProcessingController : Component
     /// <summary>A scene that asks for nothing changes nothing.</summary>
     public void ApplyScenePostProcessing(ScenePostProcessing? scenePostProcessing)
     {
-        if (scenePostProcessing?.UseMobilePpPackageData == true) Volume.Settings = scenePostProcessing;
+        if (scenePostProcessing?.UseMobilePpPackageData == true) (Volume.Settings, Volume.Enabled) = (scenePostProcessing, true);
     }
+
+    public void Clear() => Volume.Enabled = false;
 }

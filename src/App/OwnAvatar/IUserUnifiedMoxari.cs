@@ -1,0 +1,65 @@
+using Moxaris.Components.Avatars;
+using Moxaris.MakeupPresets;
+using Moxaris.Stage;
+
+namespace Moxaris.OwnAvatar;
+
+/// <summary>
+/// The signed-in user's avatar, alive on the plain stage. All screens share the one: it is loaded once and stays, hidden,
+/// while they don't need it.
+/// </summary>
+public interface IUserUnifiedMoxari
+{
+    /// <summary>With its camera, movements and place on the stage. Null until it is loaded.</summary>
+    IAvatarController? Avatar { get; }
+
+    /// <summary>All that can be changed of it. Null until it is loaded.</summary>
+    UnifiedMoxariController? Controller => Avatar?.Controller;
+
+    IFocusable? Focusable => Avatar?.Focusable;
+
+    bool IsLoaded => Avatar != null;
+
+    /// <summary>Whether it stands on the stage.</summary>
+    bool IsVisible { get; }
+
+    /// <summary>Something of it isn't saved.</summary>
+    bool IsDirty { get; }
+
+    /// <summary>The definition as it was last loaded or saved.</summary>
+    string? SavedDefinition { get; }
+
+    /// <summary>Chosen in the editors, which share it here. So is the category of make-up.</summary>
+    string? CurrentSelectedTattooSlot { get; set; }
+
+    MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
+
+    /// <summary>All who ask while it loads share that load, and its failure. After one, the next call tries again.</summary>
+    /// <param name="filterNonPersistentAttributes">
+    /// Without clothes, make-up and tattoos, see <see cref="AvatarDefinitionFilter"/>. What is saved then has none either.
+    /// </param>
+    /// <exception cref="HttpRequestException">Nobody can tell which avatar the user has.</exception>
+    Task LoadAsync(bool filterNonPersistentAttributes);
+
+    /// <summary>Waits for a load that somebody else begins.</summary>
+    Task WaitUntilLoadedAsync();
+
+    /// <summary>Puts it on the stage, in place of whoever stands there, or takes it off. Does nothing until it is loaded.</summary>
+    void SetVisible(bool visible);
+
+    /// <summary>Does nothing without changes.</summary>
+    /// <exception cref="HttpRequestException">They could not be stored. They are still there, and still unsaved.</exception>
+    Task SaveChangesAsync();
+
+    /// <summary>Makes it what it was when it was last loaded or saved.</summary>
+    Task DiscardChangesAsync();
+
+    /// <summary>As it is now. Null until it is loaded.</summary>
+    AvatarDefinition? GetAvatarDefinition();
+
+    /// <summary>Waits until it is loaded.</summary>
+    Task<string> GetAvatarDefinitionJsonAsync();
+
+    /// <summary>Frees what it holds. Does nothing while it loads.</summary>
+    void Unload();
+}

@@ -1,0 +1,120 @@
+using Moxaris.Components.Avatars;
+using Moxaris.MakeupPresets;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.OwnAvatar;
+
+/// <inheritdoc cref="IUserUnifiedMoxari"/>
+public sealed class UserUnifiedMoxari(IAvatarService avatars) : IUserUnifiedMoxari, IUserBody, IDisposable
+{
+    private AvatarController? avatar;
+    private PlainPerformer? place;
+    private Task? loading, saving;
+    private bool isDisposed;
+
+    public event Action? Updated;
+
+    public IAvatarController? Avatar => avatar;
+
+    public bool IsVisible => avatar?.IsVisible == true;
+
+    public bool IsDirty => avatar?.IsDirty == true;
+
+    public string? SavedDefinition { get; private set; }
+
+    public string? CurrentSelectedTattooSlot { get; set; }
+
+    public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
+
+    string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
+
+    public Task LoadAsync(bool filterNonPersistentAttributes)
+    {
+        if (avatar != null) return Task.CompletedTask;
+        // One that has ended has failed.
+        if (loading is not { IsCompleted: false }) loading = Load(filterNonPersistentAttributes);
+        return loading;
+    }
+
+    public async Task WaitUntilLoadedAsync()
+    {
+        if (avatar == null) await Waits.Until(() => avatar != null || loading is { IsCompleted: false });
+        if (avatar == null) await loading!;
+    }
+
+    public void SetVisible(bool visible)
+    {
+        if (place.IsAlive()) place.Node.IsActive = visible;
+    }
+
+    public async Task SaveChangesAsync()
+    {
+        // What is on its way may be all there is to save.
+        while (saving is { IsCompleted: false }) await saving;
+        if (IsDirty) await (saving = Save(avatar!));
+    }
+
+    public async Task DiscardChangesAsync()
+    {
+        if (!IsDirty || SavedDefinition is not { } saved) return;
+        await avatar!.SetDefinition(saved);
+        avatar?.MarkSaved();
+    }
+
+    public AvatarDefinition? GetAvatarDefinition() => avatar == null ? null : AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
+
+    public async Task<string> GetAvatarDefinitionJsonAsync()
+    {
+        if (avatar == null) await Waits.Until(() => avatar != null);
+        return avatar!.GetDefinition();
+    }
+
+    public void Unload()
+    {
+        avatar?.Dispose();
+        place.OrNull()?.Node.Destroy();
+        (avatar, place, SavedDefinition, CurrentSelectedTattooSlot) = (null, null, null, null);
+    }
+
+    public void Dispose()
+    {
+        isDisposed = true;
+        Unload();
+    }
+
+    Task IUserBody.SetBodyVariationAsync(string bodyVariation) => avatar?.Controller.BodyVariation?.SetBodyVariationAsync(bodyVariation) ?? Task.CompletedTask;
+
+    Task IUserBody.RebuildMoxariAsync() => avatar?.Controller.RebuildMoxariAsync() ?? Task.CompletedTask;
+
+    private async Task Load(bool filterNonPersistentAttributes)
+    {
+        var definition = await avatars.GetAvatarDefinitionAsync();
+        if (definition == null && avatars.IsUnanswered) throw new HttpRequestException("The user's avatar could not be read.");
+        definition ??= AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
+        if (filterNonPersistentAttributes) definition = AvatarDefinitionFilter.FilterNonPersistentAttributes(definition);
+        var saved = definition.SerializeDefinition();
+        var made = (AvatarController)await AvatarControllerFactory.CreateUnifiedMoxari(saved, null);
+        // The user may be gone by now.
+        if (isDisposed)
+        {
+            made.Dispose();
+            throw new OperationCanceledException("Nobody waits for the user's avatar any more.");
+        }
+        place = PlainPerformer.Make("User Unified Moxari", StyleSheet.Light.Raised);
+        made.Node.SetParent(place.Node);
+        made.Controller.Updated += () => Updated?.Invoke();
+        (place.Body, avatar, SavedDefinition) = (made, made, saved);
+        Updated?.Invoke();
+    }
+
+    private async Task Save(AvatarController avatar)
+    {
+        var definition = avatar.GetDefinition();
+        await avatars.UpdateAvatarAsync(AvatarExtensions.DeserializeDefinition(definition));
+        // Somebody may have unloaded it, or changed it further.
+        if (avatar != this.avatar) return;
+        SavedDefinition = definition;
+        avatar.MarkSaved(definition);
+    }
+}

@@ -1,0 +1,119 @@
+using Moxaris.Engine.Cameras;
+using Moxaris.UI.Gestures;
+
+namespace Moxaris.Stage;
+
+/// <summary>What stands ready on the stage for whoever comes.</summary>
+public sealed record LooksDependencies(
+    AnimatorSwitcherComponents SwitcherComponents,
+    VirtualCameraService VirtualCameraService,
+    SceneLightingController SceneLightingController,
+    ScenePostProcessingController PostProcessingController);
+
+/// <summary>
+/// The one stage of the app: its camera with all views, its lights and effects, and what takes pictures and videos of it
+/// all. One <see cref="Stage.Performer"/> stands there at a time; without any, nothing is drawn or lit.
+/// </summary>
+public sealed class LookStage : Component
+{
+    private LooksDependencies equipment = null!;
+    private Camera camera = null!;
+    private MoxariInteractionController interaction = null!;
+    private Node picture = null!;
+    private Color background;
+
+    public Performer? Performer { get; private set; }
+
+    /// <summary>Makes the stage, dark, and registers all of it with the services.</summary>
+    /// <param name="background">Shows where a scene has nothing.</param>
+    public static LooksDependencies Make(Color background, Node? parent = null)
+    {
+        var root = new Node("LookStage", parent);
+        var picture = new Node("Picture", root);
+        var camera = new Node("StageCamera", picture).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
+        var cameras = VirtualCameraService.Make(picture, camera);
+        camera.Node.Add<MoxariScreenSpaceCameraController>();
+        var equipment = new LooksDependencies(new(cameras.AnimatedCameraState), cameras,
+            SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
+        new Node("Recorder", root).Add<SceneRecorderController>(recorder => recorder.Camera = camera);
+        ProfileExportManager.Make(root);
+        // Behind all screens: what they leave free turns the avatar.
+        var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
+        touch.Rect.Fill();
+        var interaction = touch.Node.Add<MoxariInteractionController>();
+
+        ServiceManager.RegisterSelf(equipment);
+        ServiceManager.RegisterSelf(equipment.SwitcherComponents);
+        ServiceManager.RegisterSelf(cameras);
+        ServiceManager.RegisterSelf(cameras.CameraController);
+        ServiceManager.RegisterSelf(cameras.AnimationCameraController);
+        ServiceManager.RegisterSelf(root.Add<LookStage>(stage =>
+            (stage.equipment, stage.camera, stage.interaction, stage.picture, stage.background) = (equipment, camera, interaction, picture, background)));
+        picture.IsActive = false;
+        return equipment;
+    }
+
+    /// <summary>Whoever stood there before is switched off.</summary>
+    internal void Enter(Performer next)
+    {
+        var last = Performer;
+        Performer = next;
+        picture.IsActive = true;
+        if (last != next)
+        {
+            LetGo();
+            if (last.IsAlive()) last.Node.IsActive = false;
+        }
+        var (animator, cameras) = (next.Body?.Animator, equipment.VirtualCameraService);
+        equipment.SwitcherComponents.BodyAnimator = animator;
+        equipment.SceneLightingController.SpotLightController.AvatarAnimator = animator;
+        equipment.SceneLightingController.InitializeAnimatorTargetBoneTransform(animator);
+        cameras.AnimationCameraController.SetAnimatedCamera(next.Body?.AnimatedCamera);
+        cameras.CameraController.DeactivateAllVirtualCameras();
+        cameras.CameraController.ResetOutputCamera();
+        camera.Background = background;
+        next.Perform(equipment);
+        // Nobody sees the way from one view to the other.
+        camera.Get<CameraBrain>()!.Cut();
+    }
+
+    internal void Leave(Performer performer)
+    {
+        if (Performer != performer) return;
+        LetGo();
+        Performer = null;
+        picture.IsActive = false;
+    }
+
+    /// <summary>Whoever comes back looks ahead.</summary>
+    private void LetGo()
+    {
+        interaction.Reset();
+        interaction.Controllable = null;
+    }
+}
+
+/// <summary>
+/// Somebody with what is put up around them. They have the stage from the moment when their node becomes active until it
+/// no longer is, or somebody else comes.
+/// </summary>
+public abstract class Performer : Component
+{
+    private LookStage? stage;
+
+    /// <summary>Whom views, lights and movements follow. Given before the node becomes active.</summary>
+    public IAvatarController? Body { get; internal set; }
+
+    /// <summary>Puts up light, effects, view and movement.</summary>
+    protected internal abstract void Perform(LooksDependencies stage);
+
+    protected void EnterStage()
+    {
+        stage ??= ServiceManager.Get<LookStage>();
+        stage?.Enter(this);
+    }
+
+    protected override void OnEnabled() => EnterStage();
+
+    protected override void OnDisabled() => stage.OrNull()?.Leave(this);
+}
