@@ -35,10 +35,10 @@ public static class GpuTargets
     }
 
     /// <summary>Clears what <see cref="Begin"/> chose. The colour is a display colour.</summary>
-    public static void Clear(Color? color, bool depth = true)
+    public static void Clear(Color? color, bool depth = true, bool isClipped = false)
     {
         var gl = Gpu.Gl;
-        gl.Disable(EnableCap.ScissorTest);
+        if (!isClipped) gl.Disable(EnableCap.ScissorTest);
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
         ClearBufferMask mask = 0;

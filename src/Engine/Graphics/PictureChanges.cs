@@ -25,11 +25,12 @@ public static class PictureChanges
     /// </summary>
     public static void Mark() => marks++;
 
+    internal static bool HasMarks => marks != drawnMarks;
+
     /// <summary>What changed since the last <see cref="Settle"/>, once cameras and layouts are done.</summary>
     public static PictureChange Find()
     {
-        var hasChanged = marks != drawnMarks;
-        hasChanged |= CanvasRenderer.HasChanged();
+        var hasChanged = CanvasRenderer.HasChanged() || HasMarks;
         var (scene, hasPeople) = LookAtScene();
         hasChanged |= scene != sceneSeen;
         sceneSeen = scene;

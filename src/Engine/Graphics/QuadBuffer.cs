@@ -29,6 +29,9 @@ public sealed class QuadBuffer
     private uint layout, vertices, indices;
     private int generation = -1, capacity, indexed;
 
+    /// <summary>Cuts off everything outside, whatever the clips say, from the next clip on; null lifts it.</summary>
+    internal static Rect? Limit { get; set; }
+
     /// <summary>Four vertices a quad: bottom left, top left, top right, bottom right.</summary>
     public unsafe void Fill(ReadOnlySpan<UiVertex> quads)
     {
@@ -78,6 +81,7 @@ public sealed class QuadBuffer
     /// <summary>Cuts everything off outside the rectangle, in pixels of the target; null lifts the cut.</summary>
     public static void Clip(Rect? area)
     {
+        if (Limit is { } limit) area = area?.Intersect(limit) ?? limit;
         if (area is not { } rect)
         {
             Gpu.Gl.Disable(EnableCap.ScissorTest);

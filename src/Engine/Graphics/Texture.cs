@@ -201,6 +201,7 @@ public class Texture : EngineObject
     protected override void OnDestroying()
     {
         Gpu.Release(this);
+        PictureChanges.Mark();
         pixels = null;
     }
 

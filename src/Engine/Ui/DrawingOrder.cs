@@ -98,8 +98,12 @@ public static class DrawingOrder
 
     private static CanvasLayer AddLayer(Canvas canvas)
     {
-        var layer = spare.Count > 0 ? spare[^1] : new();
-        if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
+        // Its own one from the last time has most of the picture already.
+        var at = spare.Count - 1;
+        for (var i = 0; i < spare.Count; i++)
+            if (spare[i].Canvas == canvas) at = i;
+        var layer = at < 0 ? new() : spare[at];
+        if (at >= 0) spare.RemoveAt(at);
         layer.Canvas = canvas;
         layer.items.Clear();
         layers.Add(layer);

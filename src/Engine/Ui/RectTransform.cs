@@ -23,6 +23,15 @@ public readonly record struct Rect(Vector2 Min, Vector2 Size)
         var min = Vector2.Max(Min, other.Min);
         return new(min, Vector2.Max(Vector2.Min(Max, other.Max) - min, Vector2.Zero));
     }
+
+    /// <summary>What holds both; one of no size adds nothing.</summary>
+    public Rect Union(Rect other)
+    {
+        if (other.Size == Vector2.Zero) return this;
+        if (Size == Vector2.Zero) return other;
+        var min = Vector2.Min(Min, other.Min);
+        return new(min, Vector2.Max(Max, other.Max) - min);
+    }
 }
 
 /// <summary>

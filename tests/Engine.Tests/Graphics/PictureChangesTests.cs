@@ -61,6 +61,43 @@ public class PictureChangesTests : PictureTest
         Assert.Equal(PictureChange.Anything, FindNext());
     }
 
+    [Fact]
+    public void What_is_drawn_anew_in_part_looks_as_if_all_were()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Panel Add(Node parent, Color color, float size, Vector2 place)
+        {
+            var panel = new Node("panel", parent).Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (color, 20, new(8, 24, new(0, 0, 0, 0.4f))));
+            (panel.Rect.SizeDelta, panel.Rect.AnchoredPosition) = (new(size), place);
+            return panel;
+        }
+        var back = Add(canvas, new(0.9f, 0.9f, 1), 300, Vector2.Zero);
+        back.Node.Add<ImageMask>();
+        var front = Add(back.Node, new(1, 0.3f, 0.6f, 0.7f), 90, new(100, 40));
+        var other = Add(Canvas.Make("above", sortingOrder: 1).Node, new(0.4f, 0.2f, 1), 60, new(-80, -90));
+        Draw();
+        Action[] steps =
+        [
+            () => front.Color = new(0.2f, 0.8f, 0.4f, 0.7f),
+            () => front.Rect.AnchoredPosition += new Vector2(13.5f, 7),
+            () => other.Enabled = false,
+            () => Add(canvas, new(1, 0.8f, 0), 40, new(20, 60)),
+            () => back.CornerRadius = 60,
+            () => other.Enabled = true,
+            () => other.Node.Parent!.DestroyImmediate(),
+        ];
+        foreach (var step in steps)
+        {
+            step();
+            Draw();
+            var part = Display.Picture.ToTexture();
+            PictureChanges.Mark();
+            Draw();
+            // Cut off, the card may round otherwise.
+            Assert.InRange(Display.Picture.ToTexture().Pixels.Zip(part.Pixels, (whole, part) => Math.Abs(whole - part)).Max(), 0, 2);
+        }
+    }
+
     private static World Build()
     {
         var mask = new Node("mask", Canvas.Make("canvas").Node).Add<Image>();

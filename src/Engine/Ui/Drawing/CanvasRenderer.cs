@@ -8,32 +8,55 @@ namespace Moxaris.Engine.Ui;
 /// <summary>Draws the canvases: those of a camera within its picture, the others over everything.</summary>
 internal static class CanvasRenderer
 {
-    private static int layerCount;
+    private static readonly Rect wholeScreen = new(Vector2.Zero, VirtualScreen.Size);
 
+    private static int layerCount;
+    private static Rect outOfDate;
+    private static RenderTexture? drawn;
+
+    /// <summary>Draws the overlays: only what changed, where nothing else can have, as below a caret that blinks.</summary>
     public static void DrawOverlays()
     {
         if (!Gpu.IsAvailable) return;
+        HasChanged();
+        var hasBackground = HasBackground();
+        if (hasBackground || PictureChanges.HasMarks || drawn != Display.Picture) outOfDate = wholeScreen;
         GpuTargets.Begin(null);
-        if (!HasBackground()) GpuTargets.Clear(Color.Black);
+        QuadBuffer.Limit = outOfDate == wholeScreen ? null : InPixels(outOfDate);
+        QuadBuffer.Clip(null);
+        if (!hasBackground) GpuTargets.Clear(Color.Black, isClipped: true);
         QuadBuffer.SetView(VirtualScreen.Size);
         Draw(null);
+        QuadBuffer.Limit = null;
+        QuadBuffer.Clip(null);
+        (outOfDate, drawn) = (default, hasBackground ? null : Display.Picture);
     }
 
     public static void DrawFor(Camera camera)
     {
         Canvas.FitTo(camera);
+        foreach (var layer in DrawingOrder.Layers)
+            if (layer.Camera == camera) layer.Picture.Update(layer);
         Draw(camera);
     }
 
-    /// <summary>Whether any canvas looks different from what was asked for or drawn last.</summary>
+    /// <summary>Whether any canvas looks different from what was drawn last.</summary>
     public static bool HasChanged()
     {
-        var layers = DrawingOrder.Layers;
-        var hasChanged = layers.Count != layerCount;
-        layerCount = layers.Count;
-        for (var i = 0; i < layers.Count; i++) hasChanged |= layers[i].Picture.Update(layers[i]);
-        return hasChanged;
+        var (layers, hasChanged) = (DrawingOrder.Layers, false);
+        if (layers.Count != layerCount) (layerCount, outOfDate) = (layers.Count, wholeScreen);
+        for (var i = 0; i < layers.Count; i++)
+        {
+            var area = layers[i].Picture.Update(layers[i]);
+            if (layers[i].Camera == null) outOfDate = outOfDate.Union(area);
+            else hasChanged |= area.Size != Vector2.Zero;
+        }
+        return hasChanged || outOfDate.Size != Vector2.Zero;
     }
+
+    // With the pixels around it, which smooth edges may touch.
+    private static Rect InPixels(Rect area) => area.Size == Vector2.Zero ? default
+        : new(area.Min * Display.PixelScale - Vector2.One, area.Size * Display.PixelScale + new Vector2(2));
 
     private static void Draw(ICanvasCamera? camera)
     {

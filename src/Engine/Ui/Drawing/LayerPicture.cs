@@ -14,30 +14,30 @@ internal sealed class LayerPicture
     private static readonly Material plain = new(Shader.Get("Engine/Canvas"));
     private static readonly Material shape = new(plain) { Keywords = ["SHAPE"] }, roundShape = new(plain) { Keywords = ["SHAPE", "ROUND"] };
 
-    /// <summary>How the quads of one item were placed last.</summary>
-    private record struct Placed(UiMesh Mesh, int Version, int FirstQuad, float Alpha, Matrix3x2 Place);
+    /// <summary>How the quads of one item were placed last, and the area that they cover.</summary>
+    private record struct Placed(UiMesh Mesh, int Version, int FirstQuad, float Alpha, Matrix3x2 Place, Rect Area);
 
     private record struct Run(int FirstQuad, int QuadCount, Texture? Texture, Material Material, Rect? Clip, RoundArea? Round, StencilUse? Stencil, int Level);
 
     private readonly QuadBuffer buffer = new();
     private readonly List<Placed> placed = [];
     private readonly List<UiVertex> vertices = [];
-    private List<Run> runs = [], earlierRuns = [];
+    private readonly List<Run> runs = [];
+    private List<(Placed Quads, Run How)> seen = [], seenBefore = [];
     private bool isFilled;
 
-    /// <summary>Brings the quads in line with the layer. True when it looks different from then on.</summary>
-    public bool Update(CanvasLayer layer)
+    /// <summary>Brings the quads in line with the layer. Gives the area that looks different from then on, in the layer's pixels.</summary>
+    public Rect Update(CanvasLayer layer)
     {
-        var isPlacedAnew = PlaceAll(layer);
-        isFilled &= !isPlacedAnew;
-        (runs, earlierRuns) = (earlierRuns, runs);
+        isFilled &= !PlaceAll(layer);
+        (seen, seenBefore) = (seenBefore, seen);
         CollectRuns(layer);
-        return isPlacedAnew || !runs.SequenceEqual(earlierRuns);
+        return FindDifference();
     }
 
+    /// <summary>Draws what the last update found.</summary>
     public void Draw(CanvasLayer layer)
     {
-        Update(layer);
         if (!isFilled) buffer.Fill(CollectionsMarshal.AsSpan(vertices));
         isFilled = true;
         var scale = ScaleOf(layer);
@@ -72,11 +72,11 @@ internal sealed class LayerPicture
             var place = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
             if (shift != Vector2.Zero) place.Translation = Vector2.Transform(shift, place);
             if (graphic.AlignsToPixels) place.Translation = Round(place.Translation * scale - mesh.Rounding) / scale;
-            var now = new Placed(mesh, mesh.Version, 0, alpha, place);
+            var now = new Placed(mesh, mesh.Version, 0, alpha, place, default);
             if (i < placed.Count)
             {
                 var before = placed[i];
-                now.FirstQuad = before.FirstQuad;
+                (now.FirstQuad, now.Area) = (before.FirstQuad, before.Area);
                 if (now == before) continue;
                 // With another number of quads, everything behind moves up.
                 var last = i + 1 < placed.Count ? placed[i + 1].FirstQuad : vertices.Count / 4;
@@ -93,8 +93,7 @@ internal sealed class LayerPicture
                 placed.Add(now);
                 CollectionsMarshal.SetCount(vertices, vertices.Count + mesh.Vertices.Count);
             }
-            placed[i] = now;
-            Place(now);
+            placed[i] = now with { Area = Place(now) };
         }
         if (placed.Count > items.Count)
         {
@@ -106,21 +105,25 @@ internal sealed class LayerPicture
 
     private static Vector2 Round(Vector2 pixel) => new(MathF.Round(pixel.X), MathF.Round(pixel.Y));
 
-    private void Place(in Placed item)
+    private Rect Place(in Placed item)
     {
         var source = CollectionsMarshal.AsSpan(item.Mesh.Vertices);
         var target = CollectionsMarshal.AsSpan(vertices).Slice(item.FirstQuad * 4, source.Length);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < source.Length; i++)
         {
             var color = source[i].Color;
             if (item.Alpha != 1) color = color & 0xFFFFFF | (uint)MathF.Round((color >> 24) * Math.Clamp(item.Alpha, 0, 1)) << 24;
             target[i] = new(Vector2.Transform(source[i].Position, item.Place), source[i].Uv, color);
+            (min, max) = (Vector2.Min(min, target[i].Position), Vector2.Max(max, target[i].Position));
         }
+        return source.Length == 0 ? default : new(min, max - min);
     }
 
     private void CollectRuns(CanvasLayer layer)
     {
         runs.Clear();
+        seen.Clear();
         for (var i = 0; i < layer.items.Count; i++)
         {
             var (kind, graphic, scope) = layer.items[i];
@@ -129,6 +132,7 @@ internal sealed class LayerPicture
             var run = new Run(first, 0, null, kind == DrawKind.Graphic ? graphic.Material.OrNull() ?? plain : scope.RoundClip == null ? shape : roundShape,
                 scope.IsClipped ? scope.Clip : null, kind == DrawKind.Graphic ? scope.RoundClip : null, Stencil(kind, scope.StencilDepth), scope.StencilDepth);
             if (kind == DrawKind.MaskBegin) run.Level--;
+            seen.Add((placed[i] with { FirstQuad = 0 }, run with { FirstQuad = 0 }));
             for (var part = 0; part <= mesh.Textures.Count; part++)
             {
                 var end = part < mesh.Textures.Count ? mesh.Textures[part].FirstQuad : mesh.QuadCount;
@@ -137,6 +141,18 @@ internal sealed class LayerPicture
                 if (part < mesh.Textures.Count) (run.FirstQuad, run.Texture) = (first + end, mesh.Textures[part].Texture);
             }
         }
+    }
+
+    // What came, went or changed lies between the same things before and behind.
+    private Rect FindDifference()
+    {
+        var (start, end, endBefore) = (0, seen.Count, seenBefore.Count);
+        while (start < Math.Min(end, endBefore) && seen[start] == seenBefore[start]) start++;
+        while (Math.Min(end, endBefore) > start && seen[end - 1] == seenBefore[endBefore - 1]) (end, endBefore) = (end - 1, endBefore - 1);
+        var area = default(Rect);
+        for (var i = start; i < end; i++) area = area.Union(seen[i].Quads.Area);
+        for (var i = start; i < endBefore; i++) area = area.Union(seenBefore[i].Quads.Area);
+        return area;
     }
 
     private void Add(Run run)
