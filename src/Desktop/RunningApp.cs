@@ -3,6 +3,7 @@ using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Content;
+using Moxaris.Core;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
@@ -49,6 +50,11 @@ internal sealed class RunningApp : IDisposable
             DataFolder = Path.Combine(Folders.Data, "services"),
             ContentFolder = ContentTree.Folder,
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
+            BegunAnew = folder => LoopContext.Post(() =>
+            {
+                CrashReporter.LogError($"The data of the local services was damaged. It is kept in {folder}.");
+                PhoneMessage.Show("Data was damaged: sign up again");
+            }),
         };
         // They come up beside the first picture; requests wait for them.
         var running = new RunningApp(Task.Run(() => Server.StartAsync(options)));

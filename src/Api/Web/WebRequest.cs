@@ -38,6 +38,9 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <summary>The same when it takes longer than this altogether.</summary>
     public TimeSpan Limit { get; init; } = Timeout.InfiniteTimeSpan;
 
+    /// <summary>A longer answer counts as a connection error, packed as it may be.</summary>
+    public long MostBytes { get; init; } = int.MaxValue;
+
     public WebRequestResult Result { get; private set; }
 
     public bool IsDone => Result != WebRequestResult.InProgress;
@@ -106,6 +109,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         ResponseCode = (long)response.StatusCode;
         Remember(response.Headers);
         Remember(response.Content.Headers);
+        await response.Content.LoadIntoBufferAsync(MostBytes, stop).ConfigureAwait(false);
         Bytes = await response.Content.ReadAsByteArrayAsync(stop).ConfigureAwait(false);
         if (ResponseCode < 400) return WebRequestResult.Success;
         // Newer protocols send no words with the number.

@@ -17,6 +17,7 @@ public class ContentCatalogTests : AppTest
 
     public override void Dispose()
     {
+        service.Dispose();
         Run(backend.DisposeAsync().AsTask());
         base.Dispose();
         GC.SuppressFinalize(this);
@@ -47,7 +48,7 @@ public class ContentCatalogTests : AppTest
         Assert.Equal(3, Reports.Count);
 
         Write("generative", "from generative");
-        Run(service.LoadCatalogsAsync(Provider.BaseUrl, Provider.ContentTypes));
+        Run(service.LoadMissingAsync());
         Assert.Equal(["from static", "from generative", "from looks", "from library"], Addresses);
         Assert.True(service.AreCatalogsLoaded);
         Assert.Equal(2, Run(new AddressableAssetsService().LoadAssetAsync<Texture>("from generative")).Item!.Width);

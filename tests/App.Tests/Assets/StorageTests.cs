@@ -166,19 +166,29 @@ public class StorageTests : AppTest
         Directory.Delete(outside, recursive: true);
     }
 
+    [Theory]
+    [InlineData("""{"_entries": {""")]
+    [InlineData("""{"_entries": {"a": null}}""")]
+    [InlineData("""{"_entries": {"a": {"s3DistributionUrl": "a", "filePath": null}}}""")]
+    public void A_damaged_index_is_kept_aside_and_begun_anew(string index)
+    {
+        Directory.CreateDirectory(Copy(""));
+        File.WriteAllText(Copy("cache-metadata.json"), index);
+        NewService(0);
+        Assert.StartsWith("exception The index of local copies can't be read.", Assert.Single(Reports));
+        Assert.Equal([Copy("cache-metadata.json.unreadable")], Directory.GetFiles(Copy("")));
+    }
+
     [Fact]
     public void Failures_leave_no_half_files()
     {
         using var web = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage { Content = new StreamContent(new Broken()) }));
-        Directory.CreateDirectory(Copy(""));
-        File.WriteAllText(Copy("cache-metadata.json"), "{\"_entries\": {");
         var service = NewService();
-        Assert.Equal("exception The index of local copies can't be read.", Assert.Single(Reports));
         Assert.Equal((false, null), Answer(service.DownloadObject("https://media.moxaris.test/c.png", "c.png")));
-        Assert.Equal([Copy("cache-metadata.json")], Directory.GetFiles(Copy("")));
+        Assert.Empty(Directory.GetFiles(Copy("")));
         Assert.Empty(Run(service.UploadObject("a/b.png", Copy("gone.png"))));
         Assert.Equal((false, ""), Answer(service.DownloadObject("", "c.png")));
-        Assert.Equal(3, Reports.Count);
+        Assert.Equal(2, Reports.Count);
     }
 
     private static (bool, string?) Answer(Task<S3DownloadResponse> download) =>

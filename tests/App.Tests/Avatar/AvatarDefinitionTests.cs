@@ -68,6 +68,10 @@ public class AvatarDefinitionTests
     [Theory]
     [InlineData("{}")]
     [InlineData("""{"JsonVersion":"1-0-0","Species":null}""")]
+    [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","Outfits":[null]}""")]
+    [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","Outfits":[["hat",null]]}""")]
+    [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","AvatarFeatures":null}""")]
+    [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","DNA":{"female":1e999}}""")]
     [InlineData("no document")]
     [InlineData(null)]
     public void A_broken_document_gives_the_default_avatar(string? text) =>

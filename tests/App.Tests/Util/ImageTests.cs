@@ -41,11 +41,14 @@ public class ImageTests : AppTest
     }
 
     [Fact]
-    public void A_file_is_shared_under_both_its_names()
+    public void Files_come_only_through_calls_that_say_so()
     {
         var path = Path.Combine(Folders.Data, "look.png");
         File.WriteAllBytes(path, ImageCodec.EncodePng(Picture(2, 2)));
-        Assert.Same(Run(loader.LoadImageAsTextureAsync(path)).Item, Run(loader.LoadImageAsTextureAsync("file://" + path)).Item);
+        foreach (var address in new[] { path, "file://" + path, new Uri(path).AbsoluteUri }) Assert.False(Run(loader.LoadImageAsTextureAsync(address)).IsAlive);
+        var file = Run(loader.LoadFileAsTextureAsync(path));
+        Assert.Same(file.Item, Run(loader.LoadFileAsSpriteAsync(path)).Item!.Texture);
+        Assert.Equal(2, file.Item!.Width);
     }
 
     [Theory]

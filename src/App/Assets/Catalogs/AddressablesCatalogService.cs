@@ -7,7 +7,7 @@ using Newtonsoft.Json;
 namespace Moxaris.Assets;
 
 /// <summary>Loads the content catalogues, once for all who ask, and knows the version of each type of content.</summary>
-public sealed class AddressablesCatalogService
+public sealed class AddressablesCatalogService : IDisposable
 {
     /// <summary>Content whose build lists several catalogues.</summary>
     public const string DynamicType = "dynamic";
@@ -15,7 +15,9 @@ public sealed class AddressablesCatalogService
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
     private readonly Dictionary<string, BuildInfo> contentTypeBuildInfos = [];
+    private readonly HashSet<string> loadedUrls = [];
     private Completion? loadOperation;
+    private Func<Task>? loadAgain;
 
     public AddressablesCatalogService() => Instance = this;
 
@@ -46,9 +48,11 @@ public sealed class AddressablesCatalogService
             return;
         }
         var operation = loadOperation = new();
+        string[] types = [.. contentTypes];
+        loadAgain = () => LoadCatalogsAsync(catalogBaseUrl, types, dynBaseUrl);
         try
         {
-            AreCatalogsLoaded = await Load(catalogBaseUrl, [.. contentTypes], dynBaseUrl);
+            AreCatalogsLoaded = await Load(catalogBaseUrl, types, dynBaseUrl);
             if (!AreCatalogsLoaded) loadOperation = null;
             operation.TrySetResult();
         }
@@ -60,6 +64,14 @@ public sealed class AddressablesCatalogService
         }
     }
 
+    /// <summary>Asks once more for catalogues that couldn't be had. Who started without a network needs them once it is back.</summary>
+    public Task LoadMissingAsync() => AreCatalogsLoaded || loadAgain == null ? Task.CompletedTask : loadAgain();
+
+    public void Dispose()
+    {
+        if (Instance == this) Instance = null;
+    }
+
     /// <summary>The time of the content's build; none for a type that isn't loaded.</summary>
     public string? TryGetContentVersion(string contentType) => contentTypeBuildInfos.GetValueOrDefault(contentType)?.Timestamp;
 
@@ -69,9 +81,12 @@ public sealed class AddressablesCatalogService
         AssetCatalogs.Properties["BaseUrl"] = baseUrl;
         AssetCatalogs.Properties["DynBaseUrl"] = dynBaseUrl;
         var catalogs = new List<Catalog>();
+        var hasAllTypes = true;
         foreach (var type in contentTypes)
         {
-            foreach (var catalog in await FindCatalogs($"{baseUrl}/{Platform}/{type}", type))
+            var found = await FindCatalogs($"{baseUrl}/{Platform}/{type}", type);
+            hasAllTypes &= found.Length > 0;
+            foreach (var catalog in found)
             {
                 if (!catalogs.Exists(known => known.Name == catalog.Name)) catalogs.Add(catalog);
                 else CrashReporter.LogWarning($"The content has two catalogues called {catalog.Name}; {catalog.Url} is left out.");
@@ -79,25 +94,26 @@ public sealed class AddressablesCatalogService
         }
         var loaded = await Task.WhenAll(catalogs.Select(Load));
         LoadedCatalogCount = catalogs.Count.ToString(CultureInfo.InvariantCulture);
-        return !loaded.Contains(false);
+        return hasAllTypes && !loaded.Contains(false);
     }
 
-    private static async Task<IEnumerable<Catalog>> FindCatalogs(string folder, string type)
+    private static async Task<Catalog[]> FindCatalogs(string folder, string type)
     {
         var buildInfo = DownloadBuildInfo(folder + "/build-info.json");
         if (type != DynamicType) return [new(type, folder + "/catalog_moxaris.json", buildInfo)];
-        return ((await buildInfo).CatalogFileNames ?? []).Select(file =>
-            new Catalog($"{type}_{(file.Split('_') is [_, var suffix, ..] ? suffix : Path.GetFileNameWithoutExtension(file))}", $"{folder}/{file}", buildInfo));
+        return [.. ((await buildInfo).CatalogFileNames ?? []).OfType<string>().Select(file =>
+            new Catalog($"{type}_{(file.Split('_') is [_, var suffix, ..] ? suffix : Path.GetFileNameWithoutExtension(file))}", $"{folder}/{file}", buildInfo))];
     }
 
     private async Task<bool> Load(Catalog catalog)
     {
+        if (loadedUrls.Contains(catalog.Url)) return true;
         var loading = AssetCatalogs.LoadAsync(catalog.Url, catalog.Name);
         contentTypeBuildInfos[catalog.Name] = await catalog.BuildInfo;
         try
         {
             await loading;
-            return true;
+            return loadedUrls.Add(catalog.Url);
         }
         catch (Exception exception)
         {

@@ -32,11 +32,17 @@ public sealed class DiskCache(DiskCacheOptions options)
         if (!File.Exists(IndexFile)) return cache;
         try
         {
-            cache.entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
+            var entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
+            if (entries.Values.Any(entry => entry is not { s3DistributionUrl: not null, filePath: not null })) throw new JsonSerializationException("An entry lacks its file.");
+            cache.entries = entries;
         }
-        catch (Exception exception)
+        catch (JsonException exception)
         {
-            CrashReporter.LogHandledException(new MoxarisS3OperationException("The index of local copies can't be read.", exception));
+            CrashReporter.LogHandledException(new MoxarisS3OperationException($"The index of local copies can't be read. It is kept as {SafeFile.SetAside(IndexFile)}.", exception));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CrashReporter.LogHandledException(new MoxarisS3OperationException("The index of local copies can't be opened.", exception));
         }
         return cache;
     }
@@ -92,7 +98,7 @@ public sealed class DiskCache(DiskCacheOptions options)
             {
                 DeleteEntry(entry.s3DistributionUrl);
             }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
             {
                 CrashReporter.LogHandledException(new MoxarisS3OperationException("An old local copy can't be deleted. " + entry.filePath, exception));
             }

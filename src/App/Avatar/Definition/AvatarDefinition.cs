@@ -4,7 +4,8 @@ namespace Moxaris.Components.Avatars;
 
 /// <summary>
 /// The one persistent description of an avatar. It is stored with users and looks, so names, order and forms of its
-/// members are fixed; maps keep the order in which their entries came.
+/// members are fixed; maps keep the order in which their entries came. It may come from strangers: what has nothing where something must be
+/// can't be read.
 /// </summary>
 public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
 {
@@ -15,10 +16,18 @@ public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
     public string Species { get; set; } = null!;
 
     /// <summary>One list is written, and only the first is read.</summary>
-    public string[][]? Outfits { get; set; }
+    public string[][]? Outfits
+    {
+        get;
+        set => field = value?.Any(outfit => outfit == null || outfit.Contains(null!)) == true ? throw new ArgumentException("An outfit lacks something.") : value;
+    }
 
     /// <summary>Body variation, face shapes and skeleton modifiers, each with its weight.</summary>
-    public Dictionary<string, float>? DNA { get; set; }
+    public Dictionary<string, float>? DNA
+    {
+        get;
+        set => field = value?.Values.All(float.IsFinite) == false ? throw new ArgumentException("A weight is no number.") : value;
+    }
 
     public string? HairMaterial { get; set; }
 
@@ -31,7 +40,7 @@ public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
     public string? FacialhairMaterial { get; set; }
 
     /// <summary>A document of its own for each feature, as text.</summary>
-    public Dictionary<string, string> AvatarFeatures { get; set; } = [];
+    public Dictionary<string, string> AvatarFeatures { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
 
     public bool Equals(AvatarDefinition? other)
     {

@@ -18,6 +18,8 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
 
     protected override async Task<Ref<SpeciesAsset>> LoadAssetAsync(string key)
     {
+        // Every avatar begins here.
+        if (AddressablesCatalogService.Instance is { } catalogs) await catalogs.LoadMissingAsync();
         var container = await LoadBodyTypeContainerAsync(key);
         if (container.Item is not { Race: { } race } body) return default;
         return CreateRef.FromDisposable(new SpeciesAsset(key, AssetLod.Mid, race, body.DnaAsset, body.SlotDataAssets, body.Overlays,

@@ -3,54 +3,61 @@ using Moxaris.Api.Web;
 namespace Moxaris.Utils;
 
 /// <summary>
-/// Loads images from the web or from files. An image that somebody still holds is shared, and one that is on its way
-/// isn't fetched twice. Dispose the reference when you no longer show it. A failure gives an empty one.
+/// Loads images from the web, and from files where the call says so. An image that somebody still holds is shared, and one that is on its
+/// way isn't fetched twice. Dispose the reference when you no longer show it. A failure gives an empty one.
 /// </summary>
 public sealed class ImageLoader
 {
-    private readonly HandleCache<string, Texture> textureCache = new();
-    private readonly HandleCache<string, Sprite> spriteCache = new();
-    private readonly Dictionary<string, Completion> loadingTasks = [];
+    /// <summary>Of an answer. Whoever shares a picture may name a server of their own, which could send without an end.</summary>
+    private const int MostBytes = 64 << 20;
 
-    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) =>
-        WaitLoadOperationAndInvokeAsync(LoadTexture, url, cancellationToken);
+    private readonly HandleCache<Source, Texture> textureCache = new();
+    private readonly HandleCache<Source, Sprite> spriteCache = new();
+    private readonly Dictionary<Source, Completion> loadingTasks = [];
+
+    /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
+    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) => LoadOnce(LoadTexture, new(url, IsFile: false), cancellationToken);
 
     /// <summary>The sprite measures one unit along its longer side.</summary>
-    public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) =>
-        WaitLoadOperationAndInvokeAsync(LoadSprite, url, cancellationToken);
+    /// <inheritdoc cref="LoadImageAsTextureAsync"/>
+    public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) => LoadOnce(LoadSprite, new(url, IsFile: false), cancellationToken);
 
-    private async Task<Ref<T>> WaitLoadOperationAndInvokeAsync<T>(
-        Func<string, CancellationToken, Task<Ref<T>>> load, string url, CancellationToken cancellationToken)
+    /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
+    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) => LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+
+    /// <inheritdoc cref="LoadImageAsSpriteAsync"/>
+    /// <inheritdoc cref="LoadFileAsTextureAsync"/>
+    public Task<Ref<Sprite>> LoadFileAsSpriteAsync(string path, CancellationToken cancellationToken = default) => LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+
+    private async Task<Ref<T>> LoadOnce<T>(Func<Source, CancellationToken, Task<Ref<T>>> load, Source source, CancellationToken cancellationToken)
     {
-        if (File.Exists(url)) url = "file://" + Path.GetFullPath(url);
-        while (loadingTasks.TryGetValue(url, out var running)) await running;
-        var loading = loadingTasks[url] = new();
+        while (loadingTasks.TryGetValue(source, out var running)) await running;
+        var loading = loadingTasks[source] = new();
         try
         {
-            return await load(url, cancellationToken);
+            return await load(source, cancellationToken);
         }
         finally
         {
-            loadingTasks.Remove(url);
+            loadingTasks.Remove(source);
             loading.TrySetResult();
         }
     }
 
-    private async Task<Ref<Texture>> LoadTexture(string url, CancellationToken cancellationToken)
+    private async Task<Ref<Texture>> LoadTexture(Source source, CancellationToken cancellationToken)
     {
-        if (textureCache.TryGetNewReference(url, out var known)) return known;
+        if (textureCache.TryGetNewReference(source, out var known)) return known;
         try
         {
-            var request = new WebRequest(url);
-            var texture = await request.Send(cancellationToken) == WebRequestResult.Success
-                ? await ImageCodec.DecodeAsync(request.Bytes, Path.GetFileNameWithoutExtension(url)) : null;
+            var (bytes, error) = source.IsFile ? (await File.ReadAllBytesAsync(source.Address, cancellationToken), "") : await Download(source.Address, cancellationToken);
+            var texture = error.Length == 0 ? await ImageCodec.DecodeAsync(bytes, Path.GetFileNameWithoutExtension(source.Address)) : null;
             if (texture == null)
             {
-                Report(url, request.Error.Length > 0 ? request.Error : "This is no image.");
+                Report(source.Address, error.Length > 0 ? error : "This is no image.");
                 return default;
             }
             var reference = CreateRef.FromEngineObject(texture);
-            textureCache.CacheHandle(url, reference);
+            textureCache.CacheHandle(source, reference);
             return reference;
         }
         catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
@@ -63,14 +70,22 @@ public sealed class ImageLoader
         return default;
     }
 
-    private async Task<Ref<Sprite>> LoadSprite(string url, CancellationToken cancellationToken)
+    private static async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
     {
-        if (spriteCache.TryGetNewReference(url, out var known)) return known;
-        var texture = await LoadTexture(url, cancellationToken);
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
+        var request = new WebRequest(url) { MostBytes = MostBytes };
+        await request.Send(cancellationToken);
+        return (request.Bytes, request.Error);
+    }
+
+    private async Task<Ref<Sprite>> LoadSprite(Source source, CancellationToken cancellationToken)
+    {
+        if (spriteCache.TryGetNewReference(source, out var known)) return known;
+        var texture = await LoadTexture(source, cancellationToken);
         if (texture.Item is not { } picture) return default;
         var sprite = new Sprite(picture, pixelsPerUnit: Math.Max(picture.Width, picture.Height));
         var reference = CreateRef.FromDependentResource(CreateRef.FromEngineObject(sprite), texture);
-        spriteCache.CacheHandle(url, reference);
+        spriteCache.CacheHandle(source, reference);
         return reference;
     }
 
@@ -81,6 +96,8 @@ public sealed class ImageLoader
         else
             CrashReporter.Log($"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {error}", LogSeverity.Error);
     }
+
+    private readonly record struct Source(string Address, bool IsFile);
 }
 
 [AutoResolve(8)]
