@@ -12,11 +12,11 @@ namespace Moxaris.Gallery;
 /// <summary>Make-up on a face, with all designs of a kind below. Dragging turns the person.</summary>
 public sealed class MakeupScene : GalleryScene
 {
-    private static readonly (MakeupPresetCategory Category, string Label, string Symbol, string Worn)[] kinds =
+    private static readonly (MakeupPresetCategory Category, string Symbol, string Worn)[] kinds =
     [
-        (MakeupPresetCategory.Eyeshadow, "eyeMakeup", "visibility", "eyeMakeup-0005-sunset"), (MakeupPresetCategory.Lipstick, "lipstick", "lips", "lipstick-0001-classic"),
-        (MakeupPresetCategory.Blush, "blush", "blur_on", "blush-0002-lifted"), (MakeupPresetCategory.Freckles, "freckles", "grain", "freckles-0001-sprinkle"),
-        (MakeupPresetCategory.FaceGems, "faceGems", "diamond", "faceGems-0003-corner"), (MakeupPresetCategory.Stickers, "stickers", "sticker", ""),
+        (MakeupPresetCategory.Eyeshadow, "visibility", "eyeMakeup-0005-sunset"), (MakeupPresetCategory.Lipstick, "lips", "lipstick-0001-classic"),
+        (MakeupPresetCategory.Blush, "blur_on", "blush-0002-lifted"), (MakeupPresetCategory.Freckles, "grain", "freckles-0001-sprinkle"),
+        (MakeupPresetCategory.FaceGems, "diamond", "faceGems-0003-corner"), (MakeupPresetCategory.Stickers, "sticker", ""),
     ];
 
     public override float PictureAfter => 0.5f;
@@ -31,7 +31,7 @@ public sealed class MakeupScene : GalleryScene
     {
         var assets = await BuiltContent.OpenAsync();
         var designs = new List<MakeupTemplate>();
-        foreach (var (_, label, _, _) in kinds) designs.AddRange(await assets.LoadAsync<MakeupTemplate>(canvas.Node, label));
+        foreach (var kind in MakeupKind.All) designs.AddRange(await assets.LoadAsync<MakeupTemplate>(canvas.Node, kind.Name));
         var colors = await assets.LoadAsync<MaterialDataMakeupColor>(canvas.Node, "makeupColorPreset");
         var person = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000");
         await Task.WhenAll(kinds.Select(kind => WearAsync(kind.Worn)));
@@ -41,16 +41,16 @@ public sealed class MakeupScene : GalleryScene
         var card = page.Card("Picker", 12, 12);
         card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
         var bar = card.Row("Kinds", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
-        foreach (var (category, label, symbol, _) in kinds)
+        foreach (var (category, symbol, _) in kinds)
         {
-            card.PictureCells(label + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), name => WearAsync(name).Forget());
-            bar.IconButton(label, symbol).Clicked.Add(() => Open(label));
+            card.PictureCells(category + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), name => WearAsync(name).Forget());
+            bar.IconButton(category.ToString(), symbol).Clicked.Add(() => Open(category));
         }
-        Open(kinds[0].Label);
+        Open(kinds[0].Category);
 
-        void Open(string kind)
+        void Open(MakeupPresetCategory chosen)
         {
-            foreach (var (_, label, _, _) in kinds) card.Node.Find(label + "Designs")!.IsActive = label == kind;
+            foreach (var (category, _, _) in kinds) card.Node.Find(category + "Designs")!.IsActive = category == chosen;
         }
 
         // In the place of what the face has of that kind.

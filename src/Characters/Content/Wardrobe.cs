@@ -16,6 +16,46 @@ public enum WardrobeSubcategory
     skirt = 12, underwearBottom = 13, socks = 14, shoes = 15, bag = 16, bracelet = 17, earrings = 18, glasses = 19, hat = 20, mask = 21, watch = 22, all = 23,
 }
 
+/// <summary>All that is known of a kind of thing to wear. Who adds one names it, and its slot if that is new, in the lists above and says the rest here.</summary>
+/// <param name="Layer">What has more lies over what has less.</param>
+/// <param name="Body">The part of the body that carries it. Faces are the same on all bodies, and so is what is worn there or held.</param>
+/// <param name="Turn">How far pictures show it from the side, in degrees.</param>
+/// <param name="Tilt">How far from above.</param>
+public sealed record WearableKind(WardrobeSubcategory Name, WardrobeSlot Slot, int Layer, UtilMeshName Body = UtilMeshName.none, float Turn = 0, float Tilt = 0)
+{
+    public static IReadOnlyList<WearableKind> All { get; } =
+    [
+        new(WardrobeSubcategory.hair, WardrobeSlot.hair, 8, UtilMeshName.scalp),
+        new(WardrobeSubcategory.eyebrows, WardrobeSlot.eyebrows, 9),
+        new(WardrobeSubcategory.eyelashes, WardrobeSlot.eyelashes, 9),
+        new(WardrobeSubcategory.facialHair, WardrobeSlot.facialHair, 9),
+        new(WardrobeSubcategory.underwearTop, WardrobeSlot.underwearTop, 5, UtilMeshName.shirt),
+        new(WardrobeSubcategory.hoodie, WardrobeSlot.hoodie, 7, UtilMeshName.outerwear),
+        new(WardrobeSubcategory.shirt, WardrobeSlot.shirt, 6, UtilMeshName.shirt),
+        new(WardrobeSubcategory.jacket, WardrobeSlot.jacket, 7, UtilMeshName.outerwear),
+        new(WardrobeSubcategory.dress, WardrobeSlot.dress, 6, UtilMeshName.bodysuit),
+        new(WardrobeSubcategory.pants, WardrobeSlot.legs, 4, UtilMeshName.pants),
+        new(WardrobeSubcategory.shorts, WardrobeSlot.legs, 4, UtilMeshName.pants),
+        new(WardrobeSubcategory.skirt, WardrobeSlot.legs, 4, UtilMeshName.skirt),
+        new(WardrobeSubcategory.underwearBottom, WardrobeSlot.underwearBottom, 1, UtilMeshName.pants),
+        new(WardrobeSubcategory.socks, WardrobeSlot.socks, 1, UtilMeshName.none, Turn: -62, Tilt: 8),
+        new(WardrobeSubcategory.shoes, WardrobeSlot.shoes, 3, UtilMeshName.shoes, Turn: -62, Tilt: 18),
+        new(WardrobeSubcategory.bag, WardrobeSlot.bag, 10),
+        new(WardrobeSubcategory.bracelet, WardrobeSlot.wrist, 9, UtilMeshName.shirt),
+        new(WardrobeSubcategory.earrings, WardrobeSlot.earrings, 9, Turn: -58),
+        new(WardrobeSubcategory.glasses, WardrobeSlot.glasses, 9, Turn: -24, Tilt: 8),
+        new(WardrobeSubcategory.hat, WardrobeSlot.hat, 9, Turn: -34, Tilt: 10),
+        new(WardrobeSubcategory.mask, WardrobeSlot.mask, 1),
+        new(WardrobeSubcategory.watch, WardrobeSlot.wrist, 9, UtilMeshName.shirt),
+    ];
+
+    /// <summary>By the beginning of an asset's name, such as "shirt-0001-tee".</summary>
+    /// <exception cref="ArgumentException">No kind has such things.</exception>
+    public static WearableKind Of(string asset) =>
+        All.FirstOrDefault(kind => kind.Name == WardrobeSubcategoryExtensions.FromAssetName(asset))
+            ?? throw new ArgumentException($"The name {asset} begins with no kind of thing to wear.", nameof(asset));
+}
+
 public enum BodyType { none = 0, male = 1, female = 2, nonbinary = 3, unified = 4 }
 
 public static class WardrobeSlotExtensions

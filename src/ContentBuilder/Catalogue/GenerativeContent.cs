@@ -14,9 +14,9 @@ internal static class GenerativeContent
         {
             var (splits, hides) = template.Make(body);
             return (template, splits, hides,
-                Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.Subcategory, template.AssetId + "_icon"),
+                Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.Kind, template.AssetId + "_icon"),
                 Pictures: splits.SelectMany(elements => elements)
-                    .Select(element => Thumbnails.OfDesign([element], template.Subcategory, element.Name + "_thumbnail"))
+                    .Select(element => Thumbnails.OfDesign([element], template.Kind, element.Name + "_thumbnail"))
                     .ToArray());
         }).ToArray();
         foreach (var (template, splits, hides, icon, pictures) in made)
@@ -31,10 +31,10 @@ internal static class GenerativeContent
             {
                 Name = template.AssetId + "_template",
                 AssetId = template.AssetId,
-                Slot = Wearable.Slot(template.Subcategory),
-                Subcategory = template.Subcategory,
+                Slot = template.Kind.Slot.ToString(),
+                Subcategory = template.Kind.Name.ToString(),
                 Icon = icon,
-                Tags = [template.Subcategory],
+                Tags = [template.Kind.Name.ToString()],
                 IsLockAvailable = template.HasLock,
                 ElementsPerSplit = [.. splits.Select(elements => elements.Length)],
                 MeshHideAssets = [.. hides],
@@ -47,7 +47,7 @@ internal static class GenerativeContent
                 },
             };
             part.Add(asset);
-            rows.AddTemplate(asset.Name, template.Name, template.Subcategory, asset.IsBasic(), template.Parent);
+            rows.AddTemplate(asset.Name, template.Name, template.Kind.Name.ToString(), asset.IsBasic(), template.Parent);
         }
         part.AddSetups([Shader.Get("Custom/Regions")]);
     }

@@ -16,23 +16,22 @@ internal static class SkinArt
 {
     private const int TattooSize = 512, IconSize = 256;
 
-    /// <summary>Each kind with its label, the part of the face that its icons show, the size of its maps, and its designs.</summary>
-    private static readonly (MakeupPresetCategory Category, string Label, string Area, int Size,
-        Func<MakeupTemplate> Make, (string Id, string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
+    /// <summary>Each kind with the part of the face that its icons show, the size of its maps, and its designs.</summary>
+    private static readonly (string Area, int Size, Func<MakeupTemplate> Make, (string Id, string Name, Action<SKCanvas> Draw)[] Designs)[] makeup =
     [
-        (MakeupPresetCategory.Stickers, "stickers", "cheeks", 2048, () => new StickersTemplate(), Stickers.All),
-        (MakeupPresetCategory.Lipstick, "lipstick", "lips", 1024, () => new LipstickTemplate(), Lipsticks.All),
-        (MakeupPresetCategory.Freckles, "freckles", "cheeks", 1024, () => new FrecklesTemplate(), Freckles.All),
-        (MakeupPresetCategory.FaceGems, "faceGems", "temples", 2048, () => new FaceGemsTemplate(), FaceGems.All),
-        (MakeupPresetCategory.Eyeshadow, "eyeMakeup", "eye", 1024, () => new EyeshadowTemplate(), Eyeshadows.All),
-        (MakeupPresetCategory.Blush, "blush", "cheeks", 512, () => new BlushTemplate(), Blushes.All),
+        ("cheeks", 2048, () => new StickersTemplate(), Stickers.All),
+        ("lips", 1024, () => new LipstickTemplate(), Lipsticks.All),
+        ("cheeks", 1024, () => new FrecklesTemplate(), Freckles.All),
+        ("temples", 2048, () => new FaceGemsTemplate(), FaceGems.All),
+        ("eye", 1024, () => new EyeshadowTemplate(), Eyeshadows.All),
+        ("cheeks", 512, () => new BlushTemplate(), Blushes.All),
     ];
 
     public static void AddTo(ContentPart part, ContentRows rows, BodyMesh body, CharacterPackage species)
     {
-        foreach (var (template, name, label) in MakeMakeup(body, species))
+        foreach (var (template, name) in MakeMakeup(body, species))
         {
-            part.Add(template, label);
+            part.Add(template, MakeupKind.Of(template.Category).Name);
             rows.AddMakeup(template.Name, "Makeup", name, template.Category);
         }
         foreach (var tattoo in Tattoos.All.AsParallel().AsOrdered().Select((design, i) => new TattooTemplate
@@ -48,27 +47,28 @@ internal static class SkinArt
         }
     }
 
-    private static IEnumerable<(MakeupTemplate Template, string Name, string Label)> MakeMakeup(BodyMesh body, CharacterPackage species)
+    private static IEnumerable<(MakeupTemplate Template, string Name)> MakeMakeup(BodyMesh body, CharacterPackage species)
     {
         var face = new FacePictures(body);
-        return makeup.SelectMany(kind => kind.Designs.Select((design, i) => (kind, design, i))).AsParallel().AsOrdered().Select(item =>
+        return makeup.SelectMany(making => making.Designs.Select((design, i) => (making, design, i))).AsParallel().AsOrdered().Select(item =>
         {
-            var (kind, design, i) = item;
-            var name = $"{kind.Label}-{i + 1:0000}-{design.Id}";
-            var map = face.Paint(name + "_map", kind.Size, isMask: kind.Category != MakeupPresetCategory.Stickers, design.Draw);
-            var template = kind.Make();
+            var (making, design, i) = item;
+            var template = making.Make();
+            var kind = MakeupKind.Of(template.Category);
+            var name = $"{kind.Name}-{i + 1:0000}-{design.Id}";
+            var map = face.Paint(name + "_map", making.Size, isMask: kind.Colors > 0, design.Draw);
             (template.Name, template.Order, template.Map) = (name, i + 1, map);
-            template.Icon = Thumbnails.OfFace(species, kind.Area, [], name + "_icon", (uv, skin) => Wear(skin, map, uv / Unwrap.HeadSize, kind.Category));
-            return (template, design.Name, kind.Label);
+            template.Icon = Thumbnails.OfFace(species, making.Area, [], name + "_icon", (uv, skin) => Wear(skin, map, uv / Unwrap.HeadSize, kind));
+            return (template, design.Name);
         });
     }
 
-    private static Color Wear(Color skin, Texture map, Vector2 place, MakeupPresetCategory category)
+    private static Color Wear(Color skin, Texture map, Vector2 place, MakeupKind kind)
     {
         var ink = map.Sample(place.X, place.Y);
         if (ink.A == 0) return skin;
-        if (category == MakeupPresetCategory.Stickers) return Color.Lerp(skin, ink, ink.A).WithAlpha(1);
-        var (first, second, third) = Colors.FirstMakeup(category);
+        if (kind.Colors == 0) return Color.Lerp(skin, ink, ink.A).WithAlpha(1);
+        var (first, second, third) = Colors.FirstMakeup(kind.Category);
         var mixed = (first.ToVector4() * ink.R + second.ToVector4() * ink.G + third.ToVector4() * ink.B) / MathF.Max(ink.R + ink.G + ink.B, 0.001f);
         return Color.Lerp(skin, new(mixed.X, mixed.Y, mixed.Z), ink.A).WithAlpha(1);
     }

@@ -4,6 +4,7 @@ using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Catalogue;
 
@@ -25,25 +26,19 @@ internal static partial class Thumbnails
         ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
-    /// <summary>How far things are turned and tilted that say little from the front, in degrees.</summary>
-    private static readonly Dictionary<string, (float Turn, float Tilt)> views = new()
-    {
-        ["shoes"] = (-62, 18), ["socks"] = (-62, 8), ["hat"] = (-34, 10), ["glasses"] = (-24, 8), ["earrings"] = (-58, 0),
-    };
-
     /// <summary>The tints of the regions 1 to 4 of what people design themselves.</summary>
     private static readonly Vector3[] regions = [new(1), new(0.80f, 0.74f, 1), new(0.56f, 0.42f, 1), new(1, 0.55f, 0.75f)];
 
     public static Texture OfWearable(CharacterPackage package, string name)
     {
         return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, PaintOf(package, slot)))],
-            package.Facts["subcategory"], name);
+            WearableKind.Of(package.Name), name);
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
-    public static Texture OfDesign(CharacterPackage[] elements, string subcategory, string name)
+    public static Texture OfDesign(CharacterPackage[] elements, WearableKind kind, string name)
     {
-        return Draw([.. elements.SelectMany(element => element.Slots).Select(slot => (slot.MeshData!, PaintOf(slot.Material.Template)))], subcategory, name);
+        return Draw([.. elements.SelectMany(element => element.Slots).Select(slot => (slot.MeshData!, PaintOf(slot.Material.Template)))], kind, name);
 
         static Func<Vector2, Color> PaintOf(Material material)
         {
@@ -86,22 +81,22 @@ internal static partial class Thumbnails
         return (vertices, normals);
     }
 
-    private static Texture Draw((MeshData Mesh, Func<Vector2, Color> Paint)[] parts, string subcategory, string name)
+    private static Texture Draw((MeshData Mesh, Func<Vector2, Color> Paint)[] parts, WearableKind kind, string name)
     {
         var across = parts.SelectMany(part => part.Mesh.Vertices).Select(vertex => vertex.X).ToArray();
         var isPair = across.All(x => MathF.Abs(x) > 0.012f) && across.Any(x => x > 0);
-        var forms = parts.Select(part => Placed(part.Mesh, views.GetValueOrDefault(subcategory), isPair)).ToArray();
+        var forms = parts.Select(part => Placed(part.Mesh, kind, isPair)).ToArray();
         var picture = new Picture { Frame = Frame([.. forms.SelectMany(form => form.Vertices).Where(vertex => vertex.X > -Aside / 2)]) };
         foreach (var ((mesh, paint), (vertices, normals)) in parts.Zip(forms)) picture.Draw(mesh, vertices, normals, paint);
         return picture.Finish(name);
     }
 
     /// <summary>As it is shown best: with lowered arms, turned, and one of a pair only.</summary>
-    private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, (float Turn, float Tilt) angles, bool isPair)
+    private static (Vector3[] Vertices, Vector3[] Normals) Placed(MeshData mesh, WearableKind kind, bool isPair)
     {
         // Who looks at people sees their right side on the left.
         var view =
-            Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(angles.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(angles.Tilt * MathF.PI / 180);
+            Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(kind.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(kind.Tilt * MathF.PI / 180);
         var hasArms = mesh.Bones == Skeleton.MeshBones;
         var ways = mesh.Vertices.Zip(mesh.Weights, (vertex, weight) =>
             (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view

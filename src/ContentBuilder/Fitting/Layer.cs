@@ -14,7 +14,7 @@ internal sealed class Layer
     private readonly int[] shown, hidden;
 
     /// <param name="height">What has more lies above what has less.</param>
-    public Layer(string name, float height, MeshData mesh, IReadOnlySet<int> hidden, IReadOnlyDictionary<string, float> shapes)
+    public Layer(string name, int height, MeshData mesh, IReadOnlySet<int> hidden, IReadOnlyDictionary<string, float> shapes)
     {
         (Name, Height, this.mesh) = (name, height, mesh);
         this.shapes = [.. mesh.BlendShapes.Select(shape => shape.On(shapes)).OfType<BlendShape>()];
@@ -29,7 +29,7 @@ internal sealed class Layer
 
     public string Name { get; }
 
-    public float Height { get; }
+    public int Height { get; }
 
     /// <summary>The triangles that are drawn, and those that are not, as others cover them.</summary>
     public Posed In(Still still)

@@ -5,6 +5,7 @@ using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.ContentBuilder.Wardrobe.Accessories;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 using Moxaris.Engine.Physics;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Fitting;
 
@@ -29,7 +30,7 @@ internal sealed class Outfit
     private const float Far = 3;
 
     /// <summary>What lies over everything.</summary>
-    private const float Carried = 10;
+    private static readonly int carried = WearableKind.All.Max(kind => kind.Layer);
 
     private const int Around = 12;
 
@@ -61,12 +62,12 @@ internal sealed class Outfit
         layers =
         [
             .. skin.Select(part => Layer(part, 0, body.Part(part).Mesh)),
-            .. worn.Select(one => Layer(one.Style, Height(one.Style), one.Thing.Mesh)),
+            .. worn.Select(one => Layer(one.Style, WearableKind.Of(one.Style).Layer, one.Thing.Mesh)),
         ];
 
         float Has(string kind) => styles.Any(style => style.StartsWith(kind, StringComparison.Ordinal)) ? 1 : 0;
 
-        Layer Layer(string name, float height, MeshData mesh) =>
+        Layer Layer(string name, int height, MeshData mesh) =>
             new(name, height, mesh, hides[height == 0 ? name : Wearable.SlotName(name)].SelectMany(triangles => triangles).ToHashSet(), shapes);
     }
 
@@ -85,7 +86,7 @@ internal sealed class Outfit
                     var depth = Reach;
                     if (upper.Shown.Cast(place, -normal, ref depth, out _) is var hit && hit < 0 || depth < Least) continue;
                     // Hoods and collars fall over straps.
-                    if (upper.Layer.Height == Carried && Meets([lower.Shown], place - normal * (depth + Least), -normal, Reach)) continue;
+                    if (upper.Layer.Height == carried && Meets([lower.Shown], place - normal * (depth + Least), -normal, Reach)) continue;
                     // Cloth beyond the limb, or on the next one, is where it should be, and so is what lies behind the inside of a collar.
                     if (isSkin ? Meets(body, place - normal * depth, normal, depth) : Meets(body, place, -normal, depth) || Meets(body, place, normal, Reach))
                         continue;
@@ -164,18 +165,4 @@ internal sealed class Outfit
         if (Trinkets.All.Concat(Bags.All).FirstOrDefault(accessory => accessory.Style == style) is { } accessory) return (accessory.Build(body), []);
         return (Hairstyles.All.Single(hair => hair.Style == style).Make(body).Slots[0].MeshData!, []);
     }
-
-    /// <summary>What lies over what.</summary>
-    private static float Height(string style) => style[..style.IndexOf('-')] switch
-    {
-        "underwearBottom" or "socks" or "mask" => 1,
-        "shoes" => 3,
-        "pants" or "shorts" or "skirt" => 4,
-        "underwearTop" => 5,
-        "shirt" or "dress" => 6,
-        "hoodie" or "jacket" => 7,
-        "hair" => 8,
-        "bag" => Carried,
-        _ => 9,
-    };
 }

@@ -52,7 +52,7 @@ public sealed record Template
     /// <summary>The wearable whose owners alone get this; null for everyone.</summary>
     public string? Parent { get; init; }
 
-    public string Subcategory => Garment.Style[..Garment.Style.IndexOf('-')];
+    public WearableKind Kind => Garment.Kind;
 
     public string ElementId(int split, int element) => HasLock && split == 0 ? AssetId + "_lock01" : $"{AssetId}_s{split + 1:00}e{element + 1:00}";
 

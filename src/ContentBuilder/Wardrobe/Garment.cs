@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -7,6 +8,8 @@ public sealed partial record Garment
 {
     /// <summary>Its kind, a number and a word. All ids of its things begin with it.</summary>
     public required string Style { get; init; }
+
+    public WearableKind Kind => WearableKind.Of(Style);
 
     public required string Name { get; init; }
 
@@ -42,6 +45,9 @@ public sealed partial record Garment
     public float Margin { get; init; } = 0.03f;
 
     public int TextureSize { get; init; } = 1024;
+
+    /// <summary>Whether long hair and bags must lie over a collar or a hood.</summary>
+    public bool HasCollar { get; init; }
 
     public Collision Collision { get; init; } = new();
 

@@ -86,6 +86,7 @@ public static class Tops
         },
         Over = widest,
         Covers = Below,
+        HasCollar = true,
         Collision = new(1),
         Colors = [("sky blue", 0x9DB9DA), ("white", 0xF0EDE6), ("forest green", 0x44634F)],
         Paint = Oxford,
@@ -121,6 +122,7 @@ public static class Tops
             Thickness = 0.005f,
             Over = widest,
             Covers = Below,
+            HasCollar = true,
             Collision = new(1),
             Colors = [("oat", 0xD9C7A6), ("burgundy", 0x8C3B46), ("blue", 0x3C5A78)],
             Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3

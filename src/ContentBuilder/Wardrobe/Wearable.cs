@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.Engine.Graphics;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
@@ -17,7 +18,7 @@ public static class Wearable
         HiddenTriangles[] hides, (Texture Albedo, Texture Normals, Texture Gloss) textures)
     {
         var id = $"{style}_{Variant(color)}";
-        var subcategory = style[..style.IndexOf('-')];
+        var kind = WearableKind.Of(style);
         var material = new PackageMaterial
         {
             Name = style + "_material",
@@ -34,10 +35,10 @@ public static class Wearable
             Materials = [material],
             Overlays = [overlay],
             Slots = [slot],
-            Recipe = new() { Name = id + "_Recipe", WardrobeSlot = Slot(subcategory), Entries = [new(slot.Name, [overlay.Name])], Hides = hides },
+            Recipe = new() { Name = id + "_Recipe", WardrobeSlot = kind.Slot.ToString(), Entries = [new(slot.Name, [overlay.Name])], Hides = hides },
             Facts = new()
             {
-                ["subcategory"] = subcategory,
+                ["subcategory"] = kind.Name.ToString(),
                 ["layer"] = collision.Layer.ToString(),
                 ["type"] = collision.IsClosed ? "Closed" : "Open",
                 ["mode"] = collision.Mode,
@@ -45,12 +46,4 @@ public static class Wearable
             },
         };
     }
-
-    /// <summary>Where things of a kind are worn.</summary>
-    public static string Slot(string subcategory) => subcategory switch
-    {
-        "pants" or "shorts" or "skirt" => "legs",
-        "bracelet" or "watch" => "wrist",
-        _ => subcategory,
-    };
 }

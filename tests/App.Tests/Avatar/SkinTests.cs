@@ -62,7 +62,7 @@ public class SkinTests : AppTest
         Assert.Null(Live.GetTexture("_Lipstick"));
         Assert.Equal(freckles, Live.GetColor("_FrecklesColor"));
         Assert.Empty(pictures.Held.Concat(colors.Held));
-        Assert.Empty(Reports);
+        Assert.Contains("rgb can't be worn as Hat: ", Assert.Single(Reports));
     }
 
     [Fact]

@@ -60,6 +60,20 @@ public class UnifiedMoxariTests : ContentTest
         avatar.Dispose();
     }
 
+    [Fact]
+    public void Wrong_make_up_is_found_from_the_reports()
+    {
+        var given = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[0].SerializeDefinition())!;
+        given.SetAvatarFeature(new DecoratedSkinDefinition { Makeup = new() { Lipstick = "lipstick-0099-none", LipstickColor2 = "", Blush = "freckles-0001-sprinkle", FrecklesColor = "ginger" } });
+        var avatar = Make(given);
+        Assert.Equal(
+        [
+            "freckles-0001-sprinkle can't be worn as Blush: it is made for Freckles", "ginger can't be worn as FrecklesColor: it is no colour",
+            "lipstick-0099-none can't be worn as Lipstick: nothing of that name could be loaded",
+        ], Reports.Where(report => report.Contains("can't be worn")).Select(report => report[(report.IndexOf("] ", 10) + 2)..]).Order());
+        avatar.Dispose();
+    }
+
     /// <summary>Content and app know these shapes by the same names.</summary>
     [Theory]
     [InlineData("dress-0002-knit", "bag-0001-backpack")]

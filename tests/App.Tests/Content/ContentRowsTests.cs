@@ -55,7 +55,8 @@ public class ContentRowsTests : AppTest
             .. wearables.Select(row => row.DisplayName),
         ];
         Assert.Equal([], names.GroupBy(name => name).Where(same => same.Count() > 1).Select(same => same.Key));
-        Assert.Equal(21, wearables.Select(row => row.Subcategory).Distinct().Count());
+        // Eyebrows belong to the face.
+        Assert.Equal(WearableKind.All.Select(kind => kind.Name).Where(kind => kind != WardrobeSubcategory.eyebrows), wearables.Select(row => row.Subcategory).Distinct().Order());
         Assert.Equal(11, makeup.Select(row => (row.AssetType, row.Subcategory)).Distinct().Count());
         Assert.Equal(poses.Count, poses.Select(row => row.Collection).Distinct().Count());
         Assert.DoesNotContain(poses, row => row.AssetAddressesInUse!.Split(',').Length != row.AnimationType!.Length || row.AnimationType.Length != row.MontageNumber!.Length || row.SnapToGround == null);

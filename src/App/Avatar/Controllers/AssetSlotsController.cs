@@ -88,7 +88,12 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     public async Task LoadAndEquipAssetAsync(string? assetId, string? slotId)
     {
-        if (IsDisposedWithLog() || assetId == null || !TryGetAssetSlot(slotId, out var slot)) return;
+        if (IsDisposedWithLog() || assetId == null) return;
+        if (!TryGetAssetSlot(slotId, out var slot))
+        {
+            Report(assetId, slotId, "there is no such slot");
+            return;
+        }
         var request = ++slot!.Requests;
         var span = CustomInstrumentationManager.Instance.StartChildSpanUnderSpan(rootSpan, assetId, "slot id is " + slotId);
         Ref<TAsset> loaded;
@@ -100,9 +105,11 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         {
             CustomInstrumentationManager.Instance.FinishChildSpan(span);
         }
+        var id = loaded.Item?.Id;
         // Something else was asked of the slot while this loaded.
-        if (IsDisposed || request != slot.Requests || loaded.Item?.Id is not { } id)
+        if (IsDisposed || request != slot.Requests || id == null)
         {
+            if (id == null) Report(assetId, slotId, "nothing of that name could be loaded");
             loaded.Dispose();
             return;
         }
@@ -112,10 +119,14 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     public Task EquipAssetAsync(Ref<TAsset> assetRef, string? slotId)
     {
-        if (!IsDisposedWithLog() && TryGetAssetSlot(slotId, out var slot))
+        if (!IsDisposedWithLog())
         {
-            slot!.Requests++;
-            return slot.EquipAssetAsync(assetRef);
+            if (TryGetAssetSlot(slotId, out var slot))
+            {
+                slot!.Requests++;
+                return slot.EquipAssetAsync(assetRef);
+            }
+            Report(assetRef.Item?.Id, slotId, "there is no such slot");
         }
         assetRef.Dispose();
         return Task.CompletedTask;
@@ -183,6 +194,9 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     /// <summary>Takes an asset off, before the next one is put on.</summary>
     protected abstract Task OnAssetUnequippedAsync(TAsset asset, string slotId);
+
+    /// <summary>Tells what is wrong with an asset, which people would only see missing.</summary>
+    protected void Report(string? assetId, string? slotId, string reason) => CrashReporter.LogWarning($"[{GetType().Name}] {assetId} can't be worn as {slotId}: {reason}");
 
     protected bool IsDisposedWithLog()
     {

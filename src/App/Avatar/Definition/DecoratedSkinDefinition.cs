@@ -66,6 +66,11 @@ public sealed record MakeupDefinition
     public string? FaceGemsColor3 { get; set; } = "";
     public float FaceGemsOpacity { get; set; }
     public string? Stickers { get; set; } = "";
+
+    /// <summary>A text by the name of its property, as <see cref="MakeupPresets.MakeupKind"/> has them.</summary>
+    public string? Get(string name) => (string?)typeof(MakeupDefinition).GetProperty(name)!.GetValue(this);
+
+    public void Set(string name, string? value) => typeof(MakeupDefinition).GetProperty(name)!.SetValue(this, value);
 }
 
 public sealed record TattooDefinition

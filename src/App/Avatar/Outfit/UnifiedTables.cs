@@ -1,3 +1,5 @@
+using Moxaris.Models;
+
 namespace Moxaris.Components.Avatars;
 
 // The fixed names of the "unified" species: what it can wear and where, its materials, and what a new avatar has.
@@ -34,11 +36,9 @@ public static class UnifiedOutfitSlot
     public const string Hat = "hat";
     public const string Mask = "mask";
 
-    public static readonly IReadOnlyList<string> All =
-        [Hair, Eyebrows, Eyelashes, FacialHair, UnderwearTop, Hoodie, Shirt, Jacket, Dress, Legs, UnderwearBottom, Socks, Shoes, Bag,
-         Wrist, Earrings, Glasses, Hat, Mask];
+    public static readonly IReadOnlyList<string> All = [.. WearableKind.All.Select(kind => kind.Slot).Distinct().Select(slot => slot.ToString())];
 
-    public static bool IsTop(string? slot) => slot is Shirt or Hoodie or Jacket;
+    public static bool IsTop(string? slot) => WardrobeSlotExtensions.IsTop(slot);
 }
 
 public static class UnifiedOutfitSubcategory
@@ -66,18 +66,11 @@ public static class UnifiedOutfitSubcategory
     public const string Hat = "hat";
     public const string Mask = "mask";
 
-    public static readonly IReadOnlyList<string> All =
-        [Hair, Eyebrows, Eyelashes, FacialHair, UnderwearTop, Hoodie, Shirt, Jacket, Dress, Pants, Shorts, Skirt, UnderwearBottom, Socks,
-         Shoes, Bag, Bracelet, Earrings, Glasses, Hat, Mask, Watch];
+    public static readonly IReadOnlyList<string> All = [.. WearableKind.All.Select(kind => kind.Name.ToString())];
 
     public static bool TryGetSlot(string? subcategory, out string? slot)
     {
-        slot = subcategory switch
-        {
-            Pants or Shorts or Skirt => UnifiedOutfitSlot.Legs,
-            Bracelet or Watch => UnifiedOutfitSlot.Wrist,
-            _ => subcategory != null && All.Contains(subcategory) ? subcategory : null,
-        };
+        slot = WearableKind.All.FirstOrDefault(kind => kind.Name.ToString() == subcategory)?.Slot.ToString();
         return slot != null;
     }
 }

@@ -4,18 +4,19 @@ namespace Moxaris.Components.Avatars;
 
 public static class UtilityMeshConverter
 {
-    private static readonly Dictionary<string, UtilMeshName> utilMeshFromAssetCategory = new (UtilMeshName Mesh, string[] Subcategories)[]
-    {
-        (UtilMeshName.bodysuit, ["underwear", "dress"]),
-        (UtilMeshName.outerwear, ["hoodie", "jacket"]),
-        (UtilMeshName.pants, ["shorts", "underwearBottom", "pants"]),
-        (UtilMeshName.scalp, ["hairAccessory", "hair"]),
-        (UtilMeshName.shirt, ["watch", "underwearTop", "shirt", "bracelet", "necklace"]),
-        (UtilMeshName.shoes, ["shoes"]),
-        (UtilMeshName.skirt, ["skirt"]),
-        // Faces are the same on all bodies, and so is what is worn there or held.
-        (UtilMeshName.none, ["eyebrows", "eyes", "mask", "glasses", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "eyelashes", "jaw", "facialHair", "bag", "gloves", "nose", "teeth", "earrings", "hat", "ears"]),
-    }.SelectMany(row => row.Subcategories.Select(subcategory => (subcategory, row.Mesh))).ToDictionary();
+    /// <summary>What is no kind of its own, but may be found in stored assets.</summary>
+    private static readonly (UtilMeshName Mesh, string[] Subcategories)[] others =
+    [
+        (UtilMeshName.bodysuit, ["underwear"]),
+        (UtilMeshName.scalp, ["hairAccessory"]),
+        (UtilMeshName.shirt, ["necklace"]),
+        (UtilMeshName.none, ["eyes", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "jaw", "gloves", "nose", "teeth", "ears"]),
+    ];
+
+    private static readonly Dictionary<string, UtilMeshName> utilMeshFromAssetCategory = WearableKind.All.Select(kind => (Subcategory: kind.Name.ToString(), Mesh: kind.Body))
+        .Concat(others.SelectMany(row => row.Subcategories.Select(subcategory => (Subcategory: subcategory, row.Mesh))))
+        .DistinctBy(row => row.Subcategory)
+        .ToDictionary();
 
     /// <summary>The part of the body that carries the wearable, or none when it fits every body as it is.</summary>
     public static UtilMeshName GetUtilityMeshFromAssetCategory(OutfitAsset asset)

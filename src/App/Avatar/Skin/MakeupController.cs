@@ -1,3 +1,5 @@
+using Moxaris.MakeupPresets;
+
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The pictures of the make-up, one for each <see cref="MakeupSlot"/>.</summary>
@@ -7,7 +9,13 @@ public sealed class MakeupController(PluroSkinMoxariMaterial skinMaterial, IAsse
 
     protected override Task<Ref<Texture2DAsset>> LoadAssetAsync(string assetId, string slotId) => makeupLoader.LoadAsync(assetId, skinMaterial.Lod);
 
-    protected override Task OnAssetEquippedAsync(Texture2DAsset asset, string slotId) => SetTexture(slotId, asset.Texture);
+    protected override Task OnAssetEquippedAsync(Texture2DAsset asset, string slotId)
+    {
+        if (!asset.Texture.IsAlive()) Report(asset.Id, slotId, "it has no picture");
+        if (MakeupKind.All.FirstOrDefault(kind => asset.Id!.StartsWith(kind.Name + "-", StringComparison.Ordinal)) is { } made && made.Slot != slotId)
+            Report(asset.Id, slotId, "it is made for " + made.Slot);
+        return SetTexture(slotId, asset.Texture);
+    }
 
     protected override Task OnAssetUnequippedAsync(Texture2DAsset asset, string slotId) => SetTexture(slotId, null);
 

@@ -1,3 +1,4 @@
+using Moxaris.MakeupPresets;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -84,12 +85,7 @@ public sealed partial class UnifiedMoxariController
             return;
         }
         // Without make-up in the document the avatar keeps what it has.
-        var colors = skin!.Makeup is { } makeup ? await Task.WhenAll(
-            MakeupColorAsync(MakeupSlot.Lipstick, makeup.LipstickColor1, makeup.LipstickColor2, makeup.LipstickColor3),
-            MakeupColorAsync(MakeupSlot.Freckles, makeup.FrecklesColor, null, null),
-            MakeupColorAsync(MakeupSlot.FaceGems, makeup.FaceGemsColor1, makeup.FaceGemsColor2, makeup.FaceGemsColor3),
-            MakeupColorAsync(MakeupSlot.Eyeshadow, makeup.EyeshadowColor1, makeup.EyeshadowColor2, makeup.EyeshadowColor3),
-            MakeupColorAsync(MakeupSlot.Blush, makeup.BlushColor1, makeup.BlushColor2, makeup.BlushColor3)) : null;
+        var colors = skin!.Makeup is { } makeup ? await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind))) : null;
         if (disposed)
         {
             foreach (var (color, _) in colors ?? []) color.Dispose();
@@ -97,49 +93,41 @@ public sealed partial class UnifiedMoxariController
         }
         await Task.WhenAll(
             tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
-            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ?
-            [
-                (worn.Stickers, MakeupSlot.Stickers), (worn.Lipstick, MakeupSlot.Lipstick), (worn.Freckles, MakeupSlot.Freckles),
-                (worn.FaceGems, MakeupSlot.FaceGems), (worn.Eyeshadow, MakeupSlot.Eyeshadow), (worn.Blush, MakeupSlot.Blush),
-            ] : null),
+            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ? MakeupKind.All.Select(kind => (worn.Get(kind.Slot), (string?)kind.Slot)) : null),
             makeupColorController.SetEquippedAssetsAsync(colors));
     }
 
     private MakeupDefinition GetMakeup()
     {
-        var makeup = new MakeupDefinition
+        var makeup = new MakeupDefinition();
+        foreach (var kind in MakeupKind.All)
         {
-            Stickers = TextureIn(MakeupSlot.Stickers), Lipstick = TextureIn(MakeupSlot.Lipstick), Freckles = TextureIn(MakeupSlot.Freckles),
-            FaceGems = TextureIn(MakeupSlot.FaceGems), Eyeshadow = TextureIn(MakeupSlot.Eyeshadow), Blush = TextureIn(MakeupSlot.Blush),
-        };
-        (makeup.LipstickColor1, makeup.LipstickColor2, makeup.LipstickColor3) = ColorsIn(MakeupSlot.Lipstick);
-        (makeup.FrecklesColor, _, _) = ColorsIn(MakeupSlot.Freckles);
-        (makeup.FaceGemsColor1, makeup.FaceGemsColor2, makeup.FaceGemsColor3) = ColorsIn(MakeupSlot.FaceGems);
-        (makeup.EyeshadowColor1, makeup.EyeshadowColor2, makeup.EyeshadowColor3) = ColorsIn(MakeupSlot.Eyeshadow);
-        (makeup.BlushColor1, makeup.BlushColor2, makeup.BlushColor3) = ColorsIn(MakeupSlot.Blush);
-        return makeup;
-
-        string? TextureIn(string slot) => makeupController.TryGetEquippedAssetId(slot, out var id) ? id : null;
-
-        (string?, string?, string?) ColorsIn(string slot)
-        {
-            if (!makeupColorController.TryGetEquippedAsset(slot, out _, out var reference)) return default;
-            using (reference) return (reference.Item!.Color1.ToHex(), reference.Item.Color2.ToHex(), reference.Item.Color3.ToHex());
+            makeup.Set(kind.Slot, makeupController.TryGetEquippedAssetId(kind.Slot, out var id) ? id : null);
+            makeupColorController.TryGetEquippedAsset(kind.Slot, out _, out var colors);
+            using (colors)
+                foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3])) makeup.Set(name, color?.ToHex());
         }
+        return makeup;
     }
 
     /// <summary>An empty first colour asks for the slot's default.</summary>
-    private async Task<(Ref<MakeupColorAsset>, string?)> MakeupColorAsync(string slot, string? color1, string? color2, string? color3)
+    private async Task<(Ref<MakeupColorAsset>, string?)> MakeupColorAsync(MakeupDefinition makeup, MakeupKind kind)
     {
-        if (color1 == "")
+        if (makeup.Get(kind.ColorNames[0]) == "")
         {
-            var usual = UnifiedDefaults.DefaultMakeupColors.FirstOrDefault(color => color.SlotId == slot).AssetId;
+            var usual = UnifiedDefaults.DefaultMakeupColors.FirstOrDefault(color => color.SlotId == kind.Slot).AssetId;
             var loaded = await makeupColorLoader.LoadAsync(usual, AssetLod.Mid);
-            if (loaded.IsAlive) return (loaded, slot);
+            if (loaded.IsAlive) return (loaded, kind.Slot);
         }
-        return (CreateRef.FromAny(new MakeupColorAsset(Parse(color1), Parse(color2), Parse(color3))), slot);
+        return (CreateRef.FromAny(new MakeupColorAsset(Read(0), Read(1), Read(2))), kind.Slot);
 
-        static Color Parse(string? text) => Color.TryParse(text, out var color) ? color : default;
+        Color Read(int i)
+        {
+            var text = i < kind.Colors ? makeup.Get(kind.ColorNames[i]) : null;
+            if (Color.TryParse(text, out var color)) return color;
+            if (!string.IsNullOrEmpty(text)) CrashReporter.LogWarning($"[{nameof(UnifiedMoxariController)}] {text} can't be worn as {kind.ColorNames[i]}: it is no colour");
+            return default;
+        }
     }
 
     private static void LogError(string message) => CrashReporter.LogError($"[{nameof(UnifiedMoxariController)}] {message}");

@@ -3,6 +3,7 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 using Moxaris.Engine.Graphics;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 
@@ -28,7 +29,7 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
             .Concat(Outerwear.All)
             .Concat(Skirts.All)
             .Where(garment => garment.Collision.Layer > 0)
-            .ToLookup(garment => $"refitting.over.{garment.Style[..garment.Style.IndexOf('-')]}{garment.Collision.Layer}");
+            .ToLookup(garment => $"refitting.over.{garment.Kind.Name}{garment.Collision.Layer}");
 
     /// <summary>The shape that bags have for those who wear these; null for the skin and underwear.</summary>
     public static string? Of(string[] styles) =>
@@ -36,7 +37,7 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
 
     public bool IsSeated => stance.IsSeated;
 
-    public bool HasHood => tops.Any(top => top.Style.StartsWith("hoodie", StringComparison.Ordinal));
+    public bool HasHood => tops.Any(top => top is { HasCollar: true, Kind.Name: WardrobeSubcategory.hoodie });
 
     /// <summary>A bag with the shapes that lay it on every build and over every kind of top.</summary>
     public static MeshData Lay(BodySurface body, Func<Ground, Solid> make)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
@@ -17,11 +18,6 @@ public sealed class Collars
 
     private static readonly Vector2 neck = new(0, 0.01f);
 
-    private static readonly string[]
-        shirts = ["shirt-0002-oxford", "shirt-0003-knit"],
-        jackets = ["jacket-0001-biker", "jacket-0002-denim", "jacket-0003-puffer"],
-        hoodies = ["hoodie-0001-classic", "hoodie-0002-zip"];
-
     /// <summary>
     /// What hair falls over: a build of the body in a shirt, or the common one in a jacket ("collar") or in a hoodie ("hood").
     /// </summary>
@@ -31,15 +27,15 @@ public sealed class Collars
         const float Nearer = 0.010f, Thick = 0.008f;
         var (form, worn, thick) = name switch
         {
-            "male" => (body.Man, shirts, 0),
-            "female" => (body.Woman, shirts, 0),
-            "collar" => (body.Common, jackets, Thick),
-            "hood" => (body.Common, hoodies, Thick),
-            _ => (body.Common, shirts, 0f),
+            "male" => (body.Man, WardrobeSubcategory.shirt, 0),
+            "female" => (body.Woman, WardrobeSubcategory.shirt, 0),
+            "collar" => (body.Common, WardrobeSubcategory.jacket, Thick),
+            "hood" => (body.Common, WardrobeSubcategory.hoodie, Thick),
+            _ => (body.Common, WardrobeSubcategory.shirt, 0f),
         };
         return form.Dressed.GetOrAdd("below hair: " + name, _ => new(() =>
         {
-            var collars = new Collars(body, form.Move, [.. WardrobeContent.Garments.Where(garment => worn.Contains(garment.Style))]);
+            var collars = new Collars(body, form.Move, [.. WardrobeContent.Garments.Where(garment => garment.HasCollar && garment.Kind.Name == worn)]);
             return form.Distance.With((place, skin) => MathF.Min(skin - thick * Soft.Step(1.50f, 1.44f, place.Y), collars.Distance(place) + Nearer));
         })).Value;
     }
