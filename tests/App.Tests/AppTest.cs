@@ -20,6 +20,9 @@ public abstract class AppTest : IDisposable
     /// <summary>What reached the crash reporter, each with its kind in front.</summary>
     protected List<string> Reports { get; } = [];
 
+    /// <summary>Those that tell of something wrong.</summary>
+    protected string[] Problems => [.. Reports.Where(report => !report.StartsWith("breadcrumb", StringComparison.Ordinal) && !report.StartsWith("Log", StringComparison.Ordinal))];
+
     protected static void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++) FrameLoop.Step();

@@ -16,6 +16,8 @@ public sealed class AccountService : IAccountService, IDisposable
     private const string ProfileImagePath = "profile.png";
     private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
 
+    private User user = new();
+
     public AccountService(IAccountServiceConfig config, IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment, IMoxarisS3Service s3Service)
     {
         (Environment, S3Service) = (environment, s3Service);
@@ -35,6 +37,8 @@ public sealed class AccountService : IAccountService, IDisposable
         Init(appClientIDCognito, appClientID, appClientSecret, "", tavrelApiResolver);
     }
 
+    public event Action? UserChanged;
+
     public IMoxarisS3Service S3Service { get; }
 
     public AuthClient? AuthClient { get; private set; }
@@ -43,11 +47,8 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public UserApi? UserApiInstance { get; private set; }
 
-    /// <summary>Null until it was asked for; empty when that failed.</summary>
-    public string? MoxarisUserId { get; set; }
-
-    /// <summary>The back end could not be asked for the user, which says nothing about the sign-in.</summary>
-    public bool IsUserUnanswered { get; private set; }
+    /// <summary>Null until it was asked for; empty when nobody is signed in.</summary>
+    public string? MoxarisUserId { get => user.Id; set => user.Id = value; }
 
     public string? ApiKey { get; set; }
 
@@ -55,7 +56,7 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public string? RefreshToken { get; set; }
 
-    public string? Username { get; set; }
+    public string? Username { get => user.Name; set => user.Name = value; }
 
     public BackendEnvironment Environment { get; set; }
 
@@ -77,7 +78,8 @@ public sealed class AccountService : IAccountService, IDisposable
     public void SignOut()
     {
         AuthClient?.SignOut();
-        DidCompleteOnUserSignedIn = false;
+        (RefreshToken, RefreshTokenResponse, DidCompleteOnUserSignedIn) = (null, new(), false);
+        ForgetUser();
     }
 
     public async Task<SignUpResponseWithError> PasswordlessSignUp(string phoneNumber)
@@ -97,6 +99,8 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public async Task<AuthClient.Challenge?> PasswordlessSignIn(string phoneNumber)
     {
+        // Until the code is right, nobody is signed in.
+        SignOut();
         try
         {
             return await CustomAuth!.PasswordlessSignIn(phoneNumber);
@@ -112,28 +116,33 @@ public sealed class AccountService : IAccountService, IDisposable
     public async Task<string> RefreshTokens(CancellationToken ct = default)
     {
         ct.ThrowIfCancellationRequested();
-        return await Try("Refresh Tokens Exception", async () =>
+        try
         {
             var response = await Client.RefreshTokens(RefreshToken);
             RefreshTokenResponse.ExpiresIn = DateTime.Now.AddSeconds(response.AuthenticationResult?.ExpiresIn ?? 0);
-        });
+            return "";
+        }
+        catch (NotAuthorizedException exception)
+        {
+            Log.Error("Refresh Tokens Exception" + System.Environment.NewLine + exception);
+            return exception.Message;
+        }
     }
 
     public async Task<string> GetUserId()
     {
-        if (!string.IsNullOrEmpty(MoxarisUserId)) return MoxarisUserId;
-        IsUserUnanswered = false;
+        var asked = user;
+        if (!string.IsNullOrEmpty(asked.Id)) return asked.Id;
+        if (string.IsNullOrEmpty(AuthIdToken)) return "";
         try
         {
-            MoxarisUserId = (await UserApiInstance!.GetUserAsync())?.UserId ?? "";
+            return asked.Id = (await UserApiInstance!.GetUserAsync())?.UserId ?? "";
         }
-        catch (System.Exception exception) when (exception is ApiException or Services.Auth.Exception)
+        catch (ApiException exception) when (exception.ErrorCode is 401 or 403 or 404)
         {
             CrashReporter.LogHandledException(exception);
-            IsUserUnanswered = exception is ApiException { ErrorCode: 0 or >= 500 };
-            MoxarisUserId = "";
+            return asked.Id = "";
         }
-        return MoxarisUserId;
     }
 
     public bool IsUserSignedIn() => !string.IsNullOrEmpty(MoxarisUserId);
@@ -153,9 +162,9 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public async Task<string?> GetUsername()
     {
-        if (!string.IsNullOrEmpty(Username)) return Username;
-        if ((await GetUserAttributes())?.TryGetValue("preferred_username", out var name) == true) Username = name;
-        return Username;
+        var asked = user;
+        if (string.IsNullOrEmpty(asked.Name) && (await GetUserAttributes())?.TryGetValue("preferred_username", out var name) == true) asked.Name = name;
+        return asked.Name;
     }
 
     public async Task UpdateUsernameCache()
@@ -179,13 +188,13 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public async Task<bool> DeleteUserAsync()
     {
-        var userId = await GetUserId();
-        DidCompleteOnUserSignedIn = false;
         try
         {
-            return (await UserApiInstance!.DeleteUserAsyncWithHttpInfo(userId, AuthAccessToken)).StatusCode == 200;
+            if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(await GetUserId(), AuthAccessToken)).StatusCode != 200) return false;
+            SignOut();
+            return true;
         }
-        catch (System.Exception exception) when (exception is ApiException or Services.Auth.Exception)
+        catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
             return false;
@@ -225,8 +234,10 @@ public sealed class AccountService : IAccountService, IDisposable
         AuthClient.Challenge? challenge = null;
         var error = await Try("Sign In Exception handled ", async () => challenge = await Client.SignIn(username, password));
         // A challenge is no sign-in yet.
-        if (error.Length == 0 && challenge == null) OnUserSignedIn();
-        return error;
+        if (error.Length > 0 || challenge != null) return error;
+        ForgetUser();
+        OnUserSignedIn();
+        return "";
     }
 
     public async Task<string> CreateNewPassword(string username, string password, string newpassword)
@@ -264,6 +275,12 @@ public sealed class AccountService : IAccountService, IDisposable
         shared.BasePath = tavrelApiResolver.GetApiBaseUrl(Environment);
     }
 
+    private void ForgetUser()
+    {
+        user = new();
+        foreach (var forget in Delegate.EnumerateInvocationList(UserChanged)) CrashReporter.Guard(forget);
+    }
+
     private static async Task<string> Try(string logText, Func<Task> operation)
     {
         try
@@ -276,5 +293,13 @@ public sealed class AccountService : IAccountService, IDisposable
             Log.Error(logText + System.Environment.NewLine + exception);
             return exception.Message;
         }
+    }
+
+    /// <summary>What is known of one user. The next one gets another, so that late answers go to whom they belong.</summary>
+    private sealed class User
+    {
+        public string? Id { get; set; }
+
+        public string? Name { get; set; }
     }
 }

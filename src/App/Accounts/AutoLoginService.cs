@@ -18,32 +18,28 @@ public sealed class AutoLoginService
         if (StoredToken.Read(AccountStateNames.UserToken) is not { } token) return false;
         var account = AccountServiceProvider.Instance!;
         account.RefreshToken = token;
-        var (result, hasAnswer) = ("not refreshed", false);
         try
         {
             // The wait itself is bounded: a request that hangs must not hold up the start.
-            result = await account.RefreshTokens().WaitAsync(refreshTimeOut);
-            hasAnswer = true;
+            var refusal = await account.RefreshTokens().WaitAsync(refreshTimeOut);
+            StopIfReplaced(account);
+            if (refusal.Length > 0)
+            {
+                CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
+                SecureStore.Delete(AccountStateNames.UserToken);
+                account.SignOut();
+                return false;
+            }
+            if (await account.GetUserId() is { Length: 0 }) return false;
         }
-        catch (Exception)
+        catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Log.Error("Refresh Tokens Timeout");
-        }
-        StopIfReplaced(account);
-
-        var isKnown = hasAnswer && await RefreshUserId(account);
-        StopIfReplaced(account);
-        // Without an answer the token may well be good: the next start tries again.
-        IsUnanswered = !hasAnswer || !isKnown && account.IsUserUnanswered;
-        if (IsUnanswered) return false;
-        if (!isKnown)
-        {
-            CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
-            SecureStore.Delete(AccountStateNames.UserToken);
-            account.RefreshToken = null;
+            // The token may well be good: the next start tries again.
+            Log.Error("Refresh Tokens Timeout" + Environment.NewLine + exception);
+            IsUnanswered = true;
             return false;
         }
-        if (!string.IsNullOrEmpty(result)) return false;
+        StopIfReplaced(account);
         await Login(account);
         StopIfReplaced(account);
         account.OnUserSignedIn();
@@ -54,19 +50,6 @@ public sealed class AutoLoginService
     private static void StopIfReplaced(AccountService account)
     {
         if (account != AccountServiceProvider.Instance) throw new OperationCanceledException("The app was reloaded during the sign-in.");
-    }
-
-    private static async Task<bool> RefreshUserId(AccountService account)
-    {
-        try
-        {
-            return !string.IsNullOrEmpty(await account.GetUserId());
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
     }
 
     private static async Task Login(AccountService account)

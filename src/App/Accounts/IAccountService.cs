@@ -10,6 +10,12 @@ namespace Moxaris.Accounts;
 /// </summary>
 public interface IAccountService
 {
+    /// <summary>
+    /// Another user signs in, or nobody is signed in any more. Whoever keeps something of a user joins here and forgets it, and lets
+    /// nothing in that was asked for before.
+    /// </summary>
+    event Action? UserChanged;
+
     RefreshTokenResponseData RefreshTokenResponse { get; set; }
 
     string? RefreshToken { get; set; }
@@ -61,12 +67,15 @@ public interface IAccountService
 
     void RefreshApiKey();
 
+    /// <summary>The text says that the token is refused. Everything else that goes wrong is thrown: the token may well be good.</summary>
     Task<string> RefreshTokens(CancellationToken ct = default);
 
     Task<string> UploadImage(Texture profile);
 
     Task<bool> DeleteUserAsync();
 
+    /// <summary>The empty text when nobody is signed in.</summary>
+    /// <exception cref="Services.Client.ApiException">The back end gave no answer, so that it isn't known.</exception>
     Task<string> GetUserId();
 
     bool IsUserSignedIn();

@@ -4,7 +4,7 @@ using AccountServices = Moxaris.Components.Accounts.Service.AccountServicesInsta
 namespace Moxaris.Apps;
 
 /// <summary>The account services with the app's own parameters. The entry has registered their settings.</summary>
-public sealed class AccountServicesInstaller : IMoxarisInstaller
+public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
     public int OperationOrder => AccountServices.Order;
 
@@ -12,5 +12,11 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller
     {
         AccountServices.Register(builder, TavrelAuthEncryptionParams.Default);
         builder.Register<AutoLoginService>();
+    }
+
+    public Task Initialize()
+    {
+        ServiceManager.Get<AccountService>()!.UserChanged += ServiceManager.Get<MoxarisAppStateManager>()!.ForgetUser;
+        return Task.CompletedTask;
     }
 }

@@ -25,13 +25,12 @@ public sealed class GraphQLServiceTests : SignedInTest
         Assert.Equal((Run(Account.GetUserId()), "Mira", "likes hats"), (seen.sub, seen.firstName, seen.bio));
         Assert.Null(Run(service.GetUserProfile("nobody", "")));
         Assert.Empty(Run(service.SearchNFTs(new() { cursor = "", limit = 3 }, null))!.nfts!);
-        Assert.Empty(Reports);
+        Assert.Empty(Problems);
 
         // Another one has this name.
         Run(SignIn("+14155550151"));
-        Account.MoxarisUserId = null;
         Assert.Null(Run(service.UpsertUserProfile("mira", null, null, null, null)));
-        Assert.Equal(["Error This user name is taken"], Reports);
+        Assert.Equal(["Error This user name is taken"], Problems);
     }
 
     [Fact]
@@ -56,11 +55,11 @@ public sealed class GraphQLServiceTests : SignedInTest
         Run(SignIn("+14155550150"));
         var service = NewService();
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.BadGateway))) Assert.Null(Run(service.GetMyProfile()));
-        Assert.Equal(["exception [ConsumerGQLService] No answer to GetMyProfile."], Reports);
+        Assert.Equal(["exception [ConsumerGQLService] No answer to GetMyProfile."], Problems);
         Assert.NotNull(Run(service.GetMyProfile()));
 
         Assert.Null(Run(new ConsumerGQLService(new(), Account).GetMyProfile()));
-        Assert.Equal("exception [ConsumerGQLService] Cannot find Query: GetMyProfile.", Reports[^1]);
+        Assert.Equal("exception [ConsumerGQLService] Cannot find Query: GetMyProfile.", Problems[^1]);
         Assert.Throws<ConsumerGraphQLServiceException>(() => new ConsumerGQLService(new(), null));
     }
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
@@ -32,6 +33,7 @@ public sealed class SignInTests : SignedInTest
     [InlineData("good, kept openly by an earlier version", true, true)]
     [InlineData("refused", false, false)]
     [InlineData("good, but nobody answers", false, true)]
+    [InlineData("good, but the provider is out of order", false, true)]
     public void The_next_start_brings_back_a_sign_in(string token, bool isSignedIn, bool isKept)
     {
         Run(SignIn(PhoneNumber));
@@ -43,6 +45,8 @@ public sealed class SignInTests : SignedInTest
         if (token.Contains("openly")) ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(AccountStateNames.UserToken, good);
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
         if (token.Contains("nobody")) Http.Handler = new NoNetwork();
+        if (token.Contains("out of order"))
+            _ = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage(HttpStatusCode.InternalServerError) { Content = new StringContent("""{"__type":"InternalErrorException","message":"?"}""") }));
 
         Assert.Equal(isSignedIn, Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
         Http.Handler = handler;
@@ -50,6 +54,35 @@ public sealed class SignInTests : SignedInTest
         Assert.Equal(isSignedIn, Account.DidCompleteOnUserSignedIn);
         Assert.Equal(isKept ? good : null, SecureStore.Read(AccountStateNames.UserToken));
         Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(AccountStateNames.UserToken));
+    }
+
+    [Fact]
+    public void Another_user_finds_nothing_of_the_one_before()
+    {
+        Run(SignIn(PhoneNumber));
+        Run(Account.SetUsername("first_user"));
+        var first = Run(Account.GetUserId());
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
+
+        var lateAnswer = Account.GetUsername();
+        Run(SignIn("+14155550151"));
+        Assert.Equal("first_user", Run(lateAnswer));
+        Assert.Null(Run(Account.GetUsername()));
+        Assert.NotEqual(first, Run(Account.GetUserId()));
+        Assert.False(states.HasState(StateNames.MoxarisOnboarding));
+
+        Assert.True(Run(Account.DeleteUserAsync()));
+        Assert.Equal(("", null, null), (Run(Account.GetUserId()), Account.AuthIdToken, Configuration.Default.AccessToken));
+    }
+
+    [Fact]
+    public void Who_cannot_be_asked_for_is_not_taken_for_nobody()
+    {
+        Assert.Equal("", Run(Account.GetUserId()));
+        Run(SignIn(PhoneNumber));
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.BadGateway))) Assert.Throws<ApiException>(() => Run(Account.GetUserId()));
+        Assert.NotEmpty(Run(Account.GetUserId()));
     }
 
     [Fact]

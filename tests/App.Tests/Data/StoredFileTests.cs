@@ -111,7 +111,7 @@ public class StoredFileTests : AppTest
     public void Permanent_states_come_back_with_their_type()
     {
         var states = new MoxarisAppStateManager();
-        Assert.Equal(["exception Not existent file path received when trying to load states from a binary file."], Reports);
+        Assert.Equal(["breadcrumb Not existent file path received when trying to load states from a binary file."], Reports);
         Reports.Clear();
         var progress = new Progress { Done = 3, Left = ["x"] };
         states.SetPermanentState("flag", true);

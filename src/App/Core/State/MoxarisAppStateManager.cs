@@ -16,9 +16,8 @@ public sealed class MoxarisAppStateManager
     public MoxarisAppStateManager()
     {
         var path = Path.Combine(Folders.Data, "AppState.bin");
-        // Every first start passes here; the report counts them.
-        if (!File.Exists(path))
-            Validation.ReportError("Not existent file path received when trying to load states from a binary file.");
+        // Every first start passes here.
+        if (!File.Exists(path)) CrashReporter.LeaveBreadcrumb("Not existent file path received when trying to load states from a binary file.");
         file = new(path, bytes => (Dictionary<string, object?>)StateFormat.Read(bytes)!,
             states => StateFormat.Write(states.ToDictionary()));
     }
@@ -85,6 +84,16 @@ public sealed class MoxarisAppStateManager
     }
 
     public void RemoveState(string StateId) => applicationStates.Remove(StateId);
+
+    /// <summary>For when another user signs in, or nobody is signed in any more.</summary>
+    public void ForgetUser()
+    {
+        foreach (var state in StateNames.OfTheUser)
+        {
+            RemoveState(state);
+            RemovePermanentState(state);
+        }
+    }
 
     public void RemoveAllStates() => applicationStates.Clear();
 
