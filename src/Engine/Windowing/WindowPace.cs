@@ -11,7 +11,7 @@ namespace Moxaris.Engine.Windowing;
 public sealed class WindowPace : IDisposable
 {
     // Who only breathes looks alive with fewer pictures, and leaves half of the time to others where they are slow to draw.
-    private static readonly TimeSpan shortestPose = TimeSpan.FromSeconds(1.0 / 30), longestPose = TimeSpan.FromSeconds(1.0 / 12);
+    private static readonly TimeSpan shortestPose = TimeSpan.FromSeconds(1.0 / 30), longestPose = TimeSpan.FromSeconds(1.0 / 8);
 
     // What counts time goes on, if less exactly.
     private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
