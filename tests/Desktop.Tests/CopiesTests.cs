@@ -42,4 +42,21 @@ public sealed class CopiesTests(StageFixture stage) : IClassFixture<StageFixture
         Assert.False(dressed.IsAlive());
         Assert.Single(place.Children);
     });
+
+    [Fact]
+    public void A_bake_of_an_avatar_that_changes_meanwhile_is_whole() => stage.Run(() =>
+    {
+        CastCommand.Run(BuiltContent.OpenAsync());
+        var avatar = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
+        var baking = avatar.Moxari.BakeAsync(null);
+        for (var i = 0; i < 3; i++) FrameLoop.Step();
+        CastCommand.Run(avatar.Outfit!.UnequipAllAssetsAsync());
+        CastCommand.Run(avatar.RebuildMoxariAsync());
+        var bake = CastCommand.Run(baking)!;
+        avatar.Dispose();
+        FrameLoop.Step();
+        Assert.Equal(bake.Renderer!.Mesh!.Submeshes.Count, bake.Renderer.SharedMaterials.Length);
+        Assert.All(bake.Renderer.SharedMaterials, material => Assert.True(material.IsAlive()));
+        bake.Dispose();
+    });
 }

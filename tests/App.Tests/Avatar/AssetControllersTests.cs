@@ -117,6 +117,22 @@ public class AssetControllersTests : AppTest
         Run(wishes);
         Assert.Equal(["quick"], shelf.EquippedAssetIds);
 
+        // One that doesn't end holds up nobody, and comes to its place if it ends after all.
+        shelf.Loads["slow"] = new();
+        shelf.Loads["late"] = new();
+        wishes = Task.WhenAll(shelf.LoadAndSetEquippedAssetsAsync(["quick", "slow"]), shelf.LoadAndEquipAssetAsync("late"));
+        Run(shelf.UnequipAssetAsync("quick"));
+        Run(shelf.LoadAndEquipAssetAsync("next"));
+        Assert.Equal(["next"], shelf.EquippedAssetIds);
+        shelf.Loads["slow"].TrySetResult();
+        Step(2);
+        Assert.Equal(["next", "slow"], shelf.EquippedAssetIds.Order());
+        Run(shelf.LoadAndSetEquippedAssetsAsync(["last"]));
+        shelf.Loads["late"].TrySetResult();
+        Run(wishes);
+        Assert.Equal(["last"], shelf.EquippedAssetIds);
+        Assert.Equal("free late", shelf.Calls[^1]);
+
         var drawers = new Drawers { Loads = { ["slow"] = new() } };
         wishes = Task.WhenAll(drawers.LoadAndEquipAssetAsync("slow", "left"), drawers.LoadAndEquipAssetAsync("quick", "left"));
         Assert.True(drawers.IsAssetEquipped("quick", "left"));

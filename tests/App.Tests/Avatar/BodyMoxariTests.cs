@@ -71,6 +71,48 @@ public class BodyMoxariTests : AppTest
     }
 
     [Fact]
+    public void What_comes_during_a_build_brings_its_components_after_the_next()
+    {
+        var moxari = Make();
+        moxari.SetBodyAvatarDirty();
+        var first = moxari.RebuildAsync();
+        Run(moxari.AddOutfitAssetAsync(Wearable("shirt", "shirt")));
+        Run(first);
+        Assert.False(moxari.Components!.TryGet<Badge>(out _));
+        Run(moxari.RebuildAsync());
+        Assert.True(moxari.Components.TryGet<Badge>(out _));
+    }
+
+    [Fact]
+    public void Clothes_keep_their_textures_until_the_avatar_is_built_without_them()
+    {
+        var (moxari, wardrobe, processor) = (Make(), new Wardrobe(), new Processor());
+        using var outfit = new OutfitController(moxari, wardrobe, wardrobe);
+        Run(outfit.LoadAndSetEquippedAssetsAsync(["shirt", "hat"]));
+        Run(moxari.RebuildAsync());
+
+        moxari.SetDna("tall", 1);
+        var build = moxari.RebuildAsync();
+        Run(outfit.UnequipAssetAsync("shirt"));
+        Run(build);
+        Assert.Equal(["shirt", "hat"], wardrobe.Held);
+        Run(moxari.RebuildAsync());
+        Assert.Equal(["hat"], wardrobe.Held);
+
+        // Its own materials show at once, while something still prepares to be taken off.
+        moxari.AddOutfitAssetProcessor(processor);
+        processor.Removal = new();
+        var undressing = outfit.UnequipAssetAsync("hat");
+        moxari.AddMaterial(new TestMaterial("Skin", new(Shader.Get("Engine/Unlit"))));
+        Run(moxari.RebuildAsync());
+        Assert.Equal(["hat"], wardrobe.Held);
+        processor.Removal.TrySetResult();
+        Run(undressing);
+        Run(moxari.RebuildAsync());
+        Assert.Empty(wardrobe.Held);
+    }
+
+    [Fact]
     public void A_failed_creation_and_a_disposed_avatar_leave_nothing_behind()
     {
         Assert.Null(Run(BodyMoxariFactory.CreateAsync("dragons", null, context: context)));
@@ -93,6 +135,13 @@ public class BodyMoxariTests : AppTest
         var parent = new Node("place") { Position = new(3, 1, 0) };
         var moxari = Run(BodyMoxariFactory.CreateAsync("unified", parent, context: context))!;
         Assert.Equal(1, moxari.Renderer!.Bounds.Min.Y, 4);
+
+        // Who looks at its back goes on doing so.
+        moxari.Root.LocalEuler = new(0, 150, 0);
+        moxari.SetDna("tall", 1);
+        Run(moxari.RebuildAsync());
+        Assert.Equal(150, moxari.Root.LocalEuler.Y, 3);
+        Assert.Equal(1, moxari.Renderer.Bounds.Min.Y, 4);
     }
 
     private BodyMoxari Make() => Run(BodyMoxariFactory.CreateAsync("unified", null, context: context))!;
@@ -103,17 +152,38 @@ public class BodyMoxariTests : AppTest
     {
         public List<string> Calls { get; } = [];
 
+        public Completion? Removal { get; set; }
+
         public async Task ProcessAddedAssetAsync(OutfitAsset asset)
         {
             await Engine.Loop.Waits.NextFrame();
             Calls.Add("+" + asset.Id);
         }
 
-        public Task ProcessRemovedAssetAsync(OutfitAsset asset)
+        public async Task ProcessRemovedAssetAsync(OutfitAsset asset)
         {
             Calls.Add("-" + asset.Id);
-            return Task.CompletedTask;
+            if (Removal != null) await Removal;
         }
+    }
+
+    private sealed class Wardrobe : IOutfitAssetLoader, IOutfitAssetMetadataService
+    {
+        public List<string> Held { get; } = [];
+
+        public IReadOnlyList<string> SupportedTypes => [];
+
+        public bool IsOutfitAssetTypeSupported(string? type) => true;
+
+        public Task<Ref<OutfitAsset>> LoadAsync(OutfitAssetMetadata metadata, string lod)
+        {
+            Held.Add(metadata.Id!);
+            return Task.FromResult(CreateRef.FromAny(Wearable(metadata.Id!, metadata.Id!), asset => Held.Remove(asset.Id!)));
+        }
+
+        public Task<OutfitAssetMetadata> FetchAsync(string? assetId) => Task.FromResult(new OutfitAssetMetadata(null, null) { Id = assetId });
+
+        public Task FetchAsync(IEnumerable<string?> assetIds, ICollection<OutfitAssetMetadata> assets) => Task.CompletedTask;
     }
 
     private sealed class BadgeMaker : IMoxariComponentCreator

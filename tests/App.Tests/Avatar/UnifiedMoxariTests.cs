@@ -54,9 +54,29 @@ public class UnifiedMoxariTests : ContentTest
 
         // What can't be used changes nothing.
         var before = avatar.GetDefinition();
-        foreach (var text in (string?[])[null, "", "{", "{}", before.Replace("\"unified\"", "\"dolls\"")]) Run(avatar.SetDefinitionAsync(text));
+        foreach (var text in (string?[])[null, "", "{", "{}", """{"JsonVersion":"1-0-0","Species":"unified","Outfits":[null]}""", before.Replace("\"unified\"", "\"dolls\"")]) Run(avatar.SetDefinitionAsync(text));
         Assert.Equal(before, avatar.GetDefinition());
-        Assert.Equal(5, Reports.Count(report => report.Contains("[UnifiedMoxariController]")));
+        Assert.Equal(6, Reports.Count(report => report.Contains("[UnifiedMoxariController]")));
+        avatar.Dispose();
+    }
+
+    [Fact]
+    public void Of_two_definitions_the_last_one_wins()
+    {
+        string[] designs = ["lipstick-0001-classic", "lipstick-0004-stain"];
+        var avatar = Make(People.All[0]);
+        // The first one has to load its colours.
+        var definitions = ((MakeupDefinition[])[new() { Lipstick = designs[0] }, new() { Lipstick = designs[1], LipstickColor1 = "#FF0000FF", FrecklesColor = null, FaceGemsColor1 = null, EyeshadowColor1 = null, BlushColor1 = null }])
+            .Select(makeup =>
+            {
+                var definition = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[0].SerializeDefinition())!;
+                definition.SetAvatarFeature(new DecoratedSkinDefinition { Makeup = makeup });
+                return definition.SerializeDefinition();
+            }).ToArray();
+        Run(Task.WhenAll(definitions.Select(avatar.SetDefinitionAsync)));
+        Assert.True(avatar.Makeup!.IsAssetEquipped(designs[1], MakeupSlot.Lipstick));
+        Assert.True(avatar.MakeupColors!.TryGetEquippedAsset(MakeupSlot.Lipstick, out _, out var colors));
+        using (colors) Assert.Equal(new(1, 0, 0), colors.Item!.Color1);
         avatar.Dispose();
     }
 

@@ -110,11 +110,12 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         var rebuild = this.rebuild = new();
         // An edit that comes while the build runs marks the avatar anew.
         isAvatarDirty = false;
+        OutfitAsset[] worn = [.. outfitManager.OutfitAssets];
         var isBuilt = false;
         try
         {
             speciesAssetRef.Item?.Index();
-            foreach (var asset in outfitManager.OutfitAssets) asset.Index();
+            foreach (var asset in worn) asset.Index();
             await Avatar.BuildAsync();
             isBuilt = !IsDisposed;
         }
@@ -126,7 +127,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         try
         {
             if (!isBuilt) return;
-            outfitManager.RefreshAssetComponents();
+            outfitManager.RefreshAssetComponents(worn);
             RootRebuilt?.Invoke();
             Rebuilt?.Invoke();
         }

@@ -7,16 +7,12 @@ namespace Moxaris.Components.Avatars;
 internal sealed class BodyMoxariOutfitManager : IDisposable
 {
     private readonly BodyMoxari moxari;
-    private readonly TrackedHashSet<OutfitAsset> outfitAssets = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<OutfitAsset> outfitAssets = new(ReferenceEqualityComparer.Instance);
     private readonly HashSet<IOutfitAssetProcessor> outfitAssetProcessors = [];
     private readonly Dictionary<OutfitAsset, Completion> assetLocks = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<OutfitAsset, List<MoxariComponent>> assetComponents = new(ReferenceEqualityComparer.Instance);
 
-    public BodyMoxariOutfitManager(BodyMoxari moxari)
-    {
-        this.moxari = moxari;
-        outfitAssets.BeginTracking();
-    }
+    public BodyMoxariOutfitManager(BodyMoxari moxari) => this.moxari = moxari;
 
     public IReadOnlyCollection<OutfitAsset> OutfitAssets => outfitAssets;
 
@@ -38,19 +34,18 @@ internal sealed class BodyMoxariOutfitManager : IDisposable
     public void RemoveOutfitAssetProcessor(IOutfitAssetProcessor processor) => outfitAssetProcessors.Remove(processor);
 
     /// <summary>Removes what wearables brought that are off now, and adds what new ones bring.</summary>
-    public void RefreshAssetComponents()
+    /// <param name="built">What the body was built with. Only that has its bones.</param>
+    public void RefreshAssetComponents(OutfitAsset[] built)
     {
-        outfitAssets.FinishTracking();
-        foreach (var asset in outfitAssets.RemovedItems)
+        foreach (var asset in assetComponents.Keys.Except(built).ToArray())
             if (assetComponents.Remove(asset, out var components)) moxari.Components?.Remove(components, notify: true);
-        foreach (var asset in outfitAssets.AddedItems)
+        foreach (var asset in built)
         {
-            if (asset.ComponentCreators is not { Length: > 0 } creators) continue;
+            if (asset.ComponentCreators is not { Length: > 0 } creators || assetComponents.ContainsKey(asset)) continue;
             var components = assetComponents[asset] = [];
             foreach (var creator in creators)
                 if (creator?.CreateComponent() is { } component && moxari.Components?.Add(component, notify: true) == true) components.Add(component);
         }
-        outfitAssets.BeginTracking();
     }
 
     public void Dispose()

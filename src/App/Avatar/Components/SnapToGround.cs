@@ -20,17 +20,17 @@ public sealed class SnapToGround : MoxariComponent
 
     public override MoxariComponent Copy() => new SnapToGround();
 
-    /// <summary>The root ends unturned and unscaled above its parent's origin.</summary>
+    /// <summary>The root ends unscaled above its parent's origin, and stays turned: who looks at somebody's back goes on doing so.</summary>
     public static void SnapMoxariToGround(IMoxari moxari)
     {
         var root = moxari.Root;
         if (root.GetBelow<SkinnedRenderer>() is not { } renderer) return;
-        var parent = root.Parent;
+        var (parent, turn) = (root.Parent, root.LocalRotation);
         root.SetParent(null, keepWorldPlacement: false);
         try
         {
             (root.LocalPosition, root.LocalRotation, root.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-            root.LocalPosition = new(0, -renderer.Bounds.Min.Y, 0);
+            (root.LocalPosition, root.LocalRotation) = (new(0, -renderer.Bounds.Min.Y, 0), turn);
         }
         finally
         {

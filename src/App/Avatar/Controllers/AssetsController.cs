@@ -39,7 +39,10 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private readonly AssetReferencesCache<TAsset> assetReferencesCache = new();
     private readonly AssetsResolver<TAsset> assetsResolver = new();
-    private Completion? adjustmentOperation, latestChange;
+    /// <summary>From the oldest one that still loads. Those that are loaded say how they are made.</summary>
+    private readonly List<Change> changes = [];
+
+    private Completion? adjustmentOperation;
 
     public event Action? Updated;
 
@@ -61,6 +64,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     /// <summary>What the avatar really has.</summary>
     public IReadOnlyCollection<string> ResolvedAssetIds => assetsResolver.ResolvedAssetIds;
 
+    /// <summary>The hooks are at work.</summary>
+    protected bool IsAdjusting => adjustmentOperation != null;
+
     protected List<IAssetsAdjustmentRule<TAsset>> EquippingAdjustmentRules => assetsResolver.EquippingAdjustmentRules;
 
     protected List<IAssetsAdjustmentRule<TAsset>> UnequippedAdjustmentRules => assetsResolver.UnequippedAdjustmentRules;
@@ -76,7 +82,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         var rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetsController] LoadAndSetEquippedAssetsAsync");
         try
         {
-            await ChangeInTurnAsync(LoadAsync(assetIds, rootSpan), SetEquippedAssets);
+            await ChangeAsync(LoadAsync(assetIds, rootSpan), SetEquippedAssets, replacesAll: true);
         }
         finally
         {
@@ -87,7 +93,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     public Task SetEquippedAssetsAsync(IEnumerable<Ref<TAsset>> assetRefs)
     {
         Ref<TAsset>[] references = [.. assetRefs];
-        if (!IsDisposedWithLog()) return ChangeInTurnAsync(Task.FromResult(references), SetEquippedAssets);
+        if (!IsDisposedWithLog()) return ChangeAsync(Task.FromResult(references), SetEquippedAssets, replacesAll: true);
         Dispose(references);
         return Task.CompletedTask;
     }
@@ -95,7 +101,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     public Task LoadAndEquipAssetAsync(string? assetId)
     {
         if (IsDisposedWithLog() || assetId == null) return Task.CompletedTask;
-        return assetReferencesCache.TryGetNewReference(assetId, out var known) ? EquipAssetAsync(known) : ChangeInTurnAsync(LoadAsync(), Equip);
+        return assetReferencesCache.TryGetNewReference(assetId, out var known) ? EquipAssetAsync(known) : ChangeAsync(LoadAsync(), Equip);
 
         async Task<Ref<TAsset>[]> LoadAsync()
         {
@@ -108,16 +114,16 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     public Task EquipAssetAsync(Ref<TAsset> assetRef)
     {
-        if (!IsDisposedWithLog() && assetRef.IsAlive) return ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([assetRef]), Equip);
+        if (!IsDisposedWithLog() && assetRef.IsAlive) return ChangeAsync(Task.FromResult<Ref<TAsset>[]>([assetRef]), Equip);
         assetRef.Dispose();
         return Task.CompletedTask;
     }
 
     public Task UnequipAssetAsync(string? assetId) =>
-        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAsset(assetId));
+        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAsset(assetId));
 
     public Task UnequipAllAssetsAsync() =>
-        IsDisposedWithLog() ? Task.CompletedTask : ChangeInTurnAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAllAssets());
+        IsDisposedWithLog() ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAllAssets(), replacesAll: true);
 
     public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetEquipped(assetId);
 
@@ -193,34 +199,32 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         }
     }
 
-    // Loads run side by side, but changes take place in the order in which they were asked for: the last wish wins,
-    // however long an earlier one takes to load.
-    private async Task ChangeInTurnAsync(Task<Ref<TAsset>[]> loading, Action<Ref<TAsset>[]> change)
+    // Nobody waits for what others load. What was asked for after a change that comes late is done again after it, so that the
+    // last wish wins, however long an earlier one takes.
+    private async Task ChangeAsync(Task<Ref<TAsset>[]> loading, Action<Ref<TAsset>[]> change, bool replacesAll = false)
     {
-        var (earlier, own) = (latestChange, latestChange = new());
+        var own = new Change();
+        changes.Add(own);
+        Ref<TAsset>[] loaded;
         try
         {
-            Ref<TAsset>[] loaded;
-            try
-            {
-                loaded = await loading;
-            }
-            finally
-            {
-                if (earlier != null) await earlier;
-            }
-            if (IsDisposed)
-            {
-                Dispose(loaded);
-                return;
-            }
-            change(loaded);
+            loaded = await loading;
         }
-        finally
+        catch
         {
-            if (latestChange == own) latestChange = null;
-            own.TrySetResult();
+            changes.Remove(own);
+            throw;
         }
+        // A later one may have replaced all meanwhile.
+        if (IsDisposed || !changes.Contains(own))
+        {
+            Dispose(loaded);
+            return;
+        }
+        own.Make = () => change(loaded);
+        if (replacesAll) changes.RemoveRange(0, changes.IndexOf(own));
+        foreach (var next in changes[changes.IndexOf(own)..]) next.Make?.Invoke();
+        changes.RemoveRange(0, changes.TakeWhile(earlier => earlier.Make != null).Count());
         await AdjustResolvedAssetsAsync();
     }
 
@@ -301,5 +305,10 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     private static void Dispose(IEnumerable<Ref<TAsset>> references)
     {
         foreach (var reference in references) reference.Dispose();
+    }
+
+    private sealed class Change
+    {
+        public Action? Make { get; set; }
     }
 }

@@ -13,17 +13,16 @@ public static class MoxariBaker
         if (moxari.IsDisposed || !materialBaker.IsAlive()) return null;
         materialBaker.ClearCache();
         await OperationQueue.EnqueueAsync(OperationCost.High);
-        if (moxari.IsDisposed || moxari.Renderer is not { Mesh: { } source } renderer) return null;
-        var mesh = CreateRef.FromEngineObject(source.Copy());
-        var materials = await materialBaker.SingleRefBakeAsync(renderer.SharedMaterials);
-        var rig = moxari.Animator?.Rig is { } description ? CreateRef.FromEngineObject(description.Copy()) : default;
-        Resources resources = new(mesh, materials, rig);
+        if (moxari.IsDisposed || moxari.Renderer is not { Mesh: not null } renderer) return null;
+        var materials = await BakeMaterialsAsync(moxari, renderer, materialBaker);
         // The avatar may have gone while its materials were baked.
-        if (moxari.IsDisposed)
+        if (moxari.IsDisposed || renderer.Mesh is not { } source)
         {
-            resources.Dispose();
+            materials.Dispose();
             return null;
         }
+        var mesh = CreateRef.FromEngineObject(source.Copy());
+        var rig = moxari.Animator?.Rig is { } description ? CreateRef.FromEngineObject(description.Copy()) : default;
         var hidden = new Node("Moxari Baker", null, active: false);
         var copy = MoxariUtilities.CloneRoot(moxari, hidden)!;
         copy.Name = $"Moxari Bake ({moxari.Species})";
@@ -37,7 +36,7 @@ public static class MoxariBaker
         copy.SetParent(parent, keepWorldPlacement: false);
         hidden.Destroy();
         var bake = copy.Add<MoxariBake>();
-        bake.Initialize(moxari.Species, lod, resources);
+        bake.Initialize(moxari.Species, lod, new Resources(mesh, materials, rig));
         MoxariReference.Create(bake, copy, disposeOnDestroy: false);
         foreach (var component in moxari.Components?.All ?? []) bake.Components!.Add(component.Copy(), notify: true);
         return bake;
@@ -59,6 +58,27 @@ public static class MoxariBaker
         var snapshot = node.Add<MoxariSnapshot>();
         snapshot.Initialize(moxari.Species, new Resources(meshRef, materials));
         return snapshot;
+    }
+
+    /// <summary>Spread over frames. If the avatar changes meanwhile, which takes away what is being baked, all is baked once more in one go.</summary>
+    private static async Task<Ref<Material?[]>> BakeMaterialsAsync(IMoxari moxari, SkinnedRenderer renderer, MaterialBaker materialBaker)
+    {
+        var isChanged = false;
+        moxari.Rebuilt += OnRebuilt;
+        try
+        {
+            var materials = await materialBaker.SingleRefBakeAsync(renderer.SharedMaterials);
+            if (!isChanged || moxari.IsDisposed) return materials;
+            materials.Dispose();
+            materialBaker.ClearCache();
+            return materialBaker.SingleRefBake(renderer.SharedMaterials);
+        }
+        finally
+        {
+            moxari.Rebuilt -= OnRebuilt;
+        }
+
+        void OnRebuilt() => isChanged = true;
     }
 
     /// <summary>What was made for a copy and goes with it.</summary>

@@ -12,7 +12,7 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
         (this.moxari, this.outfitAssetLoader, this.outfitAssetMetadataService) = (moxari, outfitAssetLoader, outfitAssetMetadataService);
         // What was taken off shows until the avatar is built anew.
         ReleaseUnequippedAssetsAutomatically = false;
-        this.moxari.Rebuilt += ReleaseUnequippedAssets;
+        this.moxari.Rebuilt += OnRebuilt;
     }
 
     public new List<IAssetsAdjustmentRule<OutfitAsset>> EquippingAdjustmentRules => base.EquippingAdjustmentRules;
@@ -28,7 +28,7 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
     public override void Dispose()
     {
         base.Dispose();
-        moxari.Rebuilt -= ReleaseUnequippedAssets;
+        moxari.Rebuilt -= OnRebuilt;
     }
 
     protected override async Task<Ref<OutfitAsset>> LoadAssetAsync(string assetId)
@@ -40,4 +40,10 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
     protected override Task OnAssetEquippedAsync(OutfitAsset asset) => moxari.AddOutfitAssetAsync(asset);
 
     protected override Task OnAssetUnequippedAsync(OutfitAsset asset) => moxari.RemoveOutfitAssetAsync(asset);
+
+    private void OnRebuilt()
+    {
+        // What is taken off during a build is still in it, and goes with the next one.
+        if (!moxari.IsDirty && !IsAdjusting) ReleaseUnequippedAssets();
+    }
 }

@@ -8,6 +8,8 @@ public sealed partial class UnifiedMoxariController
 {
     private const string Transaction = "load_avatar";
 
+    private int skinRequests;
+
     public string GetDefinition()
     {
         var dna = new Dictionary<string, float> { [bodyVariationController.CurrentVariation!] = 1 };
@@ -78,6 +80,7 @@ public sealed partial class UnifiedMoxariController
 
     private async Task SetDecoratedSkinAsync(AvatarDefinition definition)
     {
+        var request = ++skinRequests;
         if (!definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin))
         {
             // Without any colours the first lipstick would be white.
@@ -86,7 +89,8 @@ public sealed partial class UnifiedMoxariController
         }
         // Without make-up in the document the avatar keeps what it has.
         var colors = skin!.Makeup is { } makeup ? await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind))) : null;
-        if (disposed)
+        // A later definition may have been quicker, as its colours needed no loading.
+        if (disposed || request != skinRequests)
         {
             foreach (var (color, _) in colors ?? []) color.Dispose();
             return;
