@@ -36,7 +36,7 @@ public sealed class LookPicturesScene : GalleryScene
             await view.SetDefinition(look with { SceneId = scene });
             foreach (var rig in (ImageRenderRig[])[exports.ProfileRig, exports.FullBodyRig])
             {
-                var export = (await exports.RenderTexturesWithLook(rig, view, isPreview: true, isWatermarked: false))!;
+                var export = (await exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview: true))!;
                 export.TransparentExport.Destroy();
                 pictures.Free("Picture").Node.Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, StyleSheet.CardCorner));
             }

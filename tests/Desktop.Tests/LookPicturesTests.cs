@@ -1,6 +1,3 @@
-using Moxaris.Accounts;
-using Moxaris.Apps;
-using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
 using Moxaris.Engine.Files;
@@ -9,7 +6,6 @@ using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Refs;
-using Moxaris.Services.Configs;
 using Moxaris.Stage;
 using Moxaris.UI;
 
@@ -24,14 +20,14 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     {
         var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
         Light[] lights = [.. Light.Active];
-        var picture = (await exports.RenderTexturesWithLook(exports.FullBodyRig, view, isPreview: true, isWatermarked: false))!;
+        var picture = (await exports.RenderTextures(exports.FullBodyRig, view.AvatarController, view.SceneController, isPreview: true))!;
         Assert.Equal(["fullBody_scene_RawCameraCapture_0000", "fullBody_RGBA_0000"], picture.ToTexture2DList().Select(texture => texture.Name));
         Assert.All(picture.ToTexture2DList(), texture => Assert.Equal((409, 614), (texture.Width, texture.Height)));
         Assert.Equal((1, 1), (Alpha(picture.Export, 0.02f), Alpha(picture.Export, 0.5f)));
         Assert.Equal((0, 1), (Alpha(picture.TransparentExport, 0.02f), Alpha(picture.TransparentExport, 0.5f)));
         picture.Destroy();
 
-        using (var face = await exports.RenderIcon(view)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
+        using (var face = await exports.RenderIcon(view.AvatarController)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
         // The stage is as it was.
         Assert.Equal(lights, Light.Active);
         Assert.True(view.AvatarController.Controller.Moxari.Renderer!.Enabled);
@@ -43,11 +39,10 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     public void All_pictures_to_share_have_the_name_of_their_user_and_leave_nothing_behind() => OnStage(look with { SceneId = null }, async () =>
     {
         var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
-        ServiceManager.RegisterSelf(new AccountService(AppSettings.AccountService, new DefaultTavrelApiPathResolver(), BackendEnvironment.Dev, new MoxarisLocalS3Service()) { Username = "mira" });
         // The first ones bring the avatar onto the card.
-        (await exports.RenderProfileExports(view))!.Destroy();
+        (await exports.RenderProfileExports(view.AvatarController, watermark: "mira"))!.Destroy();
         var held = await TexturesOnCard();
-        var all = (await exports.RenderProfileExports(view))!;
+        var all = (await exports.RenderProfileExports(view.AvatarController, watermark: "mira"))!;
         Assert.Equal(["profile_RGBA_0000_bg", "profile_RGBA_0000", "fullBody_RGBA_0000_bg", "fullBody_RGBA_0000"], all.ToTexture2DList().Select(texture => texture.Name));
         // The name is in the lower right corner, where nothing else is.
         Assert.Contains(Enumerable.Range(600, 200), x => all.FullBodyTransparent.GetPixel(x, 40).A > 0.9f);
@@ -68,12 +63,16 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         Assert.Equal(VideoHandler.GetPathFor("mine"), SceneRecorderController.CurrentPath);
         Assert.Equal(0, Clock.CaptureRate);
 
-        // Nothing is left of one that was cancelled.
+        // Nothing is left of one that was cancelled, however early.
+        var early = SingleRealtimeLook.RecordScreen("early", isWatermarkActive: false);
+        recorder.CancelRecording();
+        await early;
+        Assert.False(VideoHandler.IsVideoAvailable("early"));
         recorder.Progressed += (_, _) => recorder.CancelRecording();
         await SingleRealtimeLook.RecordScreen("cancelled", isWatermarkActive: false);
         Assert.False(VideoHandler.IsVideoAvailable("cancelled"));
         Assert.Empty(Directory.GetFiles(Folders.Data, "*.mp4"));
-        Assert.Throws<ArgumentException>(() => VideoHandler.DeleteVideoInLibrary("../mine"));
+        await Assert.ThrowsAsync<ArgumentException>(() => SingleRealtimeLook.RecordScreen("../mine", isWatermarkActive: false));
     });
 
     private static async Task<int> TexturesOnCard()

@@ -31,7 +31,7 @@ public static class AvatarUtils
 }
 
 /// <summary>Keeps it on the back end. What was read is kept for as long as the user is signed in.</summary>
-public sealed class AvatarService : IAvatarService
+public sealed class AvatarService(IAccountService account) : IAvatarService
 {
     private readonly AvatarApi avatarClient = new();
     private Completion<AvatarDefinition?>? loading;
@@ -69,7 +69,7 @@ public sealed class AvatarService : IAvatarService
         IsUnanswered = false;
         try
         {
-            var avatars = await avatarClient.GetAvatarsAsync(await UserId()) ?? [];
+            var avatars = await avatarClient.GetAvatarsAsync(await account.GetUserId()) ?? [];
             var oldest = avatars.OrderBy(avatar => avatar.Created ?? decimal.MinValue).FirstOrDefault();
             if (oldest != null) Announce(oldest.Definition);
             LoadedAvatar = oldest;
@@ -110,7 +110,7 @@ public sealed class AvatarService : IAvatarService
         avatar.Definition = avatarDefinition.SerializeDefinition();
         try
         {
-            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, await UserId());
+            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, await account.GetUserId());
         }
         catch
         {
@@ -123,7 +123,7 @@ public sealed class AvatarService : IAvatarService
 
     private async Task CreateAsync(AvatarDefinition definition, string gender)
     {
-        var userId = await UserId();
+        var userId = await account.GetUserId();
         Avatar? stored = null;
         try
         {
@@ -139,6 +139,4 @@ public sealed class AvatarService : IAvatarService
     }
 
     private static void Announce(object? definition) => EventBusSingleton.EventBus.Fire(AvatarServiceEvents.SyncAvatarCloudDefinition, definition);
-
-    private static async Task<string?> UserId() => await AccountServiceProvider.Instance!.GetUserId();
 }

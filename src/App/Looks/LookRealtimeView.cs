@@ -96,9 +96,11 @@ public static class LooksViewFactory
 {
     private const string Path = "Looks/LooksRealtimeView";
 
-    public static async Task<IRealtimeLookView> CreateRealtimeLook(LookData look, LooksDependencies dependencies)
+    /// <param name="begun">Gets the view at once, to be able to clean it up before it is done.</param>
+    public static async Task<IRealtimeLookView> CreateRealtimeLook(LookData look, LooksDependencies dependencies, Action<IRealtimeLookView>? begun = null)
     {
         var view = BuiltInResources.Load<Node>(Path)!.Copy(null).Get<LookRealtimeView>()!;
+        begun?.Invoke(view);
         try
         {
             await view.Initialize(look, dependencies);

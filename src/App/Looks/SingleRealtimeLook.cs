@@ -1,16 +1,22 @@
+using Moxaris.Accounts;
 using Moxaris.Stage;
 
 namespace Moxaris.Looks;
 
-/// <summary>The one live look of the app, which all screens share. What reaches into the view needs one to be there.</summary>
+/// <summary>
+/// The one live look of the app, which all screens share. Of several looks that are set in quick succession the last one
+/// counts. What reaches into the view needs one to be there.
+/// </summary>
 public static class SingleRealtimeLook
 {
     private const int thumbnailWidth = 409, thumbnailHeight = 614;
 
+    private static LastWish wishes = new();
+    private static IRealtimeLookView? unfinished;
     private static LookData currentLook;
 
     /// <summary>Null until the first look is created.</summary>
-    public static IRealtimeLookView? RealtimeLookView { get; set; }
+    public static IRealtimeLookView? RealtimeLookView { get; private set; }
 
     public static bool IsInitialized { get; private set; }
 
@@ -27,18 +33,12 @@ public static class SingleRealtimeLook
     private static ProfileExportManager Exports => ServiceManager.GetService<ProfileExportManager>(null)!;
 
     /// <summary>Without an avatar in the look, a view that is there keeps what it shows.</summary>
+    /// <exception cref="OperationCanceledException">The view was unloaded meanwhile.</exception>
     public static async Task Create(LookData look)
     {
-        IsInitialized = false;
-        if (ServiceManager.Get<LooksDependencies>() is not { } dependencies)
-        {
-            CrashReporter.Log("No dependencies are set for a single look", LogSeverity.Log);
-            return;
-        }
-        if (RealtimeLookView == null) RealtimeLookView = await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look, dependencies);
-        else if (look.AvatarDefinition == null) CrashReporter.Log("A look already exist", LogSeverity.Log);
-        else await SetDefinition(look);
-        IsInitialized = true;
+        if (look.AvatarDefinition == null) await wishes.Rest();
+        if (look.AvatarDefinition != null || RealtimeLookView == null) await Change(() => Show(look));
+        else CrashReporter.Log("A look already exist", LogSeverity.Log);
     }
 
     public static async Task CreateAndEnable(LookData look)
@@ -55,15 +55,17 @@ public static class SingleRealtimeLook
 
     public static bool IsValid() => RealtimeLookView != null && IsInitialized;
 
-    public static async Task SetDefinition(LookData look)
+    /// <exception cref="OperationCanceledException">The view was unloaded meanwhile.</exception>
+    public static Task SetDefinition(LookData look) => Change(async () =>
     {
-        await View.SetDefinition(look);
-        currentLook = await View.GetDefinition();
-    }
+        var view = View;
+        await view.SetDefinition(look);
+        return view;
+    });
 
-    public static Task SetAvatarDefinition(string avatarDefinition) => View.AvatarController.SetDefinition(avatarDefinition);
+    public static async Task SetAvatarDefinition(string avatarDefinition) => await (await WholeView()).AvatarController.SetDefinition(avatarDefinition);
 
-    public static Task<LookData> GetDefinition() => View.GetDefinition();
+    public static async Task<LookData> GetDefinition() => await (await WholeView()).GetDefinition();
 
     /// <summary>Whether the user changed anything since the look was set.</summary>
     public static async Task<bool> CurrentLookChanged() => await GetDefinition() != currentLook;
@@ -98,38 +100,113 @@ public static class SingleRealtimeLook
     public static void SetSpotLightAnimator(SceneSpotLightController spotLight) => spotLight.AvatarAnimator = View.AvatarController.Animator;
 
     /// <summary>Null when the avatar is gone, here and below. Who gets textures destroys them.</summary>
-    public static Task<ShareMoxariExport?> RenderProfileTexturesPreview() => Exports.RenderProfileTexturesPreview(View);
+    public static Task<ShareMoxariExport?> RenderProfileTexturesPreview() => Render(Exports.ProfileRig, isPreview: true);
 
-    public static Task<ShareMoxariExport?> RenderProfileTextures() => Exports.RenderProfileTextures(View);
+    public static Task<ShareMoxariExport?> RenderProfileTextures() => Render(Exports.ProfileRig);
 
-    public static Task<ShareMoxariExport?> RenderFullBodyTexturesPreview() => Exports.RenderFullBodyTexturesPreview(View);
+    public static Task<ShareMoxariExport?> RenderFullBodyTexturesPreview() => Render(Exports.FullBodyRig, isPreview: true);
 
-    public static Task<ShareMoxariExport?> RenderFullBodyTextures() => Exports.RenderFullBodyTextures(View, isWatermarked: true);
+    public static Task<ShareMoxariExport?> RenderFullBodyTextures() => Render(Exports.FullBodyRig);
 
     /// <summary>The picture that stands for the look in lists.</summary>
     public static async Task<Ref<Texture>> RenderFullBodyThumbnailTexture()
     {
-        if (await Exports.RenderFullBodyTextures(View, isWatermarked: false) is not { } export) return default;
+        if (await Render(Exports.FullBodyRig, isWatermarked: false) is not { } export) return default;
         var thumbnail = TextureUtils.DuplicateTexture(export.Export, thumbnailWidth, thumbnailHeight);
         export.Destroy();
         return thumbnail;
     }
 
-    public static Task<string> UploadAvatarIcon() => Exports.UploadAvatarIconFromLook(View);
+    /// <summary>Makes the avatar's face the picture of its user. An empty text when there is none.</summary>
+    public static async Task<string> UploadAvatarIcon()
+    {
+        using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
+        return icon.Item != null && AccountServiceProvider.Instance is { } account ? await account.UploadImage(icon.Item) : "";
+    }
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
-    public static Task RecordScreen(string? tempId, bool isWatermarkActive) =>
-        ServiceManager.Get<SceneRecorderController>()!.StartRecording(View.AnimationController, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, isWatermarkActive);
+    public static async Task RecordScreen(string? tempId, bool isWatermarkActive)
+    {
+        var movement = (await WholeView()).AnimationController;
+        var watermark = isWatermarkActive ? await Username() : null;
+        await ServiceManager.Get<SceneRecorderController>()!.StartRecording(movement, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, watermark);
+    }
 
+    /// <summary>Ends what is being made or set, too.</summary>
     public static void Unload()
     {
+        wishes.Withdraw();
+        wishes = new();
+        unfinished?.Clean();
         RealtimeLookView?.Clean();
-        (RealtimeLookView, IsInitialized) = (null, false);
+        (unfinished, RealtimeLookView, IsInitialized) = (null, null, false);
     }
 
     internal static void Reset()
     {
         Unload();
         currentLook = default;
+    }
+
+    /// <summary>Waits its turn. Of what waits only the last is done.</summary>
+    /// <param name="change">Gives the view that it changed or made.</param>
+    private static Task Change(Func<Task<IRealtimeLookView?>> change)
+    {
+        var mine = wishes;
+        return mine.Ask(async () =>
+        {
+            var (view, shown) = ((IRealtimeLookView?)null, default(LookData));
+            try
+            {
+                view = await change();
+                if (view != null) shown = await view.GetDefinition();
+            }
+            catch when (mine != wishes)
+            {
+                // It worked on what is gone.
+            }
+            if (mine != wishes) throw new OperationCanceledException("The live look was unloaded.");
+            if (view != null) (RealtimeLookView, currentLook, IsInitialized) = (view, shown, true);
+        });
+    }
+
+    private static async Task<IRealtimeLookView?> Show(LookData look)
+    {
+        IsInitialized = false;
+        if (ServiceManager.Get<LooksDependencies>() is not { } dependencies)
+        {
+            CrashReporter.Log("No dependencies are set for a single look", LogSeverity.Log);
+            return null;
+        }
+        if (RealtimeLookView is { } view)
+        {
+            await view.SetDefinition(look);
+            return view;
+        }
+        IRealtimeLookView? made = null;
+        try
+        {
+            return await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look, dependencies, begun => made = unfinished = begun);
+        }
+        finally
+        {
+            if (unfinished == made) unfinished = null;
+        }
+    }
+
+    private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false, bool isWatermarked = true)
+    {
+        var watermark = isWatermarked ? await Username() : null;
+        var view = await WholeView();
+        return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark);
+    }
+
+    private static async Task<string?> Username() => AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null;
+
+    /// <summary>Nobody gets a look that is half the one before.</summary>
+    private static async Task<IRealtimeLookView> WholeView()
+    {
+        await wishes.Rest();
+        return View;
     }
 }

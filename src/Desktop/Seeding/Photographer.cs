@@ -64,7 +64,7 @@ internal static class Photographer
                 await SingleRealtimeLook.CreateAndEnable(author.LookAt(i));
                 if (i == 0)
                 {
-                    using var face = await exports.RenderIcon(SingleRealtimeLook.RealtimeLookView!);
+                    using var face = await exports.RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
                     await Save(files.Face, face.Item!);
                 }
                 using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();

@@ -18,14 +18,14 @@ public sealed class UnreadAvatarTests : SignedInTest
     [Fact]
     public void Who_cannot_be_asked_about_gets_no_second_avatar()
     {
-        ServiceManager.RegisterSelf(new AvatarService()).As<IAvatarService>();
+        ServiceManager.RegisterSelf(new AvatarService(Account)).As<IAvatarService>();
         Run(SignIn("+14155550161"));
         Run(AvatarCreatorUtil.CreateDefaultAvatar());
 
         // The next start knows nothing of it yet.
         StartServices();
         Run(SignIn("+14155550161"));
-        ServiceManager.RegisterSelf(new AvatarService()).As<IAvatarService>();
+        ServiceManager.RegisterSelf(new AvatarService(Account)).As<IAvatarService>();
         var network = Http.Handler;
         Http.Handler = new ShakyNetwork(network);
         Assert.Throws<HttpRequestException>(() => Run(AvatarCreatorUtil.CreateDefaultAvatar()));

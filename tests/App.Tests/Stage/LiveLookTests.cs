@@ -6,6 +6,7 @@ using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Cameras;
 using Moxaris.Looks;
 using Moxaris.Stage;
 using Newtonsoft.Json.Linq;
@@ -99,6 +100,76 @@ public class LiveLookTests : ContentTest
                 Assert.InRange(place.Y, 0, camera.PixelSize.Y / camera.PixelSize.X);
             }
         }
+    }
+
+    [Fact]
+    public void Of_many_looks_set_at_once_the_last_one_stays_whole()
+    {
+        string[] scenes = [Rooftop, "scenes-0005-meadow_skin0000", SceneController.DefaultSceneId], movements = ["Groove", "Wave", "Peace"];
+        LookData[] looks = [.. Enumerable.Range(0, 20).Select(i => new LookData(People.All[i % People.All.Count].SerializeDefinition())
+            { Id = $"{i}", SceneId = scenes[i % scenes.Length], AnimationId = movements[i / 2 % movements.Length] })];
+        // The first two make the view.
+        Run(Task.WhenAll(looks.Select((look, i) => i < 2 ? SingleRealtimeLook.CreateAndEnable(look) : SingleRealtimeLook.SetDefinition(look))));
+        var (shown, last) = (SingleRealtimeLook.CurrentLook, looks[^1]);
+        Assert.Equal((last.Id, last.SceneId, last.AnimationId), (shown.Id, shown.SceneId, shown.AnimationId));
+        // What nobody would see is taken off.
+        Assert.Subset(People.All[19 % People.All.Count].GetOutfitAsHashSet(), AvatarExtensions.DeserializeDefinition(shown.AvatarDefinition).GetOutfitAsHashSet());
+        Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
+        Assert.Single(Scenes.FindAll<LookRealtimeView>());
+    }
+
+    [Theory]
+    [InlineData(1), InlineData(10), InlineData(40)]
+    public void Nothing_is_left_of_a_look_that_was_unloaded_while_it_was_made(int frames)
+    {
+        var making = SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = Rooftop, AnimationId = "Groove" });
+        Step(frames);
+        SingleRealtimeLook.Unload();
+        Until(() => making.IsCompleted);
+        Step(3);
+        Assert.True(making.IsCanceled);
+        Assert.False(SingleRealtimeLook.IsValid());
+        Assert.Empty(Scenes.FindAll<LookRealtimeView>());
+        Assert.Empty(LiveHandles.ByType);
+        Assert.Empty(Reports);
+    }
+
+    [Fact]
+    public void Who_comes_back_onto_the_stage_finds_it_as_they_left_it()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { Id = "mine", SceneId = Rooftop, AnimationId = "Groove" };
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        Step(20);
+        var (view, rooftop) = (SingleRealtimeLook.RealtimeLookView!, Light());
+        var dance = view.AvatarController.Animator!.Controller;
+
+        var other = PlainPerformer.Make("Other", Color.White);
+        other.Node.IsActive = true;
+        Assert.False(view.LooksViewObject.IsActive);
+        Assert.Single(Camera.Active, camera => camera.IsMain);
+        Assert.NotEqual(rooftop, Light());
+        // What the look does behind the stage changes nothing there.
+        var plain = Light();
+        Run(SingleRealtimeLook.SetDefinition(look with { AnimationId = "Wave" }));
+        Assert.Equal(plain, Light());
+        Assert.True(stage.VirtualCameraService.Node.Find("FullBodyFocusCamera")!.Get<VirtualView>()!.IsLive);
+
+        SingleRealtimeLook.IsEnabled(true);
+        Step();
+        Assert.False(other.Node.IsActive);
+        Assert.Equal(rooftop, Light());
+        Assert.NotEqual(dance, view.AvatarController.Animator.Controller);
+        Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
+        // What it does when nothing is asked for is no dance.
+        SingleRealtimeLook.SetToDefaultAnimation();
+        Assert.IsNotType<OverrideController>(view.AvatarController.Animator.Controller);
+
+        // Without anybody, the stage costs nothing.
+        SingleRealtimeLook.IsEnabled(false);
+        Assert.Empty(Camera.Active);
+        Assert.Empty(Moxaris.Engine.Graphics.Light.Active);
+
+        static string Light() => string.Join(' ', Moxaris.Engine.Graphics.Light.Active.Select(light => $"{light.Node.Name} {light.Color}").Order()) + Atmosphere.Ground;
     }
 
     [Fact]

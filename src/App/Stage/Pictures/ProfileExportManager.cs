@@ -1,16 +1,12 @@
-using Moxaris.Accounts;
 using Moxaris.Assets;
 using Moxaris.Engine.Animation;
-using Moxaris.Looks;
 
 namespace Moxaris.Stage;
 
-/// <summary>Takes pictures of live looks to show and to share. It poses a second avatar for them, so that nobody sees how.</summary>
+/// <summary>Takes pictures of avatars to show and to share. It poses a second one for them, so that nobody sees how.</summary>
 public sealed class ProfileExportManager : Component
 {
     private const int IconSize = 256;
-
-    private readonly Dictionary<string, Ref<AnimationClip>> clips = [];
 
     [Authored] public ImageRenderRig AvatarIconRig { get; private set; } = null!;
 
@@ -33,31 +29,18 @@ public sealed class ProfileExportManager : Component
         });
     }
 
-    public Task<ShareMoxariExport?> RenderProfileTexturesPreview(IRealtimeLookView view) => RenderTexturesWithLook(ProfileRig, view, isPreview: true, isWatermarked: true);
-
-    public Task<ShareMoxariExport?> RenderProfileTextures(IRealtimeLookView view) => RenderTexturesWithLook(ProfileRig, view, isPreview: false, isWatermarked: true);
-
-    public Task<ShareMoxariExport?> RenderFullBodyTexturesPreview(IRealtimeLookView view) => RenderTexturesWithLook(FullBodyRig, view, isPreview: true, isWatermarked: true);
-
-    public Task<ShareMoxariExport?> RenderFullBodyTextures(IRealtimeLookView view, bool isWatermarked) => RenderTexturesWithLook(FullBodyRig, view, isPreview: false, isWatermarked);
-
-    /// <summary>Null when the avatar is gone, here and below.</summary>
-    public async Task<ProfileExports?> RenderProfileExports(IRealtimeLookView view)
+    /// <param name="scene">What the avatar is shown in, if it is on the stage. Without one, the rig's own background.</param>
+    /// <param name="watermark">The name that is written into the pictures.</param>
+    /// <returns>Null when the avatar is gone, here and below.</returns>
+    public async Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar, SceneController? scene = null, bool isPreview = false, string? watermark = null)
     {
-        if (await RenderProfileTextures(view) is not { } profile) return null;
-        if (await RenderFullBodyTextures(view, isWatermarked: true) is { } body) return new(profile.Export, profile.TransparentExport, body.Export, body.TransparentExport);
-        profile.Destroy();
-        return null;
-    }
-
-    public async Task<ShareMoxariExport?> RenderTexturesWithLook(ImageRenderRig rig, IRealtimeLookView view, bool isPreview, bool isWatermarked)
-    {
-        if (await Pose(rig, view, isPreview ? rig.PreviewResolution : rig.Resolution, isWatermarked) is not { } clone) return null;
+        using var pose = await LoadPose(rig);
+        if (Pose(rig, pose.Item, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark) is not { } clone) return null;
         try
         {
             var clear = TakeInRigLight(rig);
-            var whole = view.SceneController.CurrentScene == null ? RenderingManager.CompositeFrameWithBackground(clear, rig.Background) : TakeInScene(rig, clone, view);
-            return new(whole, clear);
+            var isInScene = scene is { CurrentScene: not null, IsActiveAndEnabled: true };
+            return new(isInScene ? TakeInScene(rig, clone, avatar) : RenderingManager.CompositeFrameWithBackground(clear, rig.Background), clear);
         }
         finally
         {
@@ -65,17 +48,20 @@ public sealed class ProfileExportManager : Component
         }
     }
 
-    /// <summary>Makes the avatar's face the picture of its user. An empty text when it is gone.</summary>
-    public async Task<string> UploadAvatarIconFromLook(IRealtimeLookView view)
+    /// <summary>The face and the whole of it.</summary>
+    public async Task<ProfileExports?> RenderProfileExports(IAvatarController avatar, SceneController? scene = null, string? watermark = null)
     {
-        using var icon = await RenderIcon(view);
-        return icon.Item == null ? "" : await AccountServiceProvider.Instance!.UploadImage(icon.Item);
+        if (await RenderTextures(ProfileRig, avatar, scene, watermark: watermark) is not { } profile) return null;
+        if (await RenderTextures(FullBodyRig, avatar, scene, watermark: watermark) is { } body) return new(profile.Export, profile.TransparentExport, body.Export, body.TransparentExport);
+        profile.Destroy();
+        return null;
     }
 
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
-    public async Task<Ref<Texture>> RenderIcon(IRealtimeLookView view)
+    public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
     {
-        if (await Pose(AvatarIconRig, view, AvatarIconRig.Resolution, isWatermarked: false) is not { } clone) return default;
+        using var pose = await LoadPose(AvatarIconRig);
+        if (Pose(AvatarIconRig, pose.Item, avatar, AvatarIconRig.Resolution, watermark: null) is not { } clone) return default;
         try
         {
             var clear = TakeInRigLight(AvatarIconRig);
@@ -95,27 +81,27 @@ public sealed class ProfileExportManager : Component
 
     protected override void OnReleased()
     {
-        foreach (var clip in clips.Values) clip.Dispose();
         foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig]) rig.Background.Destroy();
     }
 
-    /// <summary>
-    /// Waits for all that pictures need before it makes the second avatar: as nothing waits from then on, the stage never
-    /// shows it, and no other picture comes between.
-    /// </summary>
-    private async Task<MoxariCloneController?> Pose(ImageRenderRig rig, IRealtimeLookView view, (int Width, int Height) resolution, bool isWatermarked)
+    private async Task<Ref<AnimationClip>> LoadPose(ImageRenderRig rig)
     {
-        if (!clips.TryGetValue(rig.Clip, out var clip)) clips[rig.Clip] = clip = await ServiceManager.GetService<IAssetsService>(view)!.LoadAssetAsync<AnimationClip>(rig.Clip);
+        var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
-        await RenderingManager.StartCapturingCamera(rig.Camera, resolution, isWatermarked);
-        if (view.AvatarController.CreateClone() is not { } clone)
+        return pose;
+    }
+
+    /// <summary>Makes the second avatar. As nothing waits until the picture is there, the stage never shows it, and no other picture comes between.</summary>
+    private static MoxariCloneController? Pose(ImageRenderRig rig, AnimationClip? pose, IAvatarController avatar, (int Width, int Height) resolution, string? watermark)
+    {
+        if (avatar.CreateClone() is not { } clone)
         {
-            RenderingManager.StopCapturing();
             CrashReporter.Log("Clone controller is not available for profile export.", LogSeverity.Log);
             return null;
         }
-        clone.LoadAnimationClip(clip.Item);
+        RenderingManager.StartCapturingCamera(rig.Camera, resolution, watermark);
+        clone.LoadAnimationClip(pose);
         rig.Frame(clone.GetBounds());
         return clone;
     }
@@ -147,9 +133,9 @@ public sealed class ProfileExportManager : Component
     }
 
     /// <summary>The posed avatar takes the place of the live one for as long as the picture takes, in the scene's own light.</summary>
-    private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IRealtimeLookView view)
+    private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IAvatarController avatar)
     {
-        var live = view.AvatarController.Controller.Moxari.Renderer!;
+        var live = avatar.Controller.Moxari.Renderer!;
         clone.SetLayer(Layers.Avatar);
         (live.Enabled, rig.Camera.CullingMask, rig.Camera.HasPostProcessing) = (false, -1, true);
         try

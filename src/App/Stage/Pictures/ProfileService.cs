@@ -8,5 +8,5 @@ public static class ProfileService
 {
     public static string GetUserProfileIconURL(string userId) => ApiUtils.FormatUrlToHttps($"https://{AppSettings.ImageHost}/users/{userId}/profile.png");
 
-    public static async Task<string> GetMyProfileIconURL() => GetUserProfileIconURL(await AccountServiceProvider.Instance!.GetUserId());
+    public static async Task<string> GetMyProfileIconURL(this IAccountService account) => GetUserProfileIconURL(await account.GetUserId());
 }

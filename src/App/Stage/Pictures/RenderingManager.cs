@@ -1,5 +1,3 @@
-using Moxaris.Accounts;
-
 namespace Moxaris.Stage;
 
 /// <summary>Takes pictures with one camera at a time, between start and stop. Who gets a picture owns it.</summary>
@@ -13,10 +11,10 @@ public sealed class RenderingManager : Component
 
     public WatermarkRenderer WatermarkRenderer => field ??= Node.GetOrAdd<WatermarkRenderer>();
 
-    /// <param name="applyWatermark">Writes the user's name into the pictures.</param>
-    public async Task StartCapturingCamera(Camera camera, (int Width, int Height) resolution, bool applyWatermark)
+    /// <param name="watermark">The name that is written into the pictures.</param>
+    public void StartCapturingCamera(Camera camera, (int Width, int Height) resolution, string? watermark)
     {
-        if (applyWatermark) WatermarkRenderer.Initialize(camera, await AccountServiceProvider.Instance!.GetUsername());
+        if (watermark != null) WatermarkRenderer.Initialize(camera, watermark);
         (captureCamera, this.resolution) = (camera, resolution);
     }
 

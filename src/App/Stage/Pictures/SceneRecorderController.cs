@@ -1,4 +1,3 @@
-using Moxaris.Accounts;
 using Moxaris.Engine.Video;
 
 namespace Moxaris.Stage;
@@ -36,22 +35,25 @@ public sealed class SceneRecorderController : Component
 
     /// <summary>Ends when the video is stored.</summary>
     /// <param name="lookId">What it is stored as; without one it keeps a name of its own.</param>
+    /// <param name="watermark">The name that is written into the pictures.</param>
     /// <exception cref="VideoException">The video can't be written.</exception>
-    public async Task StartRecording(IAnimationController animationController, string? lookId, bool isWatermarkActive)
+    /// <exception cref="ArgumentException">No video can be called so.</exception>
+    public async Task StartRecording(IAnimationController animationController, string? lookId, string? watermark)
     {
         if (recorder != null) throw new InvalidOperationException("Another recording is running.");
+        if (string.IsNullOrEmpty(lookId)) lookId = null;
+        else VideoHandler.CheckName(lookId);
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
-        var watermark = isWatermarkActive ? ServiceManager.Get<RenderingManager>()?.WatermarkRenderer : null;
-        watermark?.Initialize(Camera, AccountServiceProvider.Instance?.Username);
         recorder = new(Resolution.Width, Resolution.Height, frameRate, BitRate);
-        Clock.TargetFrameRate = 3000;
+        record = true;
+        var marks = watermark == null ? null : ServiceManager.Get<RenderingManager>()?.WatermarkRenderer;
         try
         {
-            Clock.CaptureRate = Math.Max(1, (int)frameRate);
+            marks?.Initialize(Camera, watermark);
+            (Clock.TargetFrameRate, Clock.CaptureRate) = (3000, Math.Max(1, (int)frameRate));
             animationController.RestartAnimation();
             await Waits.Frames(2);
-            record = true;
             await CaptureFrames(recorder, frameRate, animationController.MontageTime);
             Clock.CaptureRate = 0;
             if (!record) return;
@@ -62,7 +64,7 @@ public sealed class SceneRecorderController : Component
             (Clock.CaptureRate, Clock.TargetFrameRate) = (0, Clock.RefreshRate);
             recorder.Dispose();
             (recorder, record) = (null, false);
-            watermark?.Unload();
+            marks?.Unload();
             OnFinished?.Invoke();
         }
     }

@@ -55,6 +55,9 @@ public static class VideoHandler
     /// <summary>Null when there is none.</summary>
     public static byte[]? ConvertVideoToByteArray(string fileName) => GetPathFor(fileName) is { } path ? File.ReadAllBytes(path) : null;
 
+    /// <exception cref="ArgumentException">No video can be called so.</exception>
+    internal static void CheckName(string fileName) => PathOf(fileName);
+
     /// <exception cref="ArgumentException">The name would lead out of the folder.</exception>
     private static string PathOf(string fileName) => fileName != "" && Path.GetFileName(fileName) == fileName ? Path.Combine(VideoFolder, fileName + defaultExtension)
         : throw new ArgumentException($"No video can be called \"{fileName}\".", nameof(fileName));

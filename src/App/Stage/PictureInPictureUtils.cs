@@ -1,0 +1,33 @@
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Stage;
+
+/// <summary>Shows the stage in its small window, whole, while a screen covers it.</summary>
+public static class PictureInPictureUtils
+{
+    private static int wishes;
+
+    /// <summary>Waits until somebody stands on the stage. Does nothing if it is to be closed again by then.</summary>
+    public static async Task EnableAvatarPreview()
+    {
+        var wish = ++wishes;
+        if (ServiceManager.Get<LookStage>() is not { } stage || ServiceManager.Get<PictureInPictureController>() is not { } window) return;
+        if (stage.Performer == null) await Waits.Until(() => stage.Performer != null || wish != wishes, stage.Lifetime);
+        // One that can be disabled is closed, or about to be.
+        if (wish != wishes || window is { IsEnabled: true, canBeDisabled: false }) return;
+        window.canBeDisabled = false;
+        window.Enable();
+        ShowWhole(true);
+    }
+
+    public static void DisableAvatarPreview()
+    {
+        wishes++;
+        if (ServiceManager.Get<PictureInPictureController>() is not { } window) return;
+        window.canBeDisabled = true;
+        window.Disable();
+        ShowWhole(false);
+    }
+
+    private static void ShowWhole(bool isWhole) => ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
+}

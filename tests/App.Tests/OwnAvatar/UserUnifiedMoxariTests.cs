@@ -1,0 +1,131 @@
+using Moxaris.App.Tests.Avatar;
+using Moxaris.Components.Avatars;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+
+namespace Moxaris.App.Tests.OwnAvatar;
+
+public sealed class UserUnifiedMoxariTests : ContentTest
+{
+    private readonly StoredAvatar stored = new() { Definition = People.All[2] };
+    private readonly IUserUnifiedMoxari user;
+
+    private static IEnumerable<BodyMoxari> Bodies => Scenes.FindAll<BodyMoxari>(includeInactive: true).Where(body => body.Renderer != null);
+
+    public UserUnifiedMoxariTests()
+    {
+        LookStage.Make(Color.Black);
+        user = new UserUnifiedMoxari(stored);
+    }
+
+    [Fact]
+    public void It_is_loaded_once_for_all_who_ask_and_comes_back_in_the_next_frame()
+    {
+        var waiting = user.WaitUntilLoadedAsync();
+        Run(Task.WhenAll(user.LoadAsync(false), user.LoadAsync(false), waiting));
+        Assert.Single(Bodies);
+        // Nobody asked to see it yet.
+        Assert.Equal((false, false, 0), (user.IsVisible, user.IsDirty, Camera.Active.Count));
+
+        user.SetVisible(true);
+        Step();
+        var body = user.Controller!.Moxari.Renderer!;
+        Assert.True(user.IsVisible && body.IsActiveAndEnabled);
+        Assert.InRange(Camera.Main!.WorldToScreen(body.Bounds.Center).Y, 0.3f * Camera.Main.PixelSize.Y, 0.7f * Camera.Main.PixelSize.Y);
+        user.SetVisible(false);
+        Assert.Empty(Camera.Active);
+        Assert.True(user.LoadAsync(false).IsCompletedSuccessfully);
+        user.SetVisible(true);
+        Assert.True(body.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void A_failed_load_ends_for_all_who_wait_and_can_be_asked_for_again()
+    {
+        stored.IsUnanswered = true;
+        Task[] loads = [user.LoadAsync(false), user.LoadAsync(false)];
+        Assert.All(loads, load => Assert.Throws<HttpRequestException>(() => Run(load)));
+        Assert.False(user.IsLoaded);
+
+        stored.IsUnanswered = false;
+        Run(user.LoadAsync(false));
+        Assert.True(user.IsLoaded);
+    }
+
+    [Fact]
+    public void Changes_are_unsaved_until_they_are_stored()
+    {
+        Run(user.LoadAsync(false));
+        var before = user.SavedDefinition;
+        var colors = user.Controller!.Materials!;
+        Run(colors.LoadAndSetEquippedAssetsAsync([("HairMaterialData_RegBrownMedium", UnifiedMaterialSlot.Hair)]));
+        Assert.True(user.IsDirty);
+
+        stored.Fails = true;
+        Assert.Throws<HttpRequestException>(() => Run(user.SaveChangesAsync()));
+        Assert.Equal((true, before), (user.IsDirty, user.SavedDefinition));
+        Run(user.DiscardChangesAsync());
+        Assert.False(user.IsDirty);
+        Assert.Equal(People.All[2].HairMaterial, user.GetAvatarDefinition()!.HairMaterial);
+
+        // Who changes it further while it is being saved has something to save again.
+        stored.Fails = false;
+        Run(colors.LoadAndSetEquippedAssetsAsync([("HairMaterialData_RegBrownMedium", UnifiedMaterialSlot.Hair)]));
+        var saving = Task.WhenAll(user.SaveChangesAsync(), user.SaveChangesAsync());
+        Run(saving);
+        Assert.Equal((false, 1, "HairMaterialData_RegBrownMedium"), (user.IsDirty, stored.Updates, stored.Definition.HairMaterial));
+    }
+
+    [Theory]
+    [InlineData(1), InlineData(8), InlineData(30)]
+    public void Nothing_is_left_when_the_app_reloads(int frames)
+    {
+        var loading = user.LoadAsync(true);
+        Step(frames);
+        ((IDisposable)user).Dispose();
+        Until(() => loading.IsCompleted);
+        Step(3);
+        Assert.Empty(LiveHandles.ByType);
+        Assert.Empty(Bodies);
+    }
+
+    [Fact]
+    public void What_persists_is_the_body_and_its_hair()
+    {
+        var person = People.All[2];
+        var worn = person.Outfits![0].ToArray();
+        var bare = AvatarDefinitionFilter.FilterNonPersistentAttributes(person);
+        Assert.Equal(["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", .. worn.Where(id => id.Contains("hair", StringComparison.Ordinal))], bare.Outfits![0]);
+        Assert.Equal(person.DNA, bare.DNA);
+        Assert.True(bare.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin) && skin!.Makeup!.Lipstick == null);
+        Assert.Equal(worn, person.Outfits[0]);
+        // It can be worn.
+        stored.Definition = bare;
+        Run(user.LoadAsync(true));
+        Assert.Empty(Reports);
+    }
+
+    private sealed class StoredAvatar : IAvatarService
+    {
+        public AvatarDefinition Definition = null!;
+        public bool Fails;
+        public int Updates;
+
+        public bool IsUnanswered { get; set; }
+
+        public async Task<AvatarDefinition?> GetAvatarDefinitionAsync()
+        {
+            await Waits.NextFrame();
+            return IsUnanswered ? null : Definition;
+        }
+
+        public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
+        {
+            await Waits.NextFrame();
+            if (Fails) throw new HttpRequestException("There is no network.");
+            (Definition, Updates) = (avatarDefinition, Updates + 1);
+        }
+
+        public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => throw new NotSupportedException();
+    }
+}
