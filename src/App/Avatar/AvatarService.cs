@@ -1,22 +1,21 @@
 using Moxaris.Accounts;
 using Moxaris.Services.Api;
-using Moxaris.Services.Client;
 using Moxaris.Services.Model;
+using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
 
-/// <summary>Keeps the signed-in user's avatar.</summary>
+/// <summary>Keeps the signed-in user's avatar. What the back end doesn't answer is thrown, and nothing is known then.</summary>
 public interface IAvatarService
 {
+    /// <summary>A failure may come after the avatar was made: ask for it before you create another.</summary>
     Task CreateAvatarAsync(AvatarDefinition avatarDefinition);
 
     /// <summary>Null when the user has none.</summary>
     Task<AvatarDefinition?> GetAvatarDefinitionAsync();
 
+    /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>
     Task UpdateAvatarAsync(AvatarDefinition avatarDefinition);
-
-    /// <summary>The last reading failed: whether the user has an avatar isn't known.</summary>
-    bool IsUnanswered { get; }
 }
 
 public static class AvatarServiceEvents
@@ -31,61 +30,26 @@ public static class AvatarUtils
 }
 
 /// <summary>Keeps it on the back end. What was read is kept for as long as the user is signed in.</summary>
-public sealed class AvatarService(IAccountService account) : IAvatarService
+public sealed class AvatarService : IAvatarService
 {
     private readonly AvatarApi avatarClient = new();
-    private Completion<AvatarDefinition?>? loading;
-    private Avatar? loadedAvatar;
+    private readonly IAccountService account;
+    private UserAvatar avatar = new();
 
-    public bool IsUnanswered { get; private set; }
-
-    private AvatarDefinition? LoadedDefinition { get; set; }
-
-    private Avatar? LoadedAvatar
+    public AvatarService(IAccountService account)
     {
-        set
-        {
-            loadedAvatar = value;
-            if (string.IsNullOrEmpty(value?.Definition)) return;
-            try
-            {
-                LoadedDefinition = Newtonsoft.Json.JsonConvert.DeserializeObject<AvatarDefinition>(value.Definition);
-            }
-            catch (Newtonsoft.Json.JsonException exception)
-            {
-                CrashReporter.LogError($"Error deserializing Avatar Definition: {exception.Message}. Generate default.");
-                CrashReporter.LogHandledException(exception);
-                LoadedDefinition = AvatarExtensions.DefaultDefinition();
-            }
-        }
+        this.account = account;
+        account.UserChanged += () => avatar = new();
     }
 
     /// <summary>Callers that come while it loads share one request.</summary>
     public async Task<AvatarDefinition?> GetAvatarDefinitionAsync()
     {
-        if (LoadedDefinition != null) return LoadedDefinition;
-        if (this.loading != null) return await this.loading;
-        var loading = this.loading = new();
-        IsUnanswered = false;
-        try
-        {
-            var avatars = await avatarClient.GetAvatarsAsync(await account.GetUserId()) ?? [];
-            var oldest = avatars.OrderBy(avatar => avatar.Created ?? decimal.MinValue).FirstOrDefault();
-            if (oldest != null) Announce(oldest.Definition);
-            LoadedAvatar = oldest;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            IsUnanswered = true;
-            LoadedAvatar = null;
-        }
-        finally
-        {
-            this.loading = null;
-            loading.TrySetResult(LoadedDefinition);
-        }
-        return LoadedDefinition;
+        var asked = avatar;
+        if (asked.Definition != null) return asked.Definition;
+        if (asked.Loading is not { IsCompleted: false }) asked.Loading = Load(asked);
+        await asked.Loading;
+        return asked.Definition;
     }
 
     public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => CreateAsync(avatarDefinition, avatarDefinition.BinaryGenderStringFromDna());
@@ -94,49 +58,83 @@ public sealed class AvatarService(IAccountService account) : IAvatarService
 
     public async Task<AvatarDefinition?> GetOrCreateAvatarAsync(string bodyType)
     {
-        if (loadedAvatar != null && LoadedDefinition != null) return LoadedDefinition;
+        if (avatar.Definition != null) return avatar.Definition;
         await CreateAvatarAsync(bodyType);
-        if (loadedAvatar == null) Engine.Log.Info("Error creating Avatar");
-        else Announce(LoadedDefinition);
-        return LoadedDefinition;
+        Announce(avatar.Definition);
+        return avatar.Definition;
     }
 
-    /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>
-    /// <exception cref="Exception">The back end didn't take it: it keeps the one before, and so does this.</exception>
     public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
     {
-        if (loadedAvatar is not { } avatar) throw new InvalidOperationException("User's Avatar is Null!");
-        var former = avatar.Definition;
-        avatar.Definition = avatarDefinition.SerializeDefinition();
+        var changed = avatar;
+        if (changed.Record is not { } record) throw new InvalidOperationException("User's Avatar is Null!");
+        var former = record.Definition;
+        record.Definition = avatarDefinition.SerializeDefinition();
         try
         {
-            await avatarClient.UpdateAvatarAsync(avatar, avatar.AvatarId, await account.GetUserId());
+            await avatarClient.UpdateAvatarAsync(record, record.AvatarId, await UserId());
         }
         catch
         {
-            avatar.Definition = former;
+            record.Definition = former;
             throw;
         }
-        Announce(avatar.Definition);
-        LoadedAvatar = avatar;
+        Announce(record.Definition);
+        changed.Keep(record);
+    }
+
+    private async Task Load(UserAvatar asked)
+    {
+        var avatars = await avatarClient.GetAvatarsAsync(await UserId()) ?? [];
+        if (avatars.OrderBy(avatar => avatar.Created ?? decimal.MinValue).FirstOrDefault() is not { } oldest) return;
+        Announce(oldest.Definition);
+        asked.Keep(oldest);
     }
 
     private async Task CreateAsync(AvatarDefinition definition, string gender)
     {
-        var userId = await account.GetUserId();
-        Avatar? stored = null;
-        try
+        var made = avatar;
+        // One that has no definition yet gets it.
+        if (made.Record != null)
         {
-            stored = await avatarClient.CreateAvatarAsync(
-                new(userId, Avatar.StatusEnum.Visible, AvatarUtils.ConvertFromStringToAvatarGender(gender), definition: definition.SerializeDefinition()));
+            await UpdateAvatarAsync(definition);
+            return;
         }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-        if (stored != null) Announce(stored.Definition);
-        LoadedAvatar = stored;
+        var record = await avatarClient.CreateAvatarAsync(
+            new(await UserId(), Avatar.StatusEnum.Visible, AvatarUtils.ConvertFromStringToAvatarGender(gender), definition: definition.SerializeDefinition()))
+            ?? throw new InvalidDataException("The back end didn't say what it keeps.");
+        Announce(record.Definition);
+        made.Keep(record);
     }
 
     private static void Announce(object? definition) => EventBusSingleton.EventBus.Fire(AvatarServiceEvents.SyncAvatarCloudDefinition, definition);
+
+    private async Task<string> UserId() =>
+        await account.GetUserId() is { Length: > 0 } id ? id : throw new InvalidOperationException("Nobody is signed in who could have an avatar.");
+
+    /// <summary>What is known of one user's avatar.</summary>
+    private sealed class UserAvatar
+    {
+        public Task? Loading { get; set; }
+
+        public Avatar? Record { get; private set; }
+
+        public AvatarDefinition? Definition { get; private set; }
+
+        public void Keep(Avatar record)
+        {
+            Record = record;
+            if (string.IsNullOrEmpty(record.Definition)) return;
+            try
+            {
+                Definition = JsonConvert.DeserializeObject<AvatarDefinition>(record.Definition);
+            }
+            catch (JsonException exception)
+            {
+                CrashReporter.LogError($"Error deserializing Avatar Definition: {exception.Message}. Generate default.");
+                CrashReporter.LogHandledException(exception);
+                Definition = AvatarExtensions.DefaultDefinition();
+            }
+        }
+    }
 }

@@ -89,9 +89,7 @@ public sealed class UserUnifiedMoxari(IAvatarService avatars) : IUserUnifiedMoxa
 
     private async Task Load(bool filterNonPersistentAttributes)
     {
-        var definition = await avatars.GetAvatarDefinitionAsync();
-        if (definition == null && avatars.IsUnanswered) throw new HttpRequestException("The user's avatar could not be read.");
-        definition ??= AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
+        var definition = await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
         if (filterNonPersistentAttributes) definition = AvatarDefinitionFilter.FilterNonPersistentAttributes(definition);
         var saved = definition.SerializeDefinition();
         var made = (AvatarController)await AvatarControllerFactory.CreateUnifiedMoxari(saved, null);

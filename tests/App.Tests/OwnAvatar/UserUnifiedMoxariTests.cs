@@ -116,7 +116,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         public async Task<AvatarDefinition?> GetAvatarDefinitionAsync()
         {
             await Waits.NextFrame();
-            return IsUnanswered ? null : Definition;
+            return IsUnanswered ? throw new HttpRequestException("There is no network.") : Definition;
         }
 
         public async Task UpdateAvatarAsync(AvatarDefinition avatarDefinition)
