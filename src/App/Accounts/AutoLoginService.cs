@@ -3,11 +3,9 @@ using Moxaris.Engine.Files;
 namespace Moxaris.Accounts;
 
 /// <summary>Brings back the sign-in of the last run, without asking anything.</summary>
-public sealed class AutoLoginService
+public sealed class AutoLoginService(AccountService account, MoxarisAppStateManager states, IABTestingService experiments)
 {
     private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
-
-    private static MoxarisAppStateManager StateManager => ServiceManager.Get<MoxarisAppStateManager>()!;
 
     /// <summary>The last try got no answer: there is a sign-in, but nobody to ask whether it holds.</summary>
     public bool IsUnanswered { get; private set; }
@@ -16,13 +14,12 @@ public sealed class AutoLoginService
     {
         IsUnanswered = false;
         if (StoredToken.Read(AccountStateNames.UserToken) is not { } token) return false;
-        var account = AccountServiceProvider.Instance!;
         account.RefreshToken = token;
         try
         {
             // The wait itself is bounded: a request that hangs must not hold up the start.
             var refusal = await account.RefreshTokens().WaitAsync(refreshTimeOut);
-            StopIfReplaced(account);
+            StopIfReplaced();
             if (refusal.Length > 0)
             {
                 CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
@@ -39,28 +36,27 @@ public sealed class AutoLoginService
             IsUnanswered = true;
             return false;
         }
-        StopIfReplaced(account);
-        await Login(account);
-        StopIfReplaced(account);
+        StopIfReplaced();
+        await Login();
+        StopIfReplaced();
         account.OnUserSignedIn();
         return true;
     }
 
     // After a reload the new start-up signs in; this one would only spoil its token.
-    private static void StopIfReplaced(AccountService account)
+    private void StopIfReplaced()
     {
         if (account != AccountServiceProvider.Instance) throw new OperationCanceledException("The app was reloaded during the sign-in.");
     }
 
-    private static async Task Login(AccountService account)
+    private async Task Login()
     {
-        StateManager.SetState(StateNames.UserLoggedIn, true);
-        StateManager.SetPermanentState(StateNames.UserSignedUp, true);
+        states.SetState(StateNames.UserLoggedIn, true);
+        states.SetPermanentState(StateNames.UserSignedUp, true);
         var userId = await account.GetUserId();
         await SignedInIdentity.ReportAsync(account, userId);
         AnalyticsReporter.LogEvent("UserSignedInEvent");
-        if (ServiceManager.Get<IABTestingService>() is { } experiments) await experiments.SetUser(userId);
-        else CrashReporter.LogError("No ABTestingService Set: " + userId);
+        await experiments.SetUser(userId);
     }
 }
 

@@ -1,17 +1,30 @@
 using Moxaris.Accounts;
-using AccountServices = Moxaris.Components.Accounts.Service.AccountServicesInstaller;
+using Moxaris.Assets;
+using Moxaris.Services.Api;
+using Moxaris.Services.Configs;
+using Moxaris.Social;
 
 namespace Moxaris.Apps;
 
-/// <summary>The account services with the app's own parameters. The entry has registered their settings.</summary>
+/// <summary>Who is signed in or about to be, what they agreed to, and where their files lie.</summary>
 public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
-    public int OperationOrder => AccountServices.Order;
+    public int OperationOrder => -1;
 
     public void Install(MoxarisContainerBuilder builder)
     {
-        AccountServices.Register(builder, TavrelAuthEncryptionParams.Default);
+        builder.RegisterInstance(TavrelAuthEncryptionParams.Default).As<IAuthEncryptionParams>();
+        builder.Register(() => new ImageApi()).As<IImageApi>();
+        // The experiment service may lead the app to another back end.
+        static string? RemoteText(string config, string key) => ServiceManager.Get<IABTestingService>()?.GetFromConfig(config, key, "");
+        builder.Register<AccountService>().As<IAccountService>().AsSelf()
+            .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver(RemoteText)).WithParameter(BackendEnvironment.Prod);
+        builder.Register<SocialApiConfiguration>();
+        builder.Register<MoxarisS3Service>().As<IMoxarisS3Service>().WithParameter(DiskCacheOptions.Default)
+            .WithParameter<MoxarisS3Service.GetAccountUserId>(async () => AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null);
         builder.Register<AutoLoginService>();
+        builder.Register(() => MoxarisSceneContext.Context.UserAccountModel);
+        builder.Register(() => MoxarisSceneContext.Context.ClickwrapService);
     }
 
     public Task Initialize()

@@ -47,3 +47,16 @@ public static class AppSettings
     /// <summary>Where newer versions are offered.</summary>
     public static string Store { get; set; } = "https://www.moxaris.test/store";
 }
+
+/// <summary>Makes the settings known to the services that ask for them.</summary>
+public sealed class SettingsInstaller : IMoxarisInstaller
+{
+    public int OperationOrder => DefaultInstallationGroups.Configuration;
+
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.RegisterInstance(AppSettings.AccountService).AsSelf().As<IAccountServiceConfig>();
+        builder.RegisterInstance(AppSettings.Experiments);
+        builder.RegisterInstance(AppSettings.Features);
+    }
+}

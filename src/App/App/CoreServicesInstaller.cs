@@ -2,14 +2,13 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Apps;
 
-/// <summary>What every other service may rely on: app states, experiments, feature flags.</summary>
+/// <summary>Experiments and feature flags, on which every other service may rely.</summary>
 public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
     public int OperationOrder => DefaultInstallationGroups.CoreServices;
 
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register<MoxarisAppStateManager>();
         builder.Register<StatsigABTestingService>().As<IABTestingService<StatsigABTestingModel>>().As<IABTestingService>();
         builder.Register<FeatureManager>();
     }

@@ -54,6 +54,8 @@ public static class MoxarisSceneContext
 {
     private static MoxarisContext? context;
 
+    static MoxarisSceneContext() => ProcessStatics.OnReset(CleanupContext);
+
     public static MoxarisContext Context => context ??= new();
 
     public static void CleanupContext() => context = null;

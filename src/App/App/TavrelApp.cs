@@ -62,9 +62,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var loadingSteps = new LoadingStepsService();
         ServiceManager.RegisterSelf(loadingSteps).As<ILoadingStepsService>();
         ServiceManager.RegisterSelf(this).As<IAppInitializerService>();
-        ServiceManager.RegisterSelf(AppSettings.AccountService).As<IAccountServiceConfig>();
-        ServiceManager.RegisterSelf(AppSettings.Experiments);
-        ServiceManager.RegisterSelf(AppSettings.Features);
 
         screenService = new(Components, EventBusSingleton.EventBus.Fire);
         screenService.InitializeScreenService();
@@ -132,8 +129,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AnalyticsReporter.AddReporter(new MixpanelService());
         Clock.TargetFrameRate = Clock.RefreshRate;
 
-        // Services of the content, of looks, wearables and the feed join here with their subsystems.
-        await ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller(), new AvatarServicesInstaller(), new StageServicesInstaller(), new MobileServicesInstaller()]);
+        await ServiceManager.InitializeAppAsync(AppServices.Installers);
         if (!this.IsAlive()) return;
         MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
         var login = TryAutoLogin();
@@ -147,7 +143,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
         if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
         MoxarisAppManager.AppFinishInitialization = true;
-        await new FirstScreen(screenService).Open(didLogin);
+        var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
+        // Making it and showing it in one frame would halt the loading bar.
+        screenService.GetScreen(first);
+        await Waits.NextFrame();
+        await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();
     }
 

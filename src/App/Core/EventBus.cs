@@ -79,8 +79,8 @@ public static class EventBusSingleton
 {
     private static EventBus? eventBus;
 
+    static EventBusSingleton() => ProcessStatics.OnReset(() => eventBus = null);
+
     /// <summary>The app's one bus. It outlives a reload.</summary>
     public static EventBus EventBus => eventBus ??= new();
-
-    internal static void Reset() => eventBus = null;
 }

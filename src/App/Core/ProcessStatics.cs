@@ -1,37 +1,26 @@
-using Moxaris.Apps;
-using Moxaris.Characters;
-using Moxaris.Components.Api.CloudSave;
 using Moxaris.Engine.Assets;
-using Moxaris.Looks;
 
 namespace Moxaris.Core;
 
-/// <summary>What lives as long as the process and so outlives a reload of the app.</summary>
+/// <summary>
+/// What lives as long as the process and so outlives a reload of the app. Whoever keeps such a thing says here how it is
+/// forgotten.
+/// </summary>
 public static class ProcessStatics
 {
-    /// <summary>Forgets all of it, as if the process had just begun.</summary>
+    private static readonly Stack<Action> resets = new([AssetCatalogs.Clear]);
+
+    /// <summary>To be called in the static constructor of the class that keeps it.</summary>
+    public static void OnReset(Action forget)
+    {
+        lock (resets) resets.Push(forget);
+    }
+
+    /// <summary>Forgets all of it, as if the process had just begun: first what was used last, since it may need the rest.</summary>
     public static void Reset()
     {
-        SingleRealtimeLook.Reset();
-        ServiceManager.Dispose();
-        MoxarisSceneContext.CleanupContext();
-        SpawnPersistentObjects.Reset();
-        UI.AssetLabelDebugging.Reset();
-        CrashReporter.Reset();
-        AnalyticsReporter.Reset();
-        CustomInstrumentationManager.Reset();
-        EventBusSingleton.Reset();
-        FirebaseInitializer.Reset();
-        FeatureManager.Reset();
-        StatsigABTestingService.Reset();
-        CloudSaveApiDataRepository.Reset();
-        AssetCatalogs.Clear();
-        UI.Scroller.OptimizedScrollerFactory.Reset();
-        UI.Widgets.Breadcrumbs.Reset();
-        Moxaris.Stage.SceneRuntimeDataProviderFromCms.Reset();
-        CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
-        OperationQueue.Reset();
-        OperationQueueRuntime.Reset();
-        LiveHandles.Reset();
+        Action[] steps;
+        lock (resets) steps = [.. resets];
+        foreach (var forget in steps) forget();
     }
 }

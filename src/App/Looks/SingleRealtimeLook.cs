@@ -15,6 +15,12 @@ public static class SingleRealtimeLook
     private static IRealtimeLookView? unfinished;
     private static LookData currentLook;
 
+    static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
+    {
+        Unload();
+        currentLook = default;
+    });
+
     /// <summary>Null until the first look is created.</summary>
     public static IRealtimeLookView? RealtimeLookView { get; private set; }
 
@@ -140,12 +146,6 @@ public static class SingleRealtimeLook
         unfinished?.Clean();
         RealtimeLookView?.Clean();
         (unfinished, RealtimeLookView, IsInitialized) = (null, null, false);
-    }
-
-    internal static void Reset()
-    {
-        Unload();
-        currentLook = default;
     }
 
     /// <summary>Waits its turn. Of what waits only the last is done.</summary>

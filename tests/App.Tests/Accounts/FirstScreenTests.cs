@@ -23,7 +23,7 @@ public sealed class FirstScreenTests : SignedInTest
         if (known.Contains("name")) Run(TakeName());
         if (known.Contains("terms")) Run(SignTerms());
 
-        Assert.Equal(expected, Run(FirstScreen.Choose(known.Contains("signed in"))).Screen);
+        Assert.Equal(expected, Run(ServiceManager.Make<FirstScreen>().Choose(known.Contains("signed in"))).Screen);
         Assert.Equal(isKnownNameless, states.GetState<bool>(StateNames.ExistingUserWithoutUsername));
     }
 

@@ -23,10 +23,8 @@ public abstract class SignedInTest : AppTest
     {
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
-        ServiceManager.RegisterSelf(AppSettings.AccountService).As<IAccountServiceConfig>();
-        ServiceManager.RegisterSelf(AppSettings.Experiments);
-        ServiceManager.RegisterSelf(AppSettings.Features);
-        Run(ServiceManager.InitializeAppAsync([new AccountServicesInstaller(), new CoreServicesInstaller()], disableAutoResolve: true));
+        Run(ServiceManager.InitializeAppAsync(
+            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
     }
 
     protected async Task SignIn(string phoneNumber)

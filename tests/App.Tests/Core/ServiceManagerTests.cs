@@ -1,3 +1,5 @@
+using Moxaris.Apps;
+
 namespace Moxaris.App.Tests.Core;
 
 public class ServiceManagerTests : AppTest
@@ -84,6 +86,14 @@ public class ServiceManagerTests : AppTest
         Assert.Same(ServiceManager.GetService<Store>(this), shop.Store);
         Assert.Null(shop.Optional);
         Assert.Equal(["exception Detected duplicate registration <b>Store</b>. In Installer <b>LateInstaller</b>"], Reports);
+    }
+
+    [Fact]
+    public void The_apps_list_names_all_that_starts_in_its_order()
+    {
+        var listed = AppServices.Installers;
+        Assert.Empty(AutoResolver.GetAutoInstallers().Select(found => found.GetType()).Except(listed.Select(installer => installer.GetType())));
+        Assert.Equal(listed.OrderBy(installer => installer.OperationOrder), listed);
     }
 
     [Fact]

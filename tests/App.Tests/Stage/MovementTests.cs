@@ -109,6 +109,7 @@ public class MovementTests : AppTest
         // Never the same twice in a row.
         Assert.All(done.Zip(done.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
 
+        ProcessStatics.OnReset(() => CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus));
         CameraFocusStateMachine.ChangeState(CameraFocusState.AvatarCategoryFocus);
         Variations(2);
         Assert.Empty(Variations(5));

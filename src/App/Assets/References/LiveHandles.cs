@@ -6,14 +6,14 @@ public static class LiveHandles
     private static readonly Dictionary<Type, int> counts = [];
     private static int start;
 
-    public static IReadOnlyDictionary<Type, int> ByType => counts.Where(entry => entry.Value > 0).ToDictionary();
-
-    /// <summary>Starts to count anew. What is held from before counts no longer, also when it is released.</summary>
-    internal static void Reset()
+    // What is held from before counts no longer, also when it is released.
+    static LiveHandles() => ProcessStatics.OnReset(() =>
     {
         counts.Clear();
         start++;
-    }
+    });
+
+    public static IReadOnlyDictionary<Type, int> ByType => counts.Where(entry => entry.Value > 0).ToDictionary();
 
     /// <summary>Gives what <see cref="Remove"/> asks for.</summary>
     internal static int Add(Type type)

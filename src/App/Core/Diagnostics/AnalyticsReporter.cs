@@ -28,6 +28,8 @@ public static class AnalyticsReporter
 {
     private static readonly List<IAnalyticsService> currentReporters = [];
 
+    static AnalyticsReporter() => ProcessStatics.OnReset(currentReporters.Clear);
+
     /// <summary>Takes one service of each type; a second one is refused.</summary>
     public static void AddReporter(IAnalyticsService reporter)
     {
@@ -47,8 +49,6 @@ public static class AnalyticsReporter
         ForEach(reporter => reporter.LogEvent(eventName, properties));
 
     public static void SetIdentity(IdentityData identityData) => ForEach(reporter => reporter.SetIdentity(identityData));
-
-    internal static void Reset() => currentReporters.Clear();
 
     private static void ForEach(Action<IAnalyticsService> call)
     {

@@ -24,6 +24,8 @@ public static class CrashReporter
 {
     private static readonly List<ICrashLogger> CurrentLoggers = [];
 
+    static CrashReporter() => ProcessStatics.OnReset(CurrentLoggers.Clear);
+
     /// <summary>Runs before the first scene loads.</summary>
     public static void Initialize()
     {
@@ -66,8 +68,6 @@ public static class CrashReporter
     public static void LogError(object? message) => Log(message, LogSeverity.Error);
 
     public static void SetUserId(string id) => ForEach(logger => logger.SetUserId(id));
-
-    internal static void Reset() => CurrentLoggers.Clear();
 
     private static string TextOf(object? value) => value?.ToString() ?? "";
 

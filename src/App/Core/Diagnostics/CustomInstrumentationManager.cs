@@ -33,6 +33,12 @@ public sealed class CustomInstrumentationManager
     private readonly OrderedDictionary<string, (string Name, string? Transaction)> runningSpans = [];
     private readonly Dictionary<string, Func<string?>?> globalTags;
 
+    static CustomInstrumentationManager() => ProcessStatics.OnReset(() =>
+    {
+        currentHandlers.Clear();
+        instance = null;
+    });
+
     private CustomInstrumentationManager(Dictionary<string, Func<string?>?> globalTags) => this.globalTags = globalTags;
 
     public static CustomInstrumentationManager Instance
@@ -154,12 +160,6 @@ public sealed class CustomInstrumentationManager
             // A handler passes the operation's failure on; the caller gets it once.
             await Task.WhenAll(spans).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         }
-    }
-
-    internal static void Reset()
-    {
-        currentHandlers.Clear();
-        instance = null;
     }
 
     private string Record(string spanName, string? transactionName)

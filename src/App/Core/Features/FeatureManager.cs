@@ -37,6 +37,8 @@ public sealed class FeatureManager
     private readonly IABTestingService? abTestingService;
     private bool gatesFailing;
 
+    static FeatureManager() => ProcessStatics.OnReset(runtimeGetterOverrides.Clear);
+
     public FeatureManager(FeatureConfig? featureConfig = null, IABTestingService? abTestingService = null)
     {
         this.abTestingService = abTestingService;
@@ -59,8 +61,6 @@ public sealed class FeatureManager
         if (compileTimeFeatureGetterOverrides.TryGetValue(featureFlag, out var builtIn)) return builtIn();
         return AskGate(featureFlag) ?? localFeatureStates.GetValueOrDefault(featureFlag);
     }
-
-    internal static void Reset() => runtimeGetterOverrides.Clear();
 
     // Flags are read all the time, so a service that is down is reported once, not at every check.
     private bool? AskGate(string featureFlag)

@@ -23,6 +23,8 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
 
     private IStatsigApi? statsigApi;
 
+    static StatsigABTestingService() => ProcessStatics.OnReset(() => (client, isInitialized) = (new(), false));
+
     public async Task<bool> Initialize(StatsigABTestingModel configurationModel)
     {
         try
@@ -74,8 +76,6 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         Engine.Log.Info($"[ABTestingService] {response}");
         await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName }, stop);
     });
-
-    internal static void Reset() => (client, isInitialized) = (new(), false);
 
     private static StatsigUser UserOf(string userId) => new(userId, new Dictionary<string, string>
     {

@@ -28,7 +28,10 @@ public static class DefaultInstallationGroups
     public const int DefaultServices = 0;
 }
 
-/// <summary>Marks an installer or initializer that joins the app's start-up by itself, in the given order.</summary>
+/// <summary>
+/// Marks an installer or initializer that joins by itself, in the given order, also where somebody composes services
+/// without the app's own list.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AutoResolveAttribute(int order) : Attribute
 {

@@ -19,6 +19,8 @@ public static partial class ServiceManager
     /// <summary>Fires when the services of the moment are disposed. Give it to waits that only the app's state ends.</summary>
     public static CancellationToken Ended => ending.Token;
 
+    static ServiceManager() => ProcessStatics.OnReset(Dispose);
+
     /// <summary>Registers a ready object under that type, and under those added to the result.</summary>
     public static ServiceRegistrationBuilder RegisterSelf<T>(T instance, string? id = null) => RegisterService(instance, id);
 

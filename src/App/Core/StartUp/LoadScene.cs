@@ -8,6 +8,8 @@ public static class FirebaseInitializer
     private const string Available = "Available";
     private static readonly Recorder firebase = new("firebase");
 
+    static FirebaseInitializer() => ProcessStatics.OnReset(() => (IsInitialized, CheckDependencies) = (false, NothingMissing));
+
     /// <summary>True once a check found everything.</summary>
     public static bool IsInitialized { get; private set; }
 
@@ -27,8 +29,6 @@ public static class FirebaseInitializer
             Log.Exception(exception);
         }
     }
-
-    internal static void Reset() => (IsInitialized, CheckDependencies) = (false, NothingMissing);
 
     private static Task<string> NothingMissing()
     {

@@ -10,7 +10,7 @@ public sealed class SpawnPersistentObjects : Component
 
     [Authored] public Node[] objects = [];
 
-    internal static void Reset() => hasSpawned = false;
+    static SpawnPersistentObjects() => ProcessStatics.OnReset(() => hasSpawned = false);
 
     protected override void OnCreated()
     {

@@ -32,6 +32,12 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
 
     private readonly IGameFeatureApi gameFeatureApi = gameFeatureApi ?? new GameFeatureApi();
 
+    static CloudSaveApiDataRepository() => ProcessStatics.OnReset(() =>
+    {
+        ForgetRecords();
+        (currentUserId, gameFeatureFetch) = (null, null);
+    });
+
     public FeatureType FeatureTypeEnum => featureTypeEnum;
 
     private DataRepositoryMemoryCache<GameFeature> Cache => fetchedFeatures[featureTypeEnum];
@@ -104,12 +110,6 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
     });
 
     public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
-
-    internal static void Reset()
-    {
-        ForgetRecords();
-        (currentUserId, gameFeatureFetch) = (null, null);
-    }
 
     /// <summary>Gives the user to send requests for, and forgets the records of any other.</summary>
     private async Task<string> CheckUserId()

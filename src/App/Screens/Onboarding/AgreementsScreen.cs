@@ -1,5 +1,5 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
+using Moxaris.Clickwrap;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -48,13 +48,13 @@ public sealed class AgreementsScreen : TavrelScreen<AgreementsBehaviour>, IScree
     }
 }
 
-public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService account, SignedInRoute route) : BehaviourBase(screen)
+public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService account, IClickwrapService agreements, SignedInRoute route) : BehaviourBase(screen)
 {
     public async Task OnAcceptAgreements()
     {
         try
         {
-            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await account.GetUserId());
+            await agreements.ConfirmAgreementsForUser(await account.GetUserId());
             screen.HideSpinner();
             await route.ToPreload();
         }

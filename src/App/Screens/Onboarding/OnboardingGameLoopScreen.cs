@@ -45,7 +45,7 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         });
     }
 
-    protected override void OnSwipeLeft()
+    public override void OnSwipeLeft()
     {
         if (_tutorialSlider.CurrentSlideIndex != _ratingAutoTransitionSlideIndex) Advance(fades: false).Forget();
     }
@@ -56,7 +56,7 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         if (current == last) return;
         var next = current + 1;
         _nextButton.Node.IsActive = next < last && current != 0;
-        if (next == _unlockablesSlideIndex && FeatureManager.Instance?.IsFeatureEnabled("unlockables_mini_scope") != true) next++;
+        if (next == _unlockablesSlideIndex && !Logic.HasUnlockables) next++;
         if (fades) _tutorialSlider.FadeInNext();
         else _tutorialSlider.ShowIndex(next);
         Parade?.Show(next);

@@ -39,7 +39,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
         _getStartedButton.onClick.Add(() => Logic.OnGetStartedButtonClick());
     }
 
-    protected override void OnSwipeLeft() => OnNextButtonClick();
+    public override void OnSwipeLeft() => OnNextButtonClick();
 
     private void OnNextButtonClick()
     {
@@ -71,17 +71,10 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGestureDetected;
         Logic.CheckInternetConnection().Forget();
         _tutorialSlider.ResetSlider();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
         Parade = new(_tutorialSlider.SlidesCount, AvatarView);
-    }
-
-    public override void OnPreLeavingScreen(Screen? toScreen)
-    {
-        base.OnPreLeavingScreen(toScreen);
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGestureDetected;
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -90,12 +83,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
         Parade?.Clear();
     }
 
-    protected abstract void OnSwipeLeft();
-
-    private void OnGestureDetected(string gestureName, List<float>? values)
-    {
-        if (gestureName == nameof(SwipeLeft)) OnSwipeLeft();
-    }
+    public abstract void OnSwipeLeft();
 }
 
 public interface IOnboardingScreen
@@ -103,16 +91,35 @@ public interface IOnboardingScreen
     void OnCheckInternet(bool value);
 }
 
-public class OnboardingBehaviour(Screen screen, IScreenService screens, MoxarisAppStateManager states) : BehaviourBase(screen)
+public class OnboardingBehaviour(
+    OnboardingSlidesScreen screen, IScreenService screens, MoxarisAppStateManager states, FeatureManager features, GestureTracker? gestures = null)
+    : BehaviourBase(screen)
 {
+    public bool HasUnlockables => features.IsFeatureEnabled("unlockables_mini_scope");
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (gestures != null) gestures.GestureAction += OnGestureDetected;
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        if (gestures != null) gestures.GestureAction -= OnGestureDetected;
+    }
+
     public async Task CheckInternetConnection()
     {
-        if (!await ConnectionChecker.CheckForInternetConnection()) GetOwnerScreenAs<IOnboardingScreen>()?.OnCheckInternet(false);
+        if (!await ConnectionChecker.CheckForInternetConnection()) screen.OnCheckInternet(false);
     }
 
     public Task OnGetStartedButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideLeft, background: Color.Black);
 
     public void RememberOnboarding() => states.SetPermanentState(StateNames.HasSeenOnboarding, true);
+
+    private void OnGestureDetected(string gestureName, List<float>? values)
+    {
+        if (gestureName == nameof(SwipeLeft)) screen.OnSwipeLeft();
+    }
 }
 
 internal static class OnboardingParts

@@ -97,9 +97,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         base.OnPreEnteringScreen(fromScreen);
         resendCodeAttemptsCount = 1;
         ShowResend(_resendCode);
-        var model = MoxarisSceneContext.Context.UserAccountModel;
-        var isEmail = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod) == CustomAuth.AuthConfirmationMethod.Email;
-        _verificationHintLine.Content = hintWPlaceholder.Replace("[phone]", isEmail ? model.Email : model.FormattedPhoneNumber);
+        _verificationHintLine.Content = hintWPlaceholder.Replace("[phone]", Logic.CodeAddress);
         _termsToggle.IsOn = false;
     }
 
@@ -203,12 +201,17 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
 }
 
 public sealed class ConfirmationCodeSignInBehaviour(
-    ConfirmationCodeScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states, IABTestingService experiments,
-    SignedInRoute route)
-    : SignInBehaviourBase(screen, account, states)
+    ConfirmationCodeScreen screen, IScreenService screens, IAccountService account, UserAccountModel model, MoxarisAppStateManager states,
+    IClickwrapService agreements, IABTestingService experiments, SignedInRoute route)
+    : SignInBehaviourBase(screen, account, model, states)
 {
     /// <summary>The terms are shown, since their latest versions aren't signed.</summary>
     public event Action? OnNeedsAcceptToSPP;
+
+    /// <summary>Where the code was sent.</summary>
+    public string? CodeAddress => DeliveryMethod == CustomAuth.AuthConfirmationMethod.Email ? Model.Email : Model.FormattedPhoneNumber;
+
+    private CustomAuth.AuthConfirmationMethod DeliveryMethod => States.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod);
 
     public override void OnPreEnteringScreen(Screen? fromScreen) => AgreementsVerificationActivation(isVerification: true);
 
@@ -235,7 +238,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         await SignIn();
         try
         {
-            await SetConfirmationMethod(States.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod));
+            await SetConfirmationMethod(DeliveryMethod);
             return true;
         }
         catch (Exception exception)
@@ -249,7 +252,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
     {
         try
         {
-            await MoxarisSceneContext.Context.ClickwrapService.ConfirmAgreementsForUser(await Account.GetUserId());
+            await agreements.ConfirmAgreementsForUser(await Account.GetUserId());
             await route.GoOn();
         }
         catch (Exception exception)
@@ -275,7 +278,6 @@ public sealed class ConfirmationCodeSignInBehaviour(
         var userId = await Account.GetUserId();
         await experiments.SetUser(userId);
         await SignedInIdentity.ReportAsync(Account, userId);
-        var agreements = MoxarisSceneContext.Context.ClickwrapService;
         if (await agreements.GetIfUserSignedLatestAgreements(userId) && !IsTestingAccount())
         {
             await route.GoOn();

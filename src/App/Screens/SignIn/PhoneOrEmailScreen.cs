@@ -52,8 +52,7 @@ public sealed class PhoneOrEmailScreen : TavrelScreen<PhoneOrEmailBehaviour>, IS
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        var model = MoxarisSceneContext.Context.UserAccountModel;
-        (_phoneNumber.Content, _email.Content) = (model.FormattedPhoneNumber ?? "", model.Email ?? "");
+        (_phoneNumber.Content, _email.Content) = Logic.Addresses;
     }
 
     protected override void OnScreenInitialized()
@@ -67,9 +66,12 @@ public sealed class PhoneOrEmailScreen : TavrelScreen<PhoneOrEmailBehaviour>, IS
     }
 }
 
-public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
-    : SignInBehaviourBase(screen, account, states)
+public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenService screens, IAccountService account, UserAccountModel model,
+    MoxarisAppStateManager states)
+    : SignInBehaviourBase(screen, account, model, states)
 {
+    public (string Phone, string Email) Addresses => (Model.FormattedPhoneNumber ?? "", Model.Email ?? "");
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         screen._spinner.HideImmediate();

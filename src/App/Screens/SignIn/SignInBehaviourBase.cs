@@ -6,7 +6,8 @@ using AuthClient = Moxaris.Services.Auth.Auth;
 namespace Moxaris.Screens;
 
 /// <summary>Signs a phone number up and in, and has the code sent.</summary>
-public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService account, MoxarisAppStateManager states) : BehaviourBase(ownerScreen)
+public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService account, UserAccountModel model, MoxarisAppStateManager states)
+    : BehaviourBase(ownerScreen)
 {
     public const string Unreachable = "We can't reach Moxaris. Please check your connection and try again.";
 
@@ -30,7 +31,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
 
     protected IAccountService Account => account;
 
-    protected static UserAccountModel Model => MoxarisSceneContext.Context.UserAccountModel;
+    protected UserAccountModel Model => model;
 
     protected MoxarisAppStateManager States => states;
 

@@ -122,8 +122,7 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     private bool StoreNumber(string text, out string shown)
     {
         if (!PhoneNumberFormatter.TryRead(selectedCountryCountryCode, text, out var international, out shown)) return false;
-        MoxarisSceneContext.Context.UserAccountModel.SetUserPhone(international);
-        MoxarisSceneContext.Context.UserAccountModel.SetFormattedPhone(shown);
+        Logic.SetNumber(international, shown);
         return true;
     }
 
@@ -141,10 +140,17 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     }
 }
 
-public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
-    : SignInBehaviourBase(screen, account, states)
+public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens, IAccountService account, UserAccountModel model,
+    MoxarisAppStateManager states)
+    : SignInBehaviourBase(screen, account, model, states)
 {
     public Task SelectCountryCode() => screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, background: Color.Black);
+
+    public void SetNumber(string international, string shown)
+    {
+        Model.SetUserPhone(international);
+        Model.SetFormattedPhone(shown);
+    }
 
     protected override async Task OnSignedIn()
     {

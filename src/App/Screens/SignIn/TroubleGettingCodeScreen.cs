@@ -29,7 +29,7 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen<TroubleGettingCodeBe
     {
         base.OnPreEnteringScreen(fromScreen);
         _accountLockedText.Content = accountLockedTextWPlaceholders
-            .Replace("[users_phone]", MoxarisSceneContext.Context.UserAccountModel.FormattedPhoneNumber).Replace("[support_contact]", AppSettings.SupportContact);
+            .Replace("[users_phone]", Logic.PhoneNumber).Replace("[support_contact]", AppSettings.SupportContact);
     }
 
     protected override void OnScreenInitialized()
@@ -40,8 +40,10 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen<TroubleGettingCodeBe
     }
 }
 
-public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen, IScreenService screens) : BehaviourBase(screen)
+public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen, IScreenService screens, UserAccountModel model) : BehaviourBase(screen)
 {
+    public string? PhoneNumber => model.FormattedPhoneNumber;
+
     public Task GotItButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: Color.Black);
 
     public Task BackButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: Color.Black);

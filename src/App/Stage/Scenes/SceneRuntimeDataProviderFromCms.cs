@@ -9,6 +9,8 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
 {
     private static Dictionary<string, SceneRuntimeData>? cachedSceneRuntimeDataById;
 
+    static SceneRuntimeDataProviderFromCms() => ProcessStatics.OnReset(() => cachedSceneRuntimeDataById = null);
+
     public async Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync()
     {
         if (cachedSceneRuntimeDataById == null)
@@ -28,8 +30,6 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         if (cachedSceneRuntimeDataById == null) await GetAllAvailableSceneRuntimeDataAsync();
         return sceneId == null ? null : cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
     }
-
-    internal static void Reset() => cachedSceneRuntimeDataById = null;
 
     private static SceneRuntimeData? Read(SceneCmsMetaData record)
     {

@@ -33,6 +33,13 @@ public static class OptimizedScrollerFactory
     private static readonly Stack<OptimizedScrollerCellHolder> idle = [];
     private static Node? poolParent;
 
+    // They go together with the scenes that they are in.
+    static OptimizedScrollerFactory() => ProcessStatics.OnReset(() =>
+    {
+        idle.Clear();
+        poolParent = null;
+    });
+
     private static Node PoolParent
     {
         get
@@ -72,12 +79,5 @@ public static class OptimizedScrollerFactory
     {
         foreach (var holder in idle) holder.Node.Destroy();
         idle.Clear();
-    }
-
-    /// <summary>Forgets the holders together with the scenes that they were in.</summary>
-    internal static void Reset()
-    {
-        idle.Clear();
-        poolParent = null;
     }
 }

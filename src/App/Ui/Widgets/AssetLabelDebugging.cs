@@ -7,6 +7,8 @@ public static class AssetLabelDebugging
 {
     public const string EnabledPlayerPrefsKey = "assetLabelsEnabled";
 
+    static AssetLabelDebugging() => ProcessStatics.OnReset(() => (EnabledStateChanged, AssetLabelClicked) = (null, null));
+
     public static event Action<bool>? EnabledStateChanged;
 
     public static event Action<string>? AssetLabelClicked;
@@ -23,6 +25,4 @@ public static class AssetLabelDebugging
     }
 
     public static void NotifyAssetLabelClicked(string label) => AssetLabelClicked?.Invoke(label);
-
-    internal static void Reset() => (EnabledStateChanged, AssetLabelClicked) = (null, null);
 }

@@ -109,8 +109,7 @@ public sealed class Breadcrumbs : Widget
     private readonly List<BreadcrumbItem> breadcrumbVisibleItems = [];
     private List<IBreadcrumb> menuItems = [];
 
-    /// <summary>For tests.</summary>
-    public static void Reset() => breadcrumbs.Clear();
+    static Breadcrumbs() => ProcessStatics.OnReset(breadcrumbs.Clear);
 
     /// <summary>A place that is on the trail already stays where it is.</summary>
     public void SetBreadcrumb(IBreadcrumb breadcrumb)

@@ -42,6 +42,8 @@ public sealed class OperationQueue
 
     private readonly record struct Operation(OperationCost Cost, TaskCompletionSource Source);
 
+    static OperationQueue() => ProcessStatics.OnReset(() => (loopPhaseQueues, endOfFrameTimingQueue, defaultTargetFrameRate) = (null, null, -1));
+
     public OperationQueue(IOperationQueueFrameTiming timing) : this(timing, DefaultTargetFrameRate) { }
 
     public OperationQueue(IOperationQueueFrameTiming timing, float targetFrameRate)
@@ -93,9 +95,6 @@ public sealed class OperationQueue
         if (!isDispatching) DispatchOperations().Forget();
         return source.Task;
     }
-
-    internal static void Reset() =>
-        (loopPhaseQueues, endOfFrameTimingQueue, defaultTargetFrameRate) = (null, null, -1);
 
     private async Task DispatchOperations()
     {

@@ -15,6 +15,12 @@ public static class OperationQueueRuntime
     private static int frameDispatchedOperations;
     private static bool initialized;
 
+    static OperationQueueRuntime() => ProcessStatics.OnReset(() =>
+    {
+        Now = RealTime;
+        if (initialized) Forget();
+    });
+
     public static uint CurrentFrame { get; private set; }
 
     /// <summary>Seconds that queued work took in this frame.</summary>
@@ -56,12 +62,6 @@ public static class OperationQueueRuntime
 
     public static uint GetOperationCostSamples(OperationCost cost) =>
         cost == OperationCost.Unknown ? 0 : averageOperationTimes[(int)cost].AddedSamples;
-
-    internal static void Reset()
-    {
-        Now = RealTime;
-        if (initialized) Forget();
-    }
 
     private static void Forget()
     {

@@ -1,0 +1,32 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Stage;
+
+namespace Moxaris.Apps;
+
+/// <summary>
+/// What starts with the app, in this order. A group (<see cref="IGroupedOperation.OperationOrder"/>) begins when the one
+/// before it is ready, and its services get those of earlier groups in their constructors. A new service joins the
+/// installer of its subject; a new installer gets a line here.
+/// </summary>
+internal static class AppServices
+{
+    public static IMoxarisInstaller[] Installers =>
+    [
+        new SettingsInstaller(),
+
+        new MoxarisAppStateManagerInstaller(),
+        new CoreServicesInstaller(),
+
+        new AccountServicesInstaller(),
+
+        new AddressableServicesInstaller(),
+        new AssetServiceInstaller(),
+        new ImageLoaderInstaller(),
+        new ProminentColorInstaller(),
+        new NativeMobilePluginsInstaller(),
+        new AvatarServicesInstaller(),
+        new StageServicesInstaller(),
+        new MobileServicesInstaller(),
+    ];
+}
