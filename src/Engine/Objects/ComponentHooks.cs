@@ -13,6 +13,9 @@ internal static class ComponentHooks
     private static readonly List<Component?> lateUpdating = [];
     private static readonly HashSet<Component> active = [];
 
+    /// <summary>A component began to run, or ended.</summary>
+    public static event Action<Component>? Switched;
+
     /// <summary>Brings the component in line with its own switch and its node's.</summary>
     public static void Refresh(Component component)
     {
@@ -25,7 +28,7 @@ internal static class ComponentHooks
         var shouldRun = component.IsActiveAndEnabled;
         if (shouldRun == component.IsRunning) return;
         component.IsRunning = shouldRun;
-        if (component is Ui.IDrawingPart) Ui.DrawingOrder.MarkChanged();
+        Switched?.Invoke(component);
         if (shouldRun) Enter(component);
         else Leave(component);
     }
@@ -35,7 +38,7 @@ internal static class ComponentHooks
         if (component.IsRunning)
         {
             component.IsRunning = false;
-            if (component is Ui.IDrawingPart) Ui.DrawingOrder.MarkChanged();
+            Switched?.Invoke(component);
             Leave(component);
         }
         if (component.HasCreated) Call(component, static component => component.OnDestroyed());

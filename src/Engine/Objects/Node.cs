@@ -31,6 +31,9 @@ public sealed partial class Node : EngineObject
         IsActiveInHierarchy = isActive && (parent?.IsActiveInHierarchy ?? true);
     }
 
+    /// <summary>A node got another place among its siblings, or another parent.</summary>
+    internal static event Action? TreeChanged;
+
     public Node? Parent => parent;
 
     public IReadOnlyList<Node> Children => children;
@@ -64,7 +67,7 @@ public sealed partial class Node : EngineObject
             var siblings = parent?.children ?? Scenes.Roots(scene);
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Ui.DrawingOrder.MarkChanged();
+            TreeChanged?.Invoke();
             parent?.ChildrenChanged();
         }
     }
@@ -95,7 +98,7 @@ public sealed partial class Node : EngineObject
         }
         MarkMoved();
         Rect?.NoteSize();
-        Ui.DrawingOrder.MarkChanged();
+        TreeChanged?.Invoke();
         if (keepWorldPlacement)
         {
             SetPlacement(position, rotation);

@@ -56,6 +56,15 @@ public static class DrawingOrder
     private static int scopeCount;
     private static bool isStale = true;
 
+    static DrawingOrder()
+    {
+        Node.TreeChanged += MarkChanged;
+        ComponentHooks.Switched += component =>
+        {
+            if (component is IDrawingPart) MarkChanged();
+        };
+    }
+
     /// <summary>Counts the walks of the tree; while it stays, the same items stand in the same order.</summary>
     public static int Version { get; private set; }
 

@@ -150,7 +150,7 @@ public class ScreenServiceTests : AppTest
     public void A_flow_replaces_a_screens_behaviour_until_the_screen_is_left_and_the_flow_over()
     {
         ServiceManager.RegisterSelf(service).As<IScreenService>();
-        var flows = new UIFlowService();
+        var flows = new UIFlowService(service);
         flows.ActivateFlow(FlowType.SocialLoop);
         Assert.Contains(Reports, report => report.Contains("Key not found! SocialLoop"));
         flows.SetDefaultFlow();

@@ -50,7 +50,7 @@ public static class UIFlowDefinitions
     public static Dictionary<FlowType, UIFlowBase> Flows { get; } = [];
 }
 
-public sealed class UIFlowService : IUIFlowService
+public sealed class UIFlowService(IScreenService screens) : IUIFlowService
 {
     public FlowType CurrentFlow { get; private set; }
 
@@ -73,12 +73,11 @@ public sealed class UIFlowService : IUIFlowService
     // A screen that is shown keeps what it has until it is left.
     private void RestoreDefaultBehaviours()
     {
-        var screens = ServiceManager.GetService<IScreenService>(this);
         foreach (var id in ScreenName.All.Where(id => id != ScreenName.None))
         {
             try
             {
-                screens?.GetScreenFromScreenPool(id)?.RestoreDefaultBehaviour();
+                screens.GetScreenFromScreenPool(id)?.RestoreDefaultBehaviour();
             }
             catch (Exception)
             {
