@@ -1,0 +1,99 @@
+namespace Moxaris.UiDataProviders.Base;
+
+/// <summary>
+/// A provider needs only two things: its ids by category, and the item of an id. An item is built once for all who ask,
+/// and lives as long as somebody holds a reference to it.
+/// </summary>
+public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TData> where TData : class, IAssetUiData
+{
+    private const ConfigureAwaitOptions Quietly = ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext;
+
+    private readonly HandleCache<string, TData> loaded = new();
+    private readonly Dictionary<string, Completion> loading = [];
+    private Task? listing;
+    private OrderedDictionary<string, List<string>>? categorizedIds;
+
+    // Keeps the order in which the ids were listed.
+    private OrderedDictionary<string, bool> allIds = [];
+
+    public async Task InitializeAsync(IReadOnlyList<string>? categories = null)
+    {
+        while (categorizedIds == null)
+        {
+            if (listing is not { IsCompleted: false }) listing = ListIds();
+            await listing;
+        }
+    }
+
+    public async Task<bool> HasIdAsync(string id)
+    {
+        await InitializeAsync();
+        return allIds.ContainsKey(id);
+    }
+
+    public async Task<IReadOnlyList<string>?> GetAllIdsAsync(string? category = null)
+    {
+        await InitializeAsync();
+        return string.IsNullOrEmpty(category) ? allIds.Keys : categorizedIds!.GetValueOrDefault(category);
+    }
+
+    public async Task<Ref<TData>> GetDataAsync(string id)
+    {
+        while (true)
+        {
+            await InitializeAsync();
+            if (!allIds.ContainsKey(id))
+            {
+                CrashReporter.LogHandledException(new InvalidOperationException($"Trying to request data for an id that doesn't exist! {id}"));
+                return default;
+            }
+            if (loaded.TryGetNewReference(id, out var reference)) return reference;
+            if (!loading.TryGetValue(id, out var running)) return await Load(id);
+            await running;
+        }
+    }
+
+    public async Task ReloadAsync()
+    {
+        if (listing is { IsCompleted: false }) await listing.ConfigureAwait(Quietly);
+        foreach (var id in allIds.Keys)
+            if (loaded.TryGetHandle(id, out var handle)) handle.Dispose();
+        loaded.Clear();
+        loading.Clear();
+        (categorizedIds, allIds) = (null, []);
+        await InitializeAsync();
+    }
+
+    /// <summary>The ids by category, both in the order in which they are shown. It throws when they can't be had.</summary>
+    protected abstract Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync();
+
+    /// <summary>Builds the item of a listed id.</summary>
+    protected abstract Task<TData?> LoadDataAsync(string id);
+
+    private async Task ListIds()
+    {
+        var listed = await GetAllIdsCategorizedAsync();
+        allIds = [];
+        foreach (var id in listed.Values.SelectMany(ids => ids)) allIds.TryAdd(id, true);
+        categorizedIds = listed;
+    }
+
+    // Those who wait are told even if it fails, and then try themselves.
+    private async Task<Ref<TData>> Load(string id)
+    {
+        var done = new Completion();
+        loading[id] = done;
+        try
+        {
+            var reference = CreateRef.FromDisposable((await LoadDataAsync(id))!);
+            loaded.CacheHandle(id, reference);
+            return reference;
+        }
+        finally
+        {
+            // A reload may have begun another load meanwhile.
+            if (loading.GetValueOrDefault(id) == done) loading.Remove(id);
+            done.TrySetResult();
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Framework.ItemPicker;
+
+/// <summary>The buttons in front of the items: none of them, a new one, or both.</summary>
+public sealed class ItemPickerCtaConfig(CTAButtonType ctaType, ItemPickerCtaConfig.NoneSelectedAsyncDelegate? noneSelectedDelegate, Action? createNewAction,
+    NoneOrNewCTAController? horizontalLayoutCtaOverride = null, NoneOrNewCTAController? gridLayoutCtaOverride = null)
+{
+    /// <summary>True when nothing is chosen now; false when nothing changed.</summary>
+    public delegate Task<bool> NoneSelectedAsyncDelegate(CancellationToken cancellationToken);
+
+    public CTAButtonType CtaType => ctaType;
+
+    public Action? CreateNewAction => createNewAction;
+
+    public NoneSelectedAsyncDelegate? NoneSelectedAsync => noneSelectedDelegate;
+
+    /// <summary>Takes the place of the picker's own buttons in a row or column.</summary>
+    public NoneOrNewCTAController? HorizontalLayoutCtaOverride => horizontalLayoutCtaOverride;
+
+    public NoneOrNewCTAController? GridLayoutCtaOverride => gridLayoutCtaOverride;
+}
+
+/// <summary>Both layouts of a source. Each picker takes the one of its own kind.</summary>
+public sealed class ItemPickerLayoutConfig
+{
+    public HorizontalOrVerticalLayoutConfig horizontalOrVerticalLayoutConfig = new();
+    public GridLayoutConfig gridLayoutConfig = new();
+}
+
+public abstract class LayoutConfigBase
+{
+    public Padding padding;
+}
+
+public sealed class HorizontalOrVerticalLayoutConfig : LayoutConfigBase
+{
+    public float spacing = 8;
+}
+
+public sealed class GridLayoutConfig : LayoutConfigBase
+{
+    public Vector2 spacing = new(8, 8);
+    public int columnCount = 4;
+    public Vector2 cellSize = new(88, 96);
+}
+
+/// <summary>What a shown cell is bound to.</summary>
+public sealed class ItemPickerCellData
+{
+    public Action? OnClicked { get; set; }
+}

@@ -1,0 +1,21 @@
+namespace Moxaris.Customization.Framework.Actions;
+
+/// <summary>One entry of a sheet of options.</summary>
+public sealed class ActionDrawerOption
+{
+    public string displayName = "";
+    public Action? onClick;
+
+    /// <summary>Asked whenever the sheet refreshes.</summary>
+    public Func<bool>? getOptionEnabled;
+
+    /// <summary>Destroys something, and looks like it.</summary>
+    public bool riskOption;
+}
+
+/// <summary>One entry of a list of filters.</summary>
+public sealed class FilterOption
+{
+    public string displayName = "";
+    public Action? filterApplied;
+}

@@ -1,0 +1,77 @@
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Framework.Navigation;
+
+/// <summary>
+/// Shows where one can go from here in the editor: a button for each place, or one that leads back to the editor around
+/// this one. Each of these clears what was there before.
+/// </summary>
+public sealed class NavBar : Component
+{
+    [Authored] public RectTransform _contentRt = null!;
+    [Authored] public ScrollableToggleBar _toggleBar = null!;
+    [Authored] public Button _continueButton = null!;
+    [Authored] public NavBarNodeButton _nodeTemplate = null!;
+    [Authored] public MoxarisButton _createItemButton = null!;
+
+    private readonly List<NavBarNodeButton> nodes = [];
+    private CancellationTokenSource filling = new();
+
+    public IReadOnlyList<NavBarNodeButton> Buttons => nodes;
+
+    public void SetOptions(IReadOnlyList<NavBarNodeButtonData> options, Action? createItem)
+    {
+        Dispose();
+        _toggleBar.Node.IsActive = true;
+        foreach (var option in options) nodes.Add(MakeButton(option));
+        if (createItem != null) _createItemButton.onClick.Add(createItem);
+        _createItemButton.Node.IsActive = createItem != null;
+        ShowButtons(options.ToList().FindIndex(option => option.isSelected), filling.Token).Forget();
+    }
+
+    public void ShowContinueOption(Action? continueCommand)
+    {
+        Dispose();
+        if (continueCommand != null) _continueButton.Clicked.Add(continueCommand);
+        _continueButton.Node.IsActive = true;
+        _toggleBar.Node.IsActive = false;
+    }
+
+    public void SetSelected(int index) => _toggleBar.SetSelected(index);
+
+    /// <summary>Clears the bar.</summary>
+    public void Dispose()
+    {
+        filling.Cancel();
+        filling = new();
+        if (nodes.Count > 0) _toggleBar.Dispose();
+        foreach (var node in nodes)
+        {
+            node.Dispose();
+            node.Node.Destroy();
+        }
+        nodes.Clear();
+        _continueButton.Clicked.RemoveAll();
+        _createItemButton.onClick.RemoveAll();
+        (_continueButton.Node.IsActive, _createItemButton.Node.IsActive) = (false, false);
+    }
+
+    private NavBarNodeButton MakeButton(NavBarNodeButtonData option)
+    {
+        var button = (option.overrideTemplate ?? _nodeTemplate).Node.Copy(_contentRt.Node, name: option.displayName).Get<NavBarNodeButton>()!;
+        button.Node.IsActive = true;
+        button.Initialize(option);
+        return button;
+    }
+
+    private async Task ShowButtons(int selected, CancellationToken newerFill)
+    {
+        await _toggleBar.SetButtons([.. nodes]);
+        newerFill.ThrowIfCancellationRequested();
+        _toggleBar.Show();
+        // The selector goes to where the layout has put the button by then.
+        await Waits.Frames(2, newerFill);
+        _toggleBar.SetSelected(selected);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Framework.Navigation;
+
+/// <summary>Leads to one place of the editor.</summary>
+public sealed class NavBarNodeButton : MoxarisButton
+{
+    private static readonly Vector2 besideNothing = new(0, -15.5f), belowIcon = new(0, -28);
+
+    [Authored] public Text _text = null!;
+    [Authored] public Image _icon = null!;
+    [Authored] public Node _notificationObj = null!;
+
+    private Action? command;
+
+    public void Initialize(NavBarNodeButtonData nodeButtonData)
+    {
+        _text.Content = nodeButtonData.displayName;
+        _icon.Sprite = nodeButtonData.icon;
+        _icon.Enabled = nodeButtonData.icon.IsAlive();
+        _text.Rect.AnchoredPosition = _icon.Enabled ? belowIcon : besideNothing;
+        _notificationObj.IsActive = nodeButtonData.showNotification;
+        command = nodeButtonData.clickCommand;
+        onClick.Add(InvokeCommand);
+    }
+
+    public void Dispose() => onClick.Remove(InvokeCommand);
+
+    public void InvokeCommand() => command?.Invoke();
+}

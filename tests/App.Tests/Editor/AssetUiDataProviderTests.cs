@@ -1,0 +1,123 @@
+using Moxaris.MetadataProviders.Base;
+using Moxaris.UiDataProviders.Base;
+
+namespace Moxaris.App.Tests.Editor;
+
+public sealed class AssetUiDataProviderTests : AppTest
+{
+    private readonly Provider provider = new();
+
+    [Fact]
+    public void IdsAreListedOnceAndInOrder()
+    {
+        var (first, second) = (provider.GetAllIdsAsync("Tops"), provider.GetAllIdsAsync(""));
+        Assert.False(first.IsCompleted);
+        provider.Listings[0].TrySetResult();
+        Assert.Equal(["tee", "shirt"], Run(first)!);
+        Assert.Equal(["tee", "shirt", "scarf"], Run(second)!);
+        Assert.Null(Run(provider.GetAllIdsAsync("Shoes")));
+        Assert.Single(provider.Listings);
+    }
+
+    [Fact]
+    public void WhoWaitsForAListThatFailsIsToldAndTheNextCallTriesAgain()
+    {
+        var (first, second) = (provider.InitializeAsync(), provider.HasIdAsync("tee"));
+        provider.Listings[0].TrySetException(new IOException("no list"));
+        Assert.Throws<IOException>(() => Run(first));
+        Assert.Throws<IOException>(() => Run(second));
+        var third = provider.HasIdAsync("tee");
+        provider.Listings[1].TrySetResult();
+        Assert.True(Run(third));
+    }
+
+    [Fact]
+    public void AnItemIsBuiltOnceForAllAndLivesAsLongAsItIsUsed()
+    {
+        provider.List();
+        var (first, second) = (provider.GetDataAsync("tee"), provider.GetDataAsync("tee"));
+        provider.Loads[0].TrySetResult();
+        var (a, b) = (Run(first), Run(second));
+        Assert.Same(a.Item, b.Item);
+        var item = a.Item!;
+        a.Dispose();
+        Assert.False(item.IsDisposed);
+        b.Dispose();
+        Assert.True(item.IsDisposed);
+        _ = provider.GetDataAsync("tee");
+        Assert.Equal(2, provider.Loads.Count);
+    }
+
+    [Fact]
+    public void AfterAFailedLoadOneOfThoseWhoWaitTriesForAll()
+    {
+        provider.List();
+        Task<Ref<Item>>[] asked = [.. Enumerable.Range(0, 3).Select(_ => provider.GetDataAsync("tee"))];
+        provider.Loads[0].TrySetException(new IOException("no item"));
+        Assert.Throws<IOException>(() => Run(asked[0]));
+        Assert.Equal(2, provider.Loads.Count);
+        provider.Loads[1].TrySetResult();
+        Assert.Same(Run(asked[1]).Item, Run(asked[2]).Item);
+    }
+
+    [Fact]
+    public void AnUnknownIdIsReportedAndGivesNothing()
+    {
+        provider.List();
+        Assert.False(Run(provider.GetDataAsync("hat")).IsAlive);
+        Assert.Equal(["exception Trying to request data for an id that doesn't exist! hat"], Problems);
+        Assert.Empty(provider.Loads);
+    }
+
+    [Fact]
+    public void AReloadReleasesWhatIsHeldAndListsAnew()
+    {
+        provider.List();
+        var asked = provider.GetDataAsync("tee");
+        provider.Loads[0].TrySetResult();
+        var held = Run(asked);
+        var item = held.Item!;
+        var reload = provider.ReloadAsync();
+        Assert.True(item.IsDisposed);
+        Assert.Null(held.Item);
+        provider.Listings[1].TrySetResult();
+        Run(reload);
+        held.Dispose();
+        Assert.True(Run(provider.HasIdAsync("tee")));
+    }
+
+    private sealed class Provider : AssetUiDataProviderBase<Item>
+    {
+        public List<Completion> Listings { get; } = [];
+
+        public List<Completion> Loads { get; } = [];
+
+        public void List()
+        {
+            var listed = InitializeAsync();
+            Listings[0].TrySetResult();
+            Run(listed);
+        }
+
+        protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
+        {
+            Listings.Add(new());
+            await Listings[^1];
+            return new() { ["Tops"] = ["tee", "shirt"], ["Warm"] = ["shirt", "scarf"] };
+        }
+
+        protected override async Task<Item?> LoadDataAsync(string id)
+        {
+            Loads.Add(new());
+            await Loads[^1];
+            return new(id);
+        }
+    }
+
+    private sealed class Item(string id) : AssetUiBaseData(id, id, isNftAsset: false, isEditable: false)
+    {
+        public bool IsDisposed { get; private set; }
+
+        protected override void OnDispose() => IsDisposed = true;
+    }
+}
