@@ -33,15 +33,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
     /// <summary>
-    /// Builds the main scene: the stage, the canvas of all screens with the bars and the small window that shows the stage,
-    /// the canvas of the popups above it, and this.
+    /// Builds the main scene: the canvas of all screens with the bars, the canvas of the popups above it, and this. The stage
+    /// comes with the second frame, so that the first picture is there sooner.
     /// </summary>
     public static void BuildMainScene()
     {
-        var stage = LookStage.Make(StyleSheet.Dark.Background);
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
-        new Node("Input").Add<InputProvider>();
-        new Node("Haptics").Add<HapticsController>();
         var canvas = Canvas.Make("Screens");
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(image => (image.Color, image.IsHitTarget) = (Color.Clear, false));
         background.Rect.Fill();
@@ -49,8 +45,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
         BarTemplates.AddBars(canvas);
-        new Area(canvas.Node, StyleSheet.Light).StageWindow("PictureInPicture");
         new Node("Gestures").Add<GestureTracker>();
+        new Node("Input").Add<InputProvider>();
+        new Node("Haptics").Add<HapticsController>();
     }
 
     public ScreenComponents Components { get; set; } = null!;
@@ -128,6 +125,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         AnalyticsReporter.AddReporter(new MixpanelService());
         Clock.TargetFrameRate = Clock.RefreshRate;
+        await Waits.NextFrame(Lifetime);
+        BuildStage(Components.screenCanvas!);
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers);
         if (!this.IsAlive()) return;
@@ -149,6 +148,14 @@ public sealed class TavrelApp : Component, IAppInitializerService
         await Waits.NextFrame();
         await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();
+    }
+
+    /// <summary>With the small window that shows it over the screens.</summary>
+    private static void BuildStage(Canvas screens)
+    {
+        var stage = LookStage.Make(StyleSheet.Dark.Background);
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
+        new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture");
     }
 
     private static Task<bool> TryAutoLogin() => AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn == true

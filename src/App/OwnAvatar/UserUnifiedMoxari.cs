@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.MakeupPresets;
 using Moxaris.Stage;
@@ -6,12 +7,21 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.OwnAvatar;
 
 /// <inheritdoc cref="IUserUnifiedMoxari"/>
-public sealed class UserUnifiedMoxari(IAvatarService avatars) : IUserUnifiedMoxari, IUserBody, IDisposable
+public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposable
 {
+    private readonly IAvatarService avatars;
+    private readonly IAccountService? account;
     private AvatarController? avatar;
     private PlainPerformer? place;
     private Task? loading, saving;
-    private bool isDisposed;
+    private int users;
+
+    /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
+    public UserUnifiedMoxari(IAvatarService avatars, IAccountService? account = null)
+    {
+        (this.avatars, this.account) = (avatars, account);
+        if (account != null) account.UserChanged += Forget;
+    }
 
     public event Action? Updated;
 
@@ -57,9 +67,9 @@ public sealed class UserUnifiedMoxari(IAvatarService avatars) : IUserUnifiedMoxa
 
     public async Task DiscardChangesAsync()
     {
-        if (!IsDirty || SavedDefinition is not { } saved) return;
-        await avatar!.SetDefinition(saved);
-        avatar?.MarkSaved();
+        if (avatar is not { IsDirty: true } changed) return;
+        await changed.SetDefinition(SavedDefinition);
+        changed.MarkSaved();
     }
 
     public AvatarDefinition? GetAvatarDefinition() => avatar == null ? null : AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
@@ -79,25 +89,40 @@ public sealed class UserUnifiedMoxari(IAvatarService avatars) : IUserUnifiedMoxa
 
     public void Dispose()
     {
-        isDisposed = true;
-        Unload();
+        if (account != null) account.UserChanged -= Forget;
+        Forget();
     }
 
     Task IUserBody.SetBodyVariationAsync(string bodyVariation) => avatar?.Controller.BodyVariation?.SetBodyVariationAsync(bodyVariation) ?? Task.CompletedTask;
 
     Task IUserBody.RebuildMoxariAsync() => avatar?.Controller.RebuildMoxariAsync() ?? Task.CompletedTask;
 
+    private void Forget()
+    {
+        users++;
+        loading = null;
+        Unload();
+    }
+
     private async Task Load(bool filterNonPersistentAttributes)
     {
+        var user = users;
         var definition = await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
         if (filterNonPersistentAttributes) definition = AvatarDefinitionFilter.FilterNonPersistentAttributes(definition);
         var saved = definition.SerializeDefinition();
-        var made = (AvatarController)await AvatarControllerFactory.CreateUnifiedMoxari(saved, null);
-        // The user may be gone by now.
-        if (isDisposed)
+        AvatarController? made = null;
+        try
         {
-            made.Dispose();
-            throw new OperationCanceledException("Nobody waits for the user's avatar any more.");
+            made = (AvatarController)await AvatarControllerFactory.CreateUnifiedMoxari(saved, null);
+        }
+        catch (Exception) when (user != users)
+        {
+            // So may be the scene that it was made in.
+        }
+        if (made == null || user != users)
+        {
+            made?.Dispose();
+            throw new OperationCanceledException("The user of this avatar is gone.");
         }
         place = PlainPerformer.Make("User Unified Moxari", StyleSheet.Light.Raised);
         made.Node.SetParent(place.Node);

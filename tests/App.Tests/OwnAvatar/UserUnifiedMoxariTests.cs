@@ -83,8 +83,10 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         var loading = user.LoadAsync(true);
         Step(frames);
         ((IDisposable)user).Dispose();
+        foreach (var root in Scenes.AllRoots) root.Destroy();
         Until(() => loading.IsCompleted);
         Step(3);
+        Assert.True(loading.IsCanceled);
         Assert.Empty(LiveHandles.ByType);
         Assert.Empty(Bodies);
     }

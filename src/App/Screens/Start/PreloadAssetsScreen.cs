@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Text;
+using Moxaris.OwnAvatar;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -29,7 +30,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
 }
 
 public sealed class PreloadAssetsBehaviour(
-    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, MoxarisAppStateManager states)
+    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, IUserUnifiedMoxari avatar, MoxarisAppStateManager states)
     : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
@@ -83,14 +84,20 @@ public sealed class PreloadAssetsBehaviour(
         steps.DispatchLoadingStep("Loading Assets...");
         AppLoadingProgress.MarkTaskFinished();
         await MakeSureOfAvatar().WaitAsync(patience);
+        GoOnBehind();
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
         await Waits.Until(() => !screens.IsInTransition);
-        // The home feed takes this place for those who are through with the onboarding, once it exists.
-        await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        await OpenFirstScreen();
         instrumentation.FinishChildSpan(preloadSpanId);
         instrumentation.FinishTransaction(StartupTransaction);
     }
+
+    /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
+    private void GoOnBehind() => avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
+
+    /// <summary>The home feed takes this place for those who are through with the onboarding, once it exists.</summary>
+    private Task OpenFirstScreen() => screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
 
     private async Task MakeSureOfAvatar()
     {
