@@ -38,7 +38,7 @@ public interface IUserUnifiedMoxari
     /// <param name="filterNonPersistentAttributes">
     /// Without clothes, make-up and tattoos, see <see cref="AvatarDefinitionFilter"/>. What is saved then has none either.
     /// </param>
-    /// <exception cref="HttpRequestException">Nobody can tell which avatar the user has.</exception>
+    /// <exception cref="Exception">Nobody can tell which avatar the user has, or its content can't be had.</exception>
     Task LoadAsync(bool filterNonPersistentAttributes);
 
     /// <summary>Waits for a load that somebody else begins.</summary>
@@ -48,7 +48,7 @@ public interface IUserUnifiedMoxari
     void SetVisible(bool visible);
 
     /// <summary>Does nothing without changes.</summary>
-    /// <exception cref="HttpRequestException">They could not be stored. They are still there, and still unsaved.</exception>
+    /// <exception cref="Exception">They could not be stored. They are still there, and still unsaved.</exception>
     Task SaveChangesAsync();
 
     /// <summary>Makes it what it was when it was last loaded or saved.</summary>
