@@ -45,6 +45,7 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Starts the services, then the app's main scene with the next frame.</summary>
     public static RunningApp Start()
     {
+        CrashReporter.Initialize();
         var options = new ServerOptions
         {
             DataFolder = Path.Combine(Folders.Data, "services"),

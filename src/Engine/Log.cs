@@ -8,6 +8,9 @@ public static class Log
     /// <summary>Receives each message; by default the standard error stream.</summary>
     public static Action<LogLevel, string> Handler { get; set; } = WriteToConsole;
 
+    /// <summary>Takes each exception that the engine caught because nobody else did. Without it, they become messages.</summary>
+    public static Action<Exception>? ExceptionHandler { get; set; }
+
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string message) => Write(LogLevel.Info, message);
@@ -16,12 +19,16 @@ public static class Log
 
     public static void Error(string message) => Write(LogLevel.Error, message);
 
-    public static void Exception(Exception exception) => Write(LogLevel.Exception, exception.ToString());
+    public static void Exception(Exception exception)
+    {
+        if (ExceptionHandler != null) ExceptionHandler(exception);
+        else Write(LogLevel.Exception, exception.ToString());
+    }
 
     public static void WriteToConsole(LogLevel severity, string message) =>
         Console.Error.WriteLine(severity == LogLevel.Info ? message : $"{severity}: {message}");
 
-    private static void Write(LogLevel severity, string message)
+    public static void Write(LogLevel severity, string message)
     {
         Handler(severity, message);
         Written?.Invoke(severity, message);

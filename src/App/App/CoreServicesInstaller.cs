@@ -26,6 +26,5 @@ public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializ
             CrashReporter.LogHandledException(new InvalidOperationException("Missing Statsig Configuration"));
         }
         AppLoadingProgress.MarkTaskFinished();
-        CrashReporter.AddLogger(new SentryLogger());
     }
 }

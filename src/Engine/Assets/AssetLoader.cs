@@ -37,7 +37,7 @@ public static class AssetLoader
     /// Loads all of them at once. When some fail, the operation has failed; its result then holds the others, or, if
     /// asked for, nothing.
     /// </summary>
-    /// <param name="onLoaded">Gets each asset as it comes.</param>
+    /// <param name="onLoaded">Gets each asset as it comes. When it fails, the operation has failed.</param>
     public static LoadOperation<IList<T>> LoadAll<T>(
         IEnumerable<IResourceLocation> locations, Action<T>? onLoaded = null, bool releaseOnFailure = true) where T : class
     {
@@ -48,15 +48,24 @@ public static class AssetLoader
 
         async Task Finish()
         {
-            await Task.WhenAll(parts.Select(async part =>
-            {
-                await part;
-                if (part.Result != null) onLoaded?.Invoke(part.Result);
-            }));
-            var failures = parts.Select(part => part.Exception).OfType<Exception>().ToArray();
+            var failures = (await Task.WhenAll(parts.Select(Await))).OfType<Exception>().ToArray();
             operation.Finish(
                 failures.Length > 0 && releaseOnFailure ? null : [.. parts.Select(part => part.Result).OfType<T>()],
                 failures.Length > 1 ? new AggregateException(failures) : failures.FirstOrDefault());
+        }
+
+        async Task<Exception?> Await(LoadOperation<T> part)
+        {
+            await part;
+            try
+            {
+                if (part.Result != null) onLoaded?.Invoke(part.Result);
+                return part.Exception;
+            }
+            catch (Exception exception)
+            {
+                return exception;
+            }
         }
     }
 

@@ -11,7 +11,7 @@ namespace Moxaris.Engine.Recorders;
 public sealed partial class Recorder(string service)
 {
     private static readonly Lock gate = new();
-    private string? begun;
+    private static readonly HashSet<string> begun = [];
 
     /// <summary>Tells of every call as it comes: the service, what was called, and its values.</summary>
     public static event Action<string, string, object?>? Recorded;
@@ -25,8 +25,7 @@ public sealed partial class Recorder(string service)
         var path = Path.Combine(Folders.Data, "Records", service + ".jsonl");
         lock (gate)
         {
-            if (begun != path) SafeFile.Write(path, "", isPrivate: true);
-            begun = path;
+            if (begun.Add(path)) SafeFile.Write(path, "", isPrivate: true);
             var line = JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values });
             File.AppendAllText(path, PhoneNumber().Replace(line, "+...$1") + "\n");
         }

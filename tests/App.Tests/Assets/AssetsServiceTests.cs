@@ -42,6 +42,18 @@ public class AssetsServiceTests : AppTest
     }
 
     [Fact]
+    public void A_caller_who_fails_at_one_asset_hears_of_it_and_can_release_them()
+    {
+        content.Add("shirt", "Texture", labels: ["red"]).Add("hat", "Texture", labels: ["red"]);
+        Load();
+        var load = AssetLoader.LoadAll<Texture>(["red"], MergingMode.Union, texture => throw new InvalidOperationException("no room"));
+        Until(() => load.IsDone);
+        Assert.Equal("no room", ((AggregateException)load.Exception!).InnerExceptions[0].Message);
+        load.Release();
+        Assert.Null(load.Result);
+    }
+
+    [Fact]
     public void Looking_up_allocates_nothing()
     {
         content.Add("shirt", "Texture");

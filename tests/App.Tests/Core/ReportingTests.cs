@@ -1,3 +1,4 @@
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Recorders;
 using Newtonsoft.Json.Linq;
 
@@ -33,6 +34,11 @@ public sealed class ReportingTests : AppTest
         public void LogEvent(string eventName, AnalyticProperties properties) => throw new NotSupportedException();
 
         public void SetIdentity(IdentityData identityData) => throw new NotSupportedException();
+    }
+
+    private sealed class BrokenHook : Component
+    {
+        protected override void OnStart() => throw new InvalidOperationException("a hook broke");
     }
 
     [Fact]
@@ -96,6 +102,41 @@ public sealed class ReportingTests : AppTest
         Engine.Log.Error("seen by nobody");
         Console.SetError(console);
         Assert.Equal("", written.ToString());
+    }
+
+    [Fact]
+    public void What_nobody_handles_is_reported_once_and_stays_in_the_records()
+    {
+        ProcessStatics.Reset();
+        var file = Path.Combine(Folders.Data, "log");
+        Environment.SetEnvironmentVariable("MOXARIS_LOG", file);
+        CrashReporter.Initialize();
+        Environment.SetEnvironmentVariable("MOXARIS_LOG", null);
+        void BreakStep()
+        {
+            FrameLoop.Remove(FrameStep.End, BreakStep);
+            throw new InvalidOperationException("a step broke");
+        }
+
+        FrameLoop.Add(FrameStep.End, BreakStep);
+        new Node("Broken").Add<BrokenHook>();
+        Fail().Forget();
+        Step(2);
+        // Another part of the app writes the same records.
+        new Recorder("sentry").Record("later");
+
+        var records = File.ReadAllText(Path.Combine(Folders.Data, "Records", "sentry.jsonl"));
+        foreach (var failure in (string[])["a step broke", "a hook broke", "a task broke"])
+        {
+            Assert.Single(File.ReadAllLines(file), line => line.Contains(failure));
+            Assert.Single(records.Split('\n'), line => line.Contains(failure));
+        }
+
+        static async Task Fail()
+        {
+            await Waits.NextFrame();
+            throw new InvalidOperationException("a task broke");
+        }
     }
 
     [Fact]

@@ -24,12 +24,19 @@ public static class CrashReporter
 {
     private static readonly List<ICrashLogger> CurrentLoggers = [];
 
-    static CrashReporter() => ProcessStatics.OnReset(CurrentLoggers.Clear);
+    static CrashReporter() => ProcessStatics.OnReset(() =>
+    {
+        CurrentLoggers.Clear();
+        Engine.Log.ExceptionHandler = null;
+    });
 
-    /// <summary>Runs before the first scene loads.</summary>
+    /// <summary>Comes before everything else that the app does.</summary>
     public static void Initialize()
     {
         AddLogger(new EngineLogger());
+        AddLogger(new SentryLogger());
+        // Failures in hooks, frame steps and tasks that nobody awaits.
+        Engine.Log.ExceptionHandler = LogHandledException;
         // The clients don't know the app, so they are told where their reports go.
         (ApiLog.Info, ApiLog.Breadcrumb, ApiLog.Warning, ApiLog.Error, ApiLog.Failure) =
             (Engine.Log.Info, message => Log(message, LogSeverity.Log), LogWarning, LogError, LogHandledException);
@@ -81,7 +88,7 @@ public static class CrashReporter
             }
             catch (Exception exception)
             {
-                Engine.Log.Exception(exception);
+                Engine.Log.Write(Engine.LogLevel.Exception, exception.ToString());
             }
         }
     }

@@ -1,7 +1,7 @@
 namespace Moxaris.Core;
 
 /// <summary>
-/// Hands exceptions to the engine's log, and keeps that log off the console. To read it, name a file in the
+/// Writes exceptions into the engine's log, and keeps that log off the console. To read it, name a file in the
 /// environment variable MOXARIS_LOG.
 /// </summary>
 public sealed class EngineLogger : ICrashLogger
@@ -14,7 +14,7 @@ public sealed class EngineLogger : ICrashLogger
         Engine.Log.Handler = string.IsNullOrEmpty(file) ? Discard : (severity, message) => Append(file, $"{severity}: {message}");
     }
 
-    public void LogHandledException(Exception exception) => Engine.Log.Exception(exception);
+    public void LogHandledException(Exception exception) => Engine.Log.Write(Engine.LogLevel.Exception, exception.ToString());
 
     public void LeaveBreadcrumb(string breadcrumb) { }
 
