@@ -6,16 +6,16 @@ namespace Moxaris.Services.Api;
 /// <summary>Who follows whom.</summary>
 public partial interface IFollowApi : IApiAccessor
 {
-    [Operation("POST /follow/{userId}", Credentials.WithoutKey)]
+    [Operation("POST /follow/{userId}", Credentials.WithoutKey, IsBrief = true)]
     InlineResponse200? FollowUser(string? userId);
 
-    [Operation("GET /follow?userId&followeeId", Credentials.WithoutKey)]
+    [Operation("GET /follow?userId&followeeId", Credentials.WithoutKey, IsBrief = true)]
     FollowGetResponse? GetFollowers(string? userId, string? followeeId = null);
 
-    [Operation("GET /follow/recommend?type", Credentials.WithoutKey)]
+    [Operation("GET /follow/recommend?type", Credentials.WithoutKey, IsBrief = true)]
     FollowGetResponse? GetRecommendedFollows(string? type = null);
 
-    [Operation("DELETE /follow/{userId}", Credentials.WithoutKey)]
+    [Operation("DELETE /follow/{userId}", Credentials.WithoutKey, IsBrief = true)]
     InlineResponse200? UnFollowUser(string? userId);
 }
 

@@ -28,5 +28,6 @@ internal static class AppServices
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),
         new MobileServicesInstaller(),
+        new UserDataServicesInstaller(),
     ];
 }

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
 using Moxaris.Clickwrap;
 using Moxaris.Services.Configs;
+using Moxaris.Social;
 
 namespace Moxaris.Apps;
 
@@ -34,6 +35,11 @@ public static class AppSettings
             [HubspotConfig.HubspotConfigType.LookFlag] = ("look-flags", "new"),
             [HubspotConfig.HubspotConfigType.ReportUser] = ("user-reports", "new"),
         },
+    };
+
+    public static UserSearchServiceConfig UserSearch { get; set; } = new()
+    {
+        Data = Enum.GetValues<BackendEnvironment>().ToDictionary(environment => environment, _ => new UserSearchServiceEnvironmentData { UserSearchUrl = "https://search.moxaris.test" }),
     };
 
     /// <summary>Where the pages about the app are, such as "/privacy".</summary>

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
 using Moxaris.Clickwrap;
 using Moxaris.Screens;
+using Moxaris.Social;
 using Moxaris.UI.Bars;
 
 namespace Moxaris.Apps;
@@ -27,6 +28,21 @@ public sealed class MoxarisContext
 
     public IConsumerGQLService? ConsumerGQLService { get; set; }
 
+    public IFeedService? FeedService { get; set; }
+
+    /// <summary>Null when people can't follow each other.</summary>
+    public IFollowService? FollowService { get; set; }
+
+    public UserSearchService? UserSearchService
+    {
+        get
+        {
+            if (field == null) CrashReporter.LogError("No instance of UserSearchService has been registered in this Context!");
+            return field;
+        }
+        private set;
+    }
+
     public MoxarisTopHudController? MoxarisTopHudController => Registered(moxarisTopHudController, nameof(moxarisTopHudController));
 
     public NavBarController? NavBarController => Registered(navBarController, nameof(navBarController));
@@ -36,6 +52,12 @@ public sealed class MoxarisContext
     public void RegisterHubspotService(HubspotService hubspotService) => HubspotService = hubspotService;
 
     public void RegisterConsumerGQLService(IConsumerGQLService consumerGQLService) => ConsumerGQLService = consumerGQLService;
+
+    public void RegisterFeedService(IFeedService feedService) => FeedService = feedService;
+
+    public void RegisterFollowService(IFollowService followService) => FollowService = followService;
+
+    public void RegisterUserSearchService(UserSearchService userSearchService) => UserSearchService = userSearchService;
 
     public void RegisterMoxarisTopHudController(MoxarisTopHudController controller) => moxarisTopHudController = controller;
 

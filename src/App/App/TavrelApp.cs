@@ -4,6 +4,7 @@ using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Looks;
 using Moxaris.Screens;
+using Moxaris.Social;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Gestures;
@@ -131,6 +132,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         await ServiceManager.InitializeAppAsync(AppServices.Installers);
         if (!this.IsAlive()) return;
         MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
+        SocialServices.Register(MoxarisSceneContext.Context, ServiceManager.Get<SocialApiConfiguration>()!, AccountServiceProvider.Instance!);
         var login = TryAutoLogin();
         instrumentation.FinishChildSpan(loginSpan);
         instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");

@@ -50,7 +50,7 @@ public static class StateFormat
     [
         null, typeof(object), typeof(bool), typeof(int), typeof(uint), typeof(long), typeof(ulong), typeof(byte),
         typeof(float), typeof(double), typeof(string), typeof(DateTime), typeof(Guid),
-        typeof(List<>), typeof(HashSet<>), typeof(Dictionary<,>), typeof(Array), typeof(StoredAttribute),
+        typeof(List<>), typeof(HashSet<>), typeof(Dictionary<,>), typeof(Array), typeof(StoredAttribute), typeof(decimal),
     ];
 
     internal static byte CodeOf(Type? type) => (byte)Array.IndexOf(Codes, type);

@@ -48,6 +48,7 @@ internal sealed class StateReader(BinaryReader reader)
         if (type == typeof(string)) return reader.ReadString();
         if (type == typeof(DateTime)) return DateTime.FromBinary(reader.ReadInt64());
         if (type == typeof(Guid)) return new Guid(reader.ReadBytes(16));
+        if (type == typeof(decimal)) return reader.ReadDecimal();
         if (type == typeof(object)) return new object();
         if (type.IsEnum) return StateFormat.FitTo(type, ReadValue());
         if (StoredTypes.NameOf(type) != null) return ReadFields(type);

@@ -58,6 +58,7 @@ internal sealed class StateWriter(BinaryWriter writer)
             case string text: writer.Write(text); break;
             case DateTime date: writer.Write(date.ToBinary()); break;
             case Guid guid: writer.Write(guid.ToByteArray()); break;
+            case decimal number: writer.Write(number); break;
             case Enum: WriteValue(Convert.ChangeType(value, type.GetEnumUnderlyingType())); break;
             case IDictionary map when StoredTypes.NameOf(type) == null: WriteMap(map); break;
             case IEnumerable items when StoredTypes.NameOf(type) == null: WriteItems([.. items]); break;

@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
@@ -20,7 +21,19 @@ public class BarTests : AppTest
 
     private sealed class Activity : ISocialUserService
     {
-        public Task<bool> HasFreshMessage(ActivityItemType type) => Task.FromResult(true);
+        public Task<bool> HasFreshMessage(IActivityData.ActivityItemType type) => Task.FromResult(true);
+
+        public Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit) => throw new NotSupportedException();
+
+        public Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId) => throw new NotSupportedException();
+
+        public Task VisualizeMessages() => throw new NotSupportedException();
+
+        public bool IsFreshMessage(ActivityData data) => throw new NotSupportedException();
+
+        public Task<List<Services.Model.Reward>?> GetAllRewardStatusAsync() => throw new NotSupportedException();
+
+        public Task<decimal> GetUserStatsCount(string? userId, string statType) => throw new NotSupportedException();
     }
 
     public BarTests() => canvas = Canvas.Make("canvas");

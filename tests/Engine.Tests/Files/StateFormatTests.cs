@@ -24,7 +24,7 @@ public class StateFormatTests
 
     public static TheoryData<object> Values() =>
     [
-        null!, true, -5, 5u, long.MinValue, 0.1f, "Straße", Mood.Merry, Guid.Parse("00112233-4455-6677-8899-aabbccddeeff"),
+        null!, true, -5, 5u, long.MinValue, 0.1f, 1678305731.25m, "Straße", Mood.Merry, Guid.Parse("00112233-4455-6677-8899-aabbccddeeff"),
         new HashSet<string> { "b", "a" }, new Dictionary<long, string> { [7] = "seven", [3] = "three" },
         new List<Mood> { Mood.Merry }, new string?[] { "x", null },
     ];

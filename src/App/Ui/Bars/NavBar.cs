@@ -1,3 +1,4 @@
+using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Resources;
 using Moxaris.Social;
 using Moxaris.UI.Bars;
@@ -134,6 +135,6 @@ public sealed class NavBar : Component
     {
         if (_toggleBar.Buttons.OfType<TheamedButtonWithRedDot>().FirstOrDefault() is not { } button) return;
         if (ServiceManager.GetService<ISocialUserService>(this) is not { } social) return;
-        if (await social.HasFreshMessage(ActivityItemType.None) && button.IsAlive()) button.ShowRedDot();
+        if (await social.HasFreshMessage(IActivityData.ActivityItemType.None) && button.IsAlive()) button.ShowRedDot();
     }
 }

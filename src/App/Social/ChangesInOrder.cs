@@ -1,0 +1,26 @@
+namespace Moxaris.Social;
+
+/// <summary>Changes of one thing reach the back end one after another, so that the last wish is the one that stays.</summary>
+public sealed class ChangesInOrder
+{
+    private readonly Dictionary<string, Task> last = [];
+
+    /// <param name="thing">Changes of different things don't wait for each other.</param>
+    public async Task<T> Run<T>(string? thing, Func<Task<T>> change)
+    {
+        var key = thing ?? "";
+        var before = last.GetValueOrDefault(key);
+        var done = new TaskCompletionSource();
+        last[key] = done.Task;
+        try
+        {
+            if (before != null) await before;
+            return await change();
+        }
+        finally
+        {
+            if (last[key] == done.Task) last.Remove(key);
+            done.SetResult();
+        }
+    }
+}

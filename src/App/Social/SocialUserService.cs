@@ -1,0 +1,115 @@
+using Moxaris.Accounts;
+using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Files;
+using Moxaris.Services.Model;
+using ActivityItemType = Moxaris.Components.Social.Model.IActivityData.ActivityItemType;
+
+namespace Moxaris.Social;
+
+/// <summary>What happened to the user's looks, designs and account, and how a user is rated.</summary>
+public interface ISocialUserService
+{
+    /// <summary>The newest first; empty when it can't be had. Times are seconds since 1970.</summary>
+    Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit);
+
+    Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId);
+
+    /// <summary>Whether something of that kind happened since the user last looked.</summary>
+    Task<bool> HasFreshMessage(ActivityItemType type);
+
+    /// <summary>The user has looked: nothing is new any more.</summary>
+    Task VisualizeMessages();
+
+    bool IsFreshMessage(ActivityData data);
+
+    Task<List<Reward>?> GetAllRewardStatusAsync();
+
+    Task<decimal> GetUserStatsCount(string? userId, string statType);
+}
+
+/// <summary>When somebody last looked at the activity on this device, in seconds since 1970.</summary>
+[Stored("LastViewTimestampState")]
+public sealed class LastViewTimestampState
+{
+    public decimal? lastViewTimestamp;
+}
+
+public sealed class SocialUserService : ISocialUserService
+{
+    /// <summary>Nothing older counts as new.</summary>
+    private const decimal StartTime = 1678305731;
+    private const int FreshItems = 25;
+    private const int SecondsToSaveValidCache = 5;
+    private const string LastViewTimestamp = "LastViewTimestamp";
+    private const string UsersActivityCacheId = "getallusersactivity";
+
+    private readonly ISocialUserDataRepository socialUserDataRepository;
+    private readonly MoxarisAppStateManager states;
+    private readonly TimeProvider time;
+    private readonly RuntimeCache runtimeCache;
+    private readonly LastViewTimestampState lastViewTimestampState;
+
+    public SocialUserService(ISocialUserDataRepository socialUserDataRepository, MoxarisAppStateManager states, IAccountService account, TimeProvider? time = null)
+    {
+        (this.socialUserDataRepository, this.states, this.time) = (socialUserDataRepository, states, time ?? TimeProvider.System);
+        runtimeCache = new(this.time);
+        lastViewTimestampState = ReadLastView();
+        account.UserChanged += runtimeCache.ClearRecords;
+    }
+
+    private decimal Now => time.GetUtcNow().ToUnixTimeSeconds();
+
+    public async Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit)
+    {
+        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out var known)) return known ?? [];
+        var activity = await socialUserDataRepository.GetAllAsync(startTime, endTime, limit);
+        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known ?? [];
+        runtimeCache.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
+        return activity ?? [];
+    }
+
+    public async Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId) => await socialUserDataRepository.GetUsersTag(userId);
+
+    public async Task<bool> HasFreshMessage(ActivityItemType type) =>
+        (await GetAllUsersActivity(StartTime, Now, FreshItems)).Any(item => IsFreshMessage(item) && (type == ActivityItemType.None || item.ActivityType == type));
+
+    public Task VisualizeMessages()
+    {
+        lastViewTimestampState.lastViewTimestamp = Now;
+        states.SetPermanentState(LastViewTimestamp, lastViewTimestampState);
+        return Task.CompletedTask;
+    }
+
+    public bool IsFreshMessage(ActivityData data) => data.Created > lastViewTimestampState.lastViewTimestamp;
+
+    public async Task<List<Reward>?> GetAllRewardStatusAsync()
+    {
+        try
+        {
+            return await socialUserDataRepository.GetAllRewardStatusAsync();
+        }
+        catch (Exception exception)
+        {
+            Engine.Log.Info("[SocialUserService] GetAllRewardsStatusAsync: " + exception.Message);
+            return null;
+        }
+    }
+
+    public Task<decimal> GetUserStatsCount(string? userId, string statType) => socialUserDataRepository.GetUserStatsCount(userId, statType);
+
+    /// <summary>Whoever never looked finds everything new.</summary>
+    private LastViewTimestampState ReadLastView()
+    {
+        try
+        {
+            if (states.HasState(LastViewTimestamp) && states.GetState<LastViewTimestampState>(LastViewTimestamp) is { } stored) return stored;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        var first = new LastViewTimestampState { lastViewTimestamp = 0 };
+        states.SetPermanentState(LastViewTimestamp, first);
+        return first;
+    }
+}

@@ -1,0 +1,159 @@
+using Moxaris.Components.Social.Model;
+using Moxaris.Services.Api;
+
+namespace Moxaris.Social;
+
+/// <summary>Tags that people rate looks with.</summary>
+public interface ITagsService
+{
+    /// <summary>How each kind is shown.</summary>
+    Task<List<TagData>> FetchAllTags();
+
+    Task<IReadOnlyList<Tag>> FetchUsersTopTags(string? userId);
+
+    /// <summary>How these are shown. Kinds that nobody knows are left out.</summary>
+    Task<List<TagData>> GetTagsDataByTags(IReadOnlyList<Tag> tags);
+
+    Task<bool> CreateTag(FeedData feedData, string? tagType);
+
+    Task<bool> Untag(FeedData feedData, string? tagType);
+}
+
+/// <summary>Gives posts their tags, and takes them back.</summary>
+public interface ITagsProvider
+{
+    void SetTags(FeedData feedData);
+
+    Task<List<Tag>> FetchTags();
+
+    Task<List<Tag>> FetchUsersTopTags(string? userId);
+
+    Task<bool> CreateTag(string? tagType, FeedData feedData);
+
+    Task<bool> Untag(string? tagType, FeedData feedData);
+}
+
+public sealed class TagsService(ITagsRepository repository, ITagsProvider provider, ISocialUserService socialUserService) : ITagsService
+{
+    public Task<List<TagData>> FetchAllTags() => repository.FetchAllTags();
+
+    public Task<IReadOnlyList<Tag>> FetchUsersTopTags(string? userId) => socialUserService.GetAllUsersTopTags(userId);
+
+    public async Task<List<TagData>> GetTagsDataByTags(IReadOnlyList<Tag> tags)
+    {
+        var known = await FetchAllTags();
+        return
+        [
+            .. from tag in tags
+            let data = known.Find(data => data.Type == tag.TagType)
+            where data != null
+            select new TagData
+            {
+                Type = tag.TagType, Colors = data.Colors, BlendWidth = data.BlendWidth, DisplayName = data.DisplayName, Description = data.Description, Url = data.Url,
+            },
+        ];
+    }
+
+    public Task<bool> CreateTag(FeedData feedData, string? tagType) => provider.CreateTag(tagType, feedData);
+
+    public Task<bool> Untag(FeedData feedData, string? tagType) => provider.Untag(tagType, feedData);
+}
+
+/// <summary>Tags posts of the social back end.</summary>
+public sealed class FeedWithTagsProvider(IFeedApi feedApi) : ITagsProvider
+{
+    private readonly ChangesInOrder changes = new();
+
+    public void SetTags(FeedData feedData) => throw new NotImplementedException("Method only for local tests");
+
+    public Task<List<Tag>> FetchTags() => throw new NotImplementedException("not implemented yet");
+
+    public Task<List<Tag>> FetchUsersTopTags(string? userId) => throw new NotImplementedException("not implemented yet");
+
+    public Task<bool> CreateTag(string? tagType, FeedData feedData) =>
+        OrFalse(feedData, async () => await feedApi.TagFeedAsync(feedData.FeedId, tagType) is { } answer && answer.FeedId == feedData.FeedId);
+
+    public Task<bool> Untag(string? tagType, FeedData feedData) =>
+        OrFalse(feedData, async () => await feedApi.UntagFeedAsync(feedData.FeedId, tagType) is { } answer && string.IsNullOrEmpty(answer.Message));
+
+    private async Task<bool> OrFalse(FeedData feedData, Func<Task<bool>> change)
+    {
+        try
+        {
+            return await changes.Run(feedData.FeedId, change);
+        }
+        catch (Exception)
+        {
+            return false;
+        }
+    }
+}
+
+/// <summary>Tags posts in memory alone, for scenes and tests without a back end.</summary>
+public sealed class MockFeedWithTagsProvider : ITagsProvider
+{
+    private const int FewestTags = 3;
+    private const int TopTags = 3;
+    private const int MostOfATag = 100;
+
+    private readonly ITagsRepository repository;
+    private List<Tag>? cachedTags;
+    private List<Tag> tagTemplates = [];
+
+    public MockFeedWithTagsProvider(ITagsRepository repository)
+    {
+        this.repository = repository;
+        FetchTags().Forget();
+    }
+
+    public async Task<List<Tag>> FetchTags()
+    {
+        if (tagTemplates.Count == 0) tagTemplates = [.. (await repository.FetchAllTags()).Select(data => new Tag(data.Type, null))];
+        var templates = tagTemplates.ToArray();
+        Random.Shared.Shuffle(templates);
+        var count = templates.Length > FewestTags + 1 ? Random.Shared.Next(FewestTags, templates.Length) : templates.Length;
+        return cachedTags = [.. templates.Take(count).Select(tag => tag with { Count = Random.Shared.Next(MostOfATag) })];
+    }
+
+    public Task<List<Tag>> FetchUsersTopTags(string? userId) =>
+        Task.FromResult<List<Tag>>([.. (cachedTags ?? tagTemplates).OrderByDescending(tag => tag.Count).Take(TopTags)]);
+
+    public void SetTags(FeedData feedData)
+    {
+        feedData.Tags = [.. tagTemplates];
+        if (tagTemplates.Count > 0 && Random.Shared.Next(2) == 0) feedData.TaggedByUser = [tagTemplates[Random.Shared.Next(tagTemplates.Count)].TagType!];
+    }
+
+    public Task<bool> CreateTag(string? tagType, FeedData feedData)
+    {
+        if (tagType == null || feedData.TaggedByUser.Contains(tagType))
+        {
+            Log.Error("Invalid Tag Creation: " + tagType);
+            return Task.FromResult(false);
+        }
+        foreach (var former in feedData.TaggedByUser) Change(feedData, former, -1);
+        feedData.TaggedByUser = [tagType];
+        Change(feedData, tagType, 1);
+        return Task.FromResult(true);
+    }
+
+    public Task<bool> Untag(string? tagType, FeedData feedData)
+    {
+        if (tagType == null || !feedData.TaggedByUser.Remove(tagType))
+        {
+            Log.Error("Invalid Untag " + tagType);
+            return Task.FromResult(false);
+        }
+        Change(feedData, tagType, -1);
+        return Task.FromResult(true);
+    }
+
+    private static void Change(FeedData feedData, string tagType, int by)
+    {
+        var tags = feedData.Tags ??= [];
+        var place = tags.FindIndex(tag => tag.TagType == tagType);
+        var count = (place < 0 ? 0 : tags[place].Count ?? 0) + by;
+        if (place >= 0) tags.RemoveAt(place);
+        if (count > 0) tags.Insert(place < 0 ? tags.Count : place, new(tagType, count));
+    }
+}
