@@ -8,7 +8,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     private readonly Provider provider = new();
 
     [Fact]
-    public void IdsAreListedOnceAndInOrder()
+    public void Ids_are_listed_once_and_in_order()
     {
         var (first, second) = (provider.GetAllIdsAsync("Tops"), provider.GetAllIdsAsync(""));
         Assert.False(first.IsCompleted);
@@ -20,7 +20,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void WhoWaitsForAListThatFailsIsToldAndTheNextCallTriesAgain()
+    public void Who_waits_for_a_list_that_fails_is_told_and_the_next_call_tries_again()
     {
         var (first, second) = (provider.InitializeAsync(), provider.HasIdAsync("tee"));
         provider.Listings[0].TrySetException(new IOException("no list"));
@@ -32,7 +32,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void AnItemIsBuiltOnceForAllAndLivesAsLongAsItIsUsed()
+    public void An_item_is_built_once_for_all_and_lives_as_long_as_it_is_used()
     {
         provider.List();
         var (first, second) = (provider.GetDataAsync("tee"), provider.GetDataAsync("tee"));
@@ -49,7 +49,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void AfterAFailedLoadOneOfThoseWhoWaitTriesForAll()
+    public void After_a_failed_load_one_of_those_who_wait_tries_for_all()
     {
         provider.List();
         Task<Ref<Item>>[] asked = [.. Enumerable.Range(0, 3).Select(_ => provider.GetDataAsync("tee"))];
@@ -61,7 +61,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void AnUnknownIdIsReportedAndGivesNothing()
+    public void An_unknown_id_is_reported_and_gives_nothing()
     {
         provider.List();
         Assert.False(Run(provider.GetDataAsync("hat")).IsAlive);
@@ -70,7 +70,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void AReloadReleasesWhatIsHeldAndListsAnew()
+    public void A_reload_releases_what_is_held_and_lists_anew()
     {
         provider.List();
         var asked = provider.GetDataAsync("tee");

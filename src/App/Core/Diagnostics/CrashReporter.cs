@@ -61,6 +61,19 @@ public static class CrashReporter
         }
     }
 
+    /// <inheritdoc cref="Guard"/>
+    public static async Task GuardAsync(Func<Task> action)
+    {
+        try
+        {
+            await action();
+        }
+        catch (Exception exception)
+        {
+            LogHandledException(exception);
+        }
+    }
+
     public static void LogHandledException(Exception exception) =>
         ForEach(logger => logger.LogHandledException(exception));
 

@@ -1,9 +1,129 @@
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Engine.Text;
+
 namespace Moxaris.Customization.Framework;
 
-/// <summary>The editor: it walks a graph of steps and shows them in its view.</summary>
-public sealed class Customizer : Component
+/// <summary>
+/// The editor: it leads through a graph of steps, shows them in its view, and keeps what can be undone. Nodes that are
+/// roots open an editor within the editor, which has its own way back and its own history.
+/// </summary>
+public sealed partial class Customizer : Component
 {
+    [Authored] public Text? _nodeDebugText;
     [Authored] public CustomizerViewBase _view = null!;
 
+    /// <summary>Takes no touches while something is undone.</summary>
+    [Authored] public CanvasGroup _inputGroup = null!;
+
+    // The main editor first, the one that is open now last.
+    private readonly List<NavigationStack> navigationStacks = [];
+    private NavigationGraph? navGraph;
+    private NavigationGraph? waitingGraph;
+    private Task stopping = Task.CompletedTask;
+
+    /// <summary>The user is done with the whole editor, in one way or another. It is back at its root by then.</summary>
+    public event Action? SaveRequested;
+    public event Action? ShareRequested;
+    public event Action? CreateRequested;
+    public event Action? ExitRequested;
+
+    /// <summary>A step reports that an edit is finished.</summary>
+    public event Action? EditFinished;
+
+    /// <summary>From the start until it is closed for good.</summary>
+    public bool IsEditing { get; private set; }
+
+    /// <summary>The one whose step is shown. Nodes that were asked for may stand for it.</summary>
+    public INavigationNode? CurrentNode { get; private set; }
+
     public CustomizerViewBase View => _view;
+
+    public bool HasEditingNode => CurrentNode?.EditItemNode != null;
+
+    public bool HasCreateNode => CurrentNode?.CreateItemNode != null;
+
+    private NavigationStack? CurrentStack => navigationStacks.LastOrDefault();
+
+    /// <summary>Does nothing in an open editor. One that is just closing opens again afterwards.</summary>
+    public async Task StartCustomization(NavigationGraph? navGraph)
+    {
+        if (!stopping.IsCompleted)
+        {
+            waitingGraph = navGraph;
+            await stopping;
+            navGraph = waitingGraph;
+            waitingGraph = null;
+            if (navGraph == null) return;
+        }
+        if (IsEditing) return;
+        if (navGraph?.GetRootNode() == null)
+        {
+            CrashReporter.Log("No nav graph assigned to the customizer", LogSeverity.Log);
+            return;
+        }
+        (this.navGraph, IsEditing) = (navGraph, true);
+        _view.Initialize(this);
+        Bind();
+        GoToRoot();
+    }
+
+    public Task StopCustomization()
+    {
+        waitingGraph = null;
+        if (IsEditing && stopping.IsCompleted) stopping = Stop();
+        return stopping;
+    }
+
+    /// <summary>Takes a command that was executed.</summary>
+    /// <param name="onMainStack">It can be undone in the main editor, after the one within is closed.</param>
+    public void RegisterCommand(ICommand command, bool onMainStack)
+    {
+        (onMainStack ? navigationStacks[0] : CurrentStack!).RegisterCommand(command);
+        ShowHistory();
+    }
+
+    public void ClearUndoRedo()
+    {
+        CurrentStack!.ClearUndoRedoService();
+        ShowHistory();
+    }
+
+    public void FinishingEdit() => EditFinished?.Invoke();
+
+    public void SetSelectedNavBarIndex(int index) => _view.NavBar.SetSelected(index);
+
+    public bool HasUndo() => CurrentStack!.HasUndo();
+
+    public bool HasRedo() => CurrentStack!.HasRedo();
+
+    public bool CanGoBack() => CurrentStack!.CanGoBack();
+
+    public IReadOnlyList<string> GetBreadCrumbs() => CurrentStack!.GetBreadCrumbs();
+
+    public int GetBreadCrumbCount() => CurrentStack!.GetBreadCrumbCount();
+
+    public INavigationNode? GetLastSelectedChildForNode(INavigationNode targetNode) => CurrentStack!.GetLastNonStackableChild(targetNode);
+
+    public bool IsLeafNode(INavigationNode targetNode) => targetNode.Children.Count == 0;
+
+    /// <summary>Whether the navigation bar changes there.</summary>
+    public bool HasNewNavOptions(INavigationNode targetNode) =>
+        targetNode.Config?.GetCustomNavBarOptions() is { Count: > 0 } || !IsLeafNode(targetNode) || targetNode.IsStackable;
+
+    protected override void OnCreated() => _view.AnimateOut(immediate: true, backgroundColor: null).Forget();
+
+    private void ShowHistory() => _view.OnUndoRedo(HasUndo(), HasRedo());
+
+    private async Task Stop()
+    {
+        Unbind();
+        (newest, asking) = (null, null);
+        await CrashReporter.GuardAsync(() => _view.AnimateOut(immediate: false, backgroundColor: null));
+        StepVisit.EndAll(this);
+        (CurrentNode, shown) = (null, null);
+        navigationStacks.Clear();
+        _view.Dispose();
+        IsEditing = false;
+        if (_nodeDebugText != null) _nodeDebugText.Node.IsActive = false;
+    }
 }

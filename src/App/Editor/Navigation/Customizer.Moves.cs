@@ -1,0 +1,137 @@
+using Moxaris.Customization.Framework.Navigation;
+
+namespace Moxaris.Customization.Framework;
+
+/// <summary>
+/// Moves between the nodes. Until a step has let the user in, nothing changes, and the newest wish wins: a step that was
+/// asked for before is disposed as soon as it answers.
+/// </summary>
+public sealed partial class Customizer
+{
+    private Move? newest;
+    private StepVisit? shown;
+
+    // While the view is set up for a node. Steps may ask for the next move in that moment.
+    private Completion? settingUp;
+
+    /// <param name="Arrive">Changes the way back, once the step has let the user in.</param>
+    /// <param name="IsFinal">The place that is left is done with: there is no staying there, and no other way out.</param>
+    private sealed record Move(INavigationNode Target, NavigationStack Stack, Action Arrive, bool IsGoingBack, bool IsFinal = false)
+    {
+        public StepVisit? Visit { get; set; }
+    }
+
+    public void GoToNode(INavigationNode? targetNode, bool isGoingBack) => GoToNodeAsync(targetNode?.GetEvaluatedNode(), isGoingBack).Forget();
+
+    /// <summary>Done when the way there is, or when there is nowhere to go.</summary>
+    public Task GoToNodeAsync(INavigationNode? targetNode, bool isGoingBack)
+    {
+        if (targetNode == null || CurrentStack is not { } stack) return Task.CompletedTask;
+        if (!targetNode.IsRootNode || stack.CurrentNode() == targetNode) return Go(new(targetNode, stack, () => stack.Push(targetNode), isGoingBack));
+        var nested = new NavigationStack();
+        return Go(new(targetNode, nested, () =>
+        {
+            navigationStacks.Add(nested);
+            nested.Push(targetNode);
+        }, isGoingBack));
+    }
+
+    public void GoToEditItemNode() => GoToNode(CurrentNode?.EditItemNode, isGoingBack: false);
+
+    public void GoToCreateItemNode() => GoToNode(CurrentNode?.CreateItemNode, isGoingBack: false);
+
+    /// <summary>Begins the main editor.</summary>
+    public void GoToRoot() => GoToRoot(isFinal: false);
+
+    public void GoBack(int backDistance) => GoBack(backDistance, isFinal: false).Forget();
+
+    private Task GoToRoot(bool isFinal)
+    {
+        if (navigationStacks.Count == 0) navigationStacks.Add(new());
+        var root = navGraph!.GetRootNode()!;
+        if (navigationStacks.Count > 1) CrashReporter.LogWarning("Can't navigate to default root if other roots are still active");
+        else if (CurrentStack!.CurrentRootNode() == root) CrashReporter.LogWarning("Root node is already assigned");
+        else
+        {
+            CurrentStack.Push(root);
+            return Go(new(root, CurrentStack, () => { }, IsGoingBack: false, isFinal));
+        }
+        return Task.CompletedTask;
+    }
+
+    private Task GoBack(int distance, bool isFinal) =>
+        CurrentStack is { } stack && stack.NodeBefore(distance) is { } target
+            ? Go(new(target, stack, () => stack.GoBack(distance), IsGoingBack: true, isFinal))
+            : Task.CompletedTask;
+
+    /// <summary>Closes all editors that were opened from this one.</summary>
+    private Task ReturnTo(NavigationStack stack) => Go(new(stack.CurrentNode()!, stack,
+        () => navigationStacks.RemoveRange(navigationStacks.IndexOf(stack) + 1, navigationStacks.Count - navigationStacks.IndexOf(stack) - 1),
+        IsGoingBack: true, IsFinal: true));
+
+    private async Task Go(Move move)
+    {
+        while (settingUp != null) await settingUp;
+        if (!IsEditing || !stopping.IsCompleted || newest is { IsFinal: true }) return;
+        newest = move;
+        // A node that has remembered a child is never shown itself.
+        foreach (var node in new[] { move.Stack.GetLastNonStackableChild(move.Target), move.Target })
+        {
+            if (node?.Config == null) continue;
+            if (node == CurrentNode)
+            {
+                newest = null;
+                if (move.IsFinal) move.Arrive();
+                return;
+            }
+            var visit = move.Visit = StepVisit.Begin(node.Config, this);
+            var isAccepted = await visit.IsAccepted;
+            if (newest != move)
+            {
+                if (newest?.Visit != visit) visit.End();
+                return;
+            }
+            if (isAccepted)
+            {
+                await Show(move, node, visit);
+                return;
+            }
+            visit.End();
+        }
+        // With nothing to stay at, the place is shown without its step.
+        if (move.IsFinal || CurrentNode == null) await Show(move, move.Target, null);
+        else newest = null;
+    }
+
+    private async Task Show(Move move, INavigationNode node, StepVisit? visit)
+    {
+        var left = shown;
+        var setUp = settingUp = new();
+        var transition = Task.CompletedTask;
+        try
+        {
+            newest = null;
+            move.Arrive();
+            var look = node.Config?.CustomizerViewConfig ?? new();
+            transition = _view.GetNodeTransitionAnimation(look.customizerViewFlags, look.customizationEditorHeight, HasNewNavOptions(move.Target),
+                move.IsGoingBack, immediate: false, look.hasCustomBackgroundColor ? look.backgroundColor : null);
+            left?.Stop();
+            (CurrentNode, shown) = (node, visit);
+            visit?.Start();
+            _view.ConfigureView(node, move.Target);
+        }
+        finally
+        {
+            settingUp = null;
+            setUp.TrySetResult();
+        }
+        try
+        {
+            await transition;
+        }
+        finally
+        {
+            left?.End();
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using Moxaris.Customization.Framework.Navigation;
+
+namespace Moxaris.Customization.Framework;
+
+/// <summary>What the action bar asks for.</summary>
+public sealed partial class Customizer
+{
+    /// <summary>Two taps within this time are meant as one.</summary>
+    private const float DoubleTap = 0.4f;
+
+    private object? asking;
+    private int undoing;
+
+    private void Bind()
+    {
+        var bar = _view.ActionBar;
+        bar.RedoRequested += OnRedo;
+        bar.UndoRequested += OnUndo;
+        bar.SaveRequested += OnSaveRequested;
+        bar.ShareRequested += OnShareRequested;
+        bar.CreateRequested += OnCreateRequested;
+        bar.SubmitRequested += OnSubmitRequested;
+        bar.ExitRequested += OnExitRequested;
+        bar.ResetAllRequested += ResetAllRequested;
+    }
+
+    private void Unbind()
+    {
+        var bar = _view.ActionBar;
+        bar.RedoRequested -= OnRedo;
+        bar.UndoRequested -= OnUndo;
+        bar.SaveRequested -= OnSaveRequested;
+        bar.ShareRequested -= OnShareRequested;
+        bar.CreateRequested -= OnCreateRequested;
+        bar.SubmitRequested -= OnSubmitRequested;
+        bar.ExitRequested -= OnExitRequested;
+        bar.ResetAllRequested -= ResetAllRequested;
+    }
+
+    private void OnRedo() => UndoOrRedo(stack => stack.RedoCommand()).Forget();
+
+    private void OnUndo() => UndoOrRedo(stack => stack.UndoCommand()).Forget();
+
+    private void OnSaveRequested() => Ask(() => SaveOrExitAsync(SaveRequested)).Forget();
+
+    private void OnShareRequested() => Ask(() => SaveOrExitAsync(ShareRequested)).Forget();
+
+    private void OnCreateRequested() => Ask(() => SaveOrExitAsync(CreateRequested, isCreate: true)).Forget();
+
+    private void OnExitRequested() => Ask(() => SaveOrExitAsync(ExitRequested, isDiscard: true)).Forget();
+
+    private void OnSubmitRequested() => Ask(Submit).Forget();
+
+    private void ResetAllRequested() => CrashReporter.Guard(() => CurrentNode?.Config?.OnResetAllChanges());
+
+    // One at a time. An action may take long, since it may ask the user something.
+    private async Task Ask(Func<Task> request)
+    {
+        if (asking != null) return;
+        var (mine, again) = (asking = new(), Waits.RealSeconds(DoubleTap));
+        await CrashReporter.GuardAsync(request);
+        await again;
+        if (asking == mine) asking = null;
+    }
+
+    private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
+    {
+        if (CurrentStack is not { } stack) return;
+        if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
+        if (!stack.IsEmpty())
+        {
+            await ReturnTo(stack);
+        }
+        else if (stack != navigationStacks[0])
+        {
+            await ReturnTo(navigationStacks[navigationStacks.IndexOf(stack) - 1]);
+        }
+        else
+        {
+            navigationStacks.RemoveRange(1, navigationStacks.Count - 1);
+            var move = GoToRoot(isFinal: true);
+            endAction?.Invoke();
+            await move;
+        }
+    }
+
+    private async Task Submit()
+    {
+        if (CurrentNode is not { Config: { } step } node) return;
+        // Nobody goes back twice because they went on meanwhile.
+        if (!await step.OnSubmit() || node != CurrentNode) return;
+        if (CanGoBack()) await GoBack(1, isFinal: true);
+        else if (navigationStacks.Count > 1) await ReturnTo(navigationStacks[^2]);
+    }
+
+    private async Task UndoOrRedo(Func<NavigationStack, Task> run)
+    {
+        if (CurrentStack is not { } stack) return;
+        undoing++;
+        _inputGroup.IsInteractable = false;
+        // The history has moved on when this returns; the change itself may take a while.
+        var change = CrashReporter.GuardAsync(() => run(stack));
+        ShowHistory();
+        await change;
+        _inputGroup.IsInteractable = --undoing == 0;
+        if (!navigationStacks.Contains(stack)) return;
+        ShowHistory();
+        CrashReporter.Guard(() => CurrentNode?.Config?.OnUndoRedo());
+    }
+}
