@@ -22,8 +22,8 @@ public static class GalleryCommand
             return arguments.Length > 0 ? 1 : 0;
         }
         using var stage = new Stage(isHidden: false);
-        scene.Open();
-        stage.Run();
+        using var steps = new GallerySteps(scene);
+        stage.Run(steps.DoPressed);
         return 0;
     }
 

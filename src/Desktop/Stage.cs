@@ -37,7 +37,8 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Runs frames in real time until the user closes the window or ends the program, or it asks to end.</summary>
-    public void Run()
+    /// <param name="between">What is done after each frame, and may run frames itself.</param>
+    public void Run(Action? between = null)
     {
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
@@ -53,6 +54,7 @@ public sealed class Stage : IDisposable
             // After a pause of the whole machine the world goes on where it was.
             FrameLoop.Step((float)Math.Min((now - last).TotalSeconds, 0.25));
             last = now;
+            between?.Invoke();
             pace.WaitForNextFrame();
         }
         FrameLoop.Close();

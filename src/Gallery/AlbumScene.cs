@@ -19,6 +19,13 @@ public sealed class AlbumScene : GalleryScene
 
     private static readonly int[] colors = [0xFF5FA6, 0x7C55FF, 0x2CC48F, 0xFF9F43, 0x3BB4FF, 0xE5484D];
 
+    public override string Steps => """
+        step 0.5
+        tap Switch
+        tap StickerChosen
+        see Title 1 taken
+        """;
+
     public override void Build(Canvas canvas)
     {
         ThemeTemplates.AddThemes();

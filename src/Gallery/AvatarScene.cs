@@ -27,6 +27,20 @@ public sealed class AvatarScene : GalleryScene
 
     public override float PictureAfter => 0.5f;
 
+    public override string Steps => """
+        step 2
+        tap Hair
+        tap Top
+        tap Legs
+        tap Shoes
+        tap Extras
+        tap Build
+        tap Pose
+        drag 200,500 300,500 0.3
+        step 1
+        shot artifacts/pictures/avatar.png
+        """;
+
     public override void Build(Canvas canvas)
     {
         var place = AvatarStage.Build(canvas, new(0, 1.35f, 3.85f), tilt: 7);

@@ -6,6 +6,28 @@ namespace Moxaris.Gallery;
 /// <summary>Buttons, fields, switches and sliders in the app's look.</summary>
 public sealed class ControlsScene : GalleryScene
 {
+    public override string Steps => """
+        tap Language
+        step 0.3
+        fingers
+        tap Français
+        see Language Français
+        tap FilledField
+        key End
+        type is here
+        see FilledField Robin 🎨is here
+        key Backspace
+        see FilledField Robin 🎨is her
+        tap EmptyField
+        type 555
+        see EmptyField 555
+        key Left
+        type 1
+        see EmptyField 5515
+        tap Haptics/Switch
+        tap Next
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -10,6 +10,29 @@ namespace Moxaris.Gallery;
 /// <summary>The call to action in all its looks, and the questions that the app asks.</summary>
 public sealed class DialogScene : GalleryScene
 {
+    public override string Steps => """
+        tap Keep
+        see Answer Still yours
+        gone Deletion/Panel
+        tap Share
+        tap Question/Ok
+        see Answer You answered: Ok
+        tap Share
+        see Question/Ok
+        step 0.3
+        fingers
+        tap 20,100
+        see Answer You answered: Close
+        tap Move
+        tap Placement/Close
+        see Answer It stays
+        tap Leave
+        step 0.3
+        fingers
+        tap Changes/Discard
+        see Answer Dropped
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -7,6 +7,14 @@ namespace Moxaris.Gallery;
 /// <summary>A drawer that comes up over the screen, and goes when it is pulled or one presses beside it.</summary>
 public sealed class DrawerScene : GalleryScene
 {
+    public override string Steps => """
+        see Drawer/Panel Add to your look
+        tap 200,200
+        gone Drawer/Panel
+        tap Open
+        see Drawer/Panel Add to your look
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -22,6 +22,12 @@ public abstract partial class GalleryScene
     /// <summary>How long it runs before its picture is taken.</summary>
     public virtual float PictureAfter => 0.6f;
 
+    /// <summary>
+    /// What one can do in it, a command of the driver a line. The tests do it all; whoever opens the scene does the next
+    /// step by a press on the upper edge of the window.
+    /// </summary>
+    public virtual string Steps => "";
+
     /// <summary>Ends when everything that the scene shows is there.</summary>
     public Task Loading { get; protected set; } = Task.CompletedTask;
 

@@ -7,6 +7,19 @@ namespace Moxaris.Gallery;
 /// <summary>Small explanations, and the short dialogs that need an answer at most.</summary>
 public sealed class HintsScene : GalleryScene
 {
+    public override string Steps => """
+        see Rare/Bubble/Message Only a hundred
+        tap Ask
+        tap Question/Panel/Ok
+        see Info/Bubble/Title Copied
+        tap Fail
+        see Error/Panel/Text could not be saved
+        step 0.3
+        fingers
+        tap Error/Panel/Close
+        gone Error/Panel
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -13,6 +13,17 @@ public sealed class IconBarsScene : GalleryScene
 
     public override float PictureAfter => 1.5f;
 
+    public override string Steps => """
+        see Lower
+        tap Toggle
+        gone Lower
+        tap Toggle
+        see Lower
+        tap Switch
+        step 0.3
+        fingers
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -9,7 +9,7 @@ namespace Moxaris.Gallery;
 /// <summary>Everything that says that something is on its way.</summary>
 public sealed class LoadingScene : GalleryScene
 {
-    private const int Steps = 5;
+    private const int Parts = 5;
 
     public override float PictureAfter => 1.2f;
 
@@ -35,10 +35,10 @@ public sealed class LoadingScene : GalleryScene
         {
             bar.ResetProgress();
             star.Show();
-            for (var done = 1; done <= Steps; done++)
+            for (var done = 1; done <= Parts; done++)
             {
-                step.Content = $"{done} of {Steps}";
-                bar.SetLoadingBarProgress(done, Steps);
+                step.Content = $"{done} of {Parts}";
+                bar.SetLoadingBarProgress(done, Parts);
                 await Waits.Seconds(0.6f, bar.Lifetime);
             }
             star.Hide();

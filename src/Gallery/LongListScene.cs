@@ -14,6 +14,13 @@ public sealed class LongListScene : GalleryScene
 {
     public const int Count = 10_000;
 
+    public override string Steps => """
+        see List Thing 1
+        drag 200,800 200,100 0.06
+        step 0.3
+        see List Thing 50
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -10,6 +10,17 @@ public sealed class NoticesScene : GalleryScene
 {
     private const float Fade = 0.2f, Seconds = 4;
 
+    public override string Steps => """
+        see Error You are offline
+        tap Removed/Action
+        see Answer The hat is back.
+        step 6
+        gone Saved/Text
+        gone Error
+        tap Again
+        see Saved Your look is saved
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -10,6 +10,19 @@ public sealed class PickersScene : GalleryScene
 {
     public override float PictureAfter => 1.2f;
 
+    public override string Steps => """
+        step 1
+        see Place You are at the zipper.
+        tap 50,123
+        see Place Back to the closet.
+        tap Open
+        see Body/Chip (copy)
+        step 0.5
+        fingers
+        tap 200,820
+        gone Body/Chip (copy)
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 20);

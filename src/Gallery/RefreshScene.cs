@@ -11,6 +11,12 @@ public sealed class RefreshScene : GalleryScene, IRefreshSubscriber
 {
     public override float PictureAfter => 0.05f;
 
+    public override string Steps => """
+        drag 200,250 200,700 0.5
+        see Refreshing
+        gone Refreshing
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -28,6 +28,24 @@ public class ScreensScene : GalleryScene
 
     protected virtual string First => ScreenName.MyClosetScreen;
 
+    public override string Steps => """
+        see Title Your closet
+        step 0.5
+        tap MyProfile
+        see Title Robin
+        step 0.5
+        tap BrowseLooks
+        see Title Looks of the day
+        step 0.5
+        gone TopHud
+        tap Activity
+        see Title What happened
+        step 0.5
+        tap MyCloset
+        see Title Your closet
+        step 0.5
+        """;
+
     public override void Build(Canvas canvas)
     {
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(set => (set.Color, set.IsHitTarget) = (Color.Clear, false));

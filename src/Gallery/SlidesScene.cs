@@ -7,6 +7,13 @@ namespace Moxaris.Gallery;
 /// <summary>Slides that are turned by hand, with the number of the one that is seen.</summary>
 public sealed class SlidesScene : GalleryScene
 {
+    public override string Steps => """
+        tap Next
+        see Current 02
+        tap Back
+        see Current 01
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -8,6 +8,22 @@ namespace Moxaris.Gallery;
 /// <summary>Panels that slide up: to read, to answer, and over a dimmed screen.</summary>
 public sealed class SlidingPanelsScene : GalleryScene
 {
+    public override string Steps => """
+        tap Question/Ok
+        see Answer It suits you.
+        gone Question/Ok
+        tap Choose
+        see Popup/Panel/Title Share with
+        tap 200,200
+        gone Popup/Panel
+        tap Choose
+        tap Popup/Panel/Cancel
+        gone Popup/Panel
+        tap Read
+        tap Note/Close
+        gone Note
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -12,6 +12,12 @@ public sealed class SnappingPanelScene : GalleryScene
 {
     public override float PictureAfter => 1;
 
+    public override string Steps => """
+        see State It rests at 300.
+        drag 200,620 200,300 0.5
+        see State It rests at 600.
+        """;
+
     public override void Build(Canvas canvas)
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);

@@ -16,6 +16,10 @@ public sealed class StageWindowScene : GalleryScene
 {
     public override float PictureAfter => 1.5f;
 
+    public override string Steps => """
+        see Window/Frame
+        """;
+
     public override void Build(Canvas canvas)
     {
         new Node("Input").Add<InputProvider>();

@@ -18,14 +18,13 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
 
     public static TheoryData<string> GalleryScenes => [.. GalleryScene.All.Select(scene => scene.Name)];
 
+    public static TheoryData<string> ScenesWithSteps => [.. GalleryScene.All.Where(scene => scene.Steps.Length > 0).Select(scene => scene.Name)];
+
     [Theory, MemberData(nameof(Journeys))]
-    public void Journey(string name) => stage.Run(() =>
-    {
-        FrameLoop.DrawsFrames = false;
-        var (output, errors) = (new StringWriter(), new StringWriter());
-        var isDone = new Driver().Do(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")), output, errors);
-        Assert.True(isDone, errors.ToString());
-    });
+    public void Journey(string name) => Drive(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")));
+
+    [Theory, MemberData(nameof(ScenesWithSteps))]
+    public void The_steps_of_a_gallery_scene_can_be_done(string name) => Drive(["gallery " + name, .. GalleryScene.Find(name)!.Steps.Split('\n')]);
 
     [Theory, MemberData(nameof(GalleryScenes))]
     public void A_gallery_scene_draws_something_that_fingers_can_hit_and_reports_no_error(string name) => stage.Run(() =>
@@ -58,5 +57,12 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
             for (var i = 0; i < 120; i++) FrameLoop.Step();
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }));
+    });
+
+    private void Drive(string[] lines) => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        var errors = new StringWriter();
+        Assert.True(new Driver().Do(lines, TextWriter.Null, errors), errors.ToString());
     });
 }

@@ -18,7 +18,7 @@ internal sealed class DriveException(string message) : Exception(message);
 /// Does what a script says, a command a line, as a person at the window would. Time runs as fast as it can, and
 /// frames are drawn only for pictures.
 /// </summary>
-public sealed class Driver
+public sealed class Driver : IDisposable
 {
     /// <summary>For what the app does on a busy machine. Where a person's patience counts, the script says it.</summary>
     private const float Patience = 60;
@@ -73,7 +73,11 @@ public sealed class Driver
         }
     }
 
-    private void Do(string line, TextWriter output)
+    public void Dispose() => app.Dispose();
+
+    /// <summary>Does one command.</summary>
+    /// <exception cref="DriveException">It can't be done.</exception>
+    internal void Do(string line, TextWriter output)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var rest = line[words[0].Length..].Trim();
@@ -202,7 +206,8 @@ public sealed class Driver
         var begun = Stopwatch.GetTimestamp();
         FrameLoop.Step(seconds);
         slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
-        Thread.Sleep(1);
+        // Who watches sees it at its own pace.
+        Thread.Sleep(FrameLoop.DrawsFrames ? (int)(seconds * 1000) : 1);
     }
 
     private static void PressKey(string name)
