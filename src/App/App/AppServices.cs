@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Looks;
 using Moxaris.Stage;
 
 namespace Moxaris.Apps;
@@ -29,5 +30,6 @@ internal static class AppServices
         new StageServicesInstaller(),
         new MobileServicesInstaller(),
         new UserDataServicesInstaller(),
+        new LooksServicesInstaller(),
     ];
 }

@@ -77,13 +77,13 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
 
     private T? Cached(T? record)
     {
-        memoryCache.CacheRecord(record!);
+        if (record != null && getRecordId(record) != null) memoryCache.CacheRecord(record);
         return record;
     }
 
     private List<T>? Cached(List<T>? records)
     {
-        memoryCache.BatchCacheRecords(records);
+        foreach (var record in records ?? []) Cached(record);
         return records;
     }
 

@@ -1,0 +1,108 @@
+using Moxaris.Accounts;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Services.Api;
+using Moxaris.Services.Client;
+using Moxaris.Services.Model;
+using Moxaris.Social;
+
+namespace Moxaris.Looks;
+
+public class LookServiceException : Exception
+{
+    public LookServiceException() { }
+
+    public LookServiceException(string message) : base(message) { }
+
+    public LookServiceException(string message, Exception inner) : base(message, inner) { }
+}
+
+/// <summary>
+/// The signed-in user's looks on the back end. Reads that fail throw. A write that fails is reported, and gives the empty
+/// look or false.
+/// </summary>
+public sealed class LooksApiDataRepository(IAccountService accountService, ILookApi lookApi) : IDataRepository<LookData>
+{
+    /// <summary>Clocks differ by less.</summary>
+    private const decimal SecondsOfDoubt = 60;
+
+    private readonly ChangesInOrder changes = new();
+    private Task<List<LookData>>? fetching;
+
+    public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
+
+    public async Task<List<string>> GetIdsAsync() => [.. (await GetAllAsync()).Select(look => look.Id!)];
+
+    /// <summary>Callers that come while it reads share the reading, also when it fails.</summary>
+    public async Task<List<LookData>> GetAllAsync()
+    {
+        var running = fetching ??= FetchAll();
+        try
+        {
+            return await running;
+        }
+        finally
+        {
+            if (fetching == running) fetching = null;
+        }
+    }
+
+    public async Task<LookData> GetByIdAsync(string recordId) => (LookData)(await lookApi.GetLooksByIdAsync([recordId]))!.Looks[0];
+
+    public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(async () =>
+    {
+        var created = data.ToLookCreate();
+        try
+        {
+            return (LookData)(await lookApi.CreateLookAsync(created))!;
+        }
+        catch (ApiException exception) when (exception.ErrorCode == 0)
+        {
+            // No answer doesn't mean that nothing was stored, and a second try would make a second look.
+            if (await FindCreated(data) is { Id: not null } stored) return stored;
+            throw;
+        }
+    });
+
+    public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
+
+    public Task<LookData> UpdateAsync(LookData data) =>
+        Reported.OrDefault(() => changes.Run(data.Id, async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!));
+
+    public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
+
+    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, async () =>
+    {
+        await lookApi.DeleteLookByIdAsync(id);
+        return true;
+    }));
+
+    /// <summary>False when any of them is still there.</summary>
+    public Task<bool> BatchDeleteAsync(List<string> ids) => Reported.OrDefault(async () => (await Task.WhenAll(ids.Select(DeleteAsync))).All(deleted => deleted));
+
+    public Task<bool> DeleteAllAsync() => Reported.OrDefault(async () => await BatchDeleteAsync(await GetIdsAsync()));
+
+    private async Task<List<LookData>> FetchAll()
+    {
+        var userId = await accountService.GetUserId();
+        var looks = new List<LookData>();
+        var seen = new HashSet<string>();
+        string? cursor = null;
+        do
+        {
+            var page = (await lookApi.GetLooksByAsync(userId, cursor))!;
+            looks.AddRange((page.Looks ?? []).Select(look => (LookData)look));
+            cursor = page.NextCursor;
+        }
+        while (!string.IsNullOrEmpty(cursor) && seen.Add(cursor));
+        return looks;
+    }
+
+    /// <summary>The look with that content that was made just now, if there is one.</summary>
+    private async Task<LookData> FindCreated(LookData data)
+    {
+        var newest = (await lookApi.GetLooksByAsync(await accountService.GetUserId()))?.Looks ?? [];
+        var since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfDoubt;
+        return newest.Where(look => look.Created >= since && look.AvatarDefinition == data.AvatarDefinition && look.SceneId == (data.SceneId ?? "")
+                && look.AnimationId == (data.AnimationId ?? "")).OrderByDescending(look => look.Created).Select(look => (LookData)look).FirstOrDefault();
+    }
+}

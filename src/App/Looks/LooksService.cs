@@ -1,0 +1,153 @@
+using Moxaris.Accounts;
+using Moxaris.Assets;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+using Moxaris.Social;
+
+namespace Moxaris.Looks;
+
+/// <summary>
+/// The user's saved looks with their pictures and videos. What fails is reported, and gives an empty look, an empty list or
+/// false. A look that comes back without the address of a medium that was given could not store that medium.
+/// </summary>
+public interface ILooksService
+{
+    /// <summary>Reads all looks anew.</summary>
+    Task Initialize();
+
+    Task<LookData> GetLastModifiedLook();
+
+    Task<LookData> GetLastCreatedLook();
+
+    Task<LookData> GetLookForIdAsync(string id);
+
+    Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null);
+
+    Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null);
+
+    /// <summary>A medium that isn't given is taken from the look.</summary>
+    Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip);
+
+    /// <inheritdoc cref="UpdateLookAsync(LookData, byte[], byte[])"/>
+    Task<LookData> UpdateLookAsync(LookData updatedData, string? thumbnailLocalPath = null, string? videoClipLocalPath = null);
+
+    Task<LookData> CreateLookAsync(LookData newData, byte[]? thumbnail, byte[]? videoClip);
+
+    Task<LookData> CreateLookAsync(LookData newData, string? thumbnailLocalPath = null, string? videoClipLocalPath = null);
+
+    Task<bool> DeleteLookAsync(string id);
+
+    void ClearCache();
+}
+
+/// <summary>Keeps them on the back end, or on this device for those who have no account.</summary>
+public sealed class LooksService : ILooksService
+{
+    private const string LocalStorageKey = "LooksDataLocal";
+
+    private readonly MemoryCachedDataRepository<LookData> dataRepository;
+    private readonly IMoxarisS3Service s3Service;
+    private readonly bool isLocal;
+
+    /// <exception cref="LookServiceException">Looks on the back end need both services.</exception>
+    public LooksService(IAccountService? accountService, IMoxarisS3Service? s3Service, bool isLocal)
+    {
+        this.isLocal = isLocal;
+        if (isLocal)
+        {
+            this.s3Service = s3Service ?? new MoxarisLocalS3Service();
+            dataRepository = new(new LocalDiskDataRepository<LookData>(LocalStorageKey, look => look.Id), look => look.Id);
+            return;
+        }
+        if (accountService == null) throw new LookServiceException("Can't pass a null account service for non local looks service");
+        this.s3Service = s3Service ?? throw new LookServiceException("Can't pass a null s3 service for non local looks service");
+        dataRepository = new(new LooksApiDataRepository(accountService, new LookApi(new SocialApiConfiguration(accountService))), look => look.Id);
+        accountService.UserChanged += ClearCache;
+    }
+
+    /// <summary>Starts to store a medium under a path, and gives its address.</summary>
+    private delegate Task<string> Upload(string storagePath);
+
+    public async Task Initialize()
+    {
+        ClearCache();
+        await dataRepository.GetAllAsync();
+    }
+
+    public async Task<LookData> GetLastModifiedLook() => (await dataRepository.GetAllAsync()).OrderByDescending(look => look.LastModified).FirstOrDefault();
+
+    public async Task<LookData> GetLastCreatedLook() => (await dataRepository.GetAllAsync()).OrderByDescending(look => look.CreatedAt).FirstOrDefault();
+
+    public Task<LookData> GetLookForIdAsync(string id) => dataRepository.GetByIdAsync(id);
+
+    public async Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null) => (await GetAllLooksAsync(status)).Count;
+
+    public async Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null)
+    {
+        var looks = await dataRepository.GetAllAsync();
+        return status == null ? looks : looks.FindAll(look => look.Status == status);
+    }
+
+    public Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip) => Update(updatedData, Of(thumbnail), Of(videoClip));
+
+    public Task<LookData> UpdateLookAsync(LookData updatedData, string? thumbnailLocalPath, string? videoClipLocalPath) =>
+        Update(updatedData, Of(thumbnailLocalPath), Of(videoClipLocalPath));
+
+    public Task<LookData> CreateLookAsync(LookData newData, byte[]? thumbnail, byte[]? videoClip) => Create(newData, Of(thumbnail), Of(videoClip));
+
+    public Task<LookData> CreateLookAsync(LookData newData, string? thumbnailLocalPath, string? videoClipLocalPath) =>
+        Create(newData, Of(thumbnailLocalPath), Of(videoClipLocalPath));
+
+    public Task<bool> DeleteLookAsync(string id) => dataRepository.DeleteAsync(id);
+
+    public void ClearCache() => dataRepository.ClearCache();
+
+    /// <summary>An id for a look on this device.</summary>
+    public async Task<string> GenerateValidGuid()
+    {
+        var taken = await dataRepository.GetIdsAsync();
+        string id;
+        do id = Guid.NewGuid().ToString();
+        while (taken.Contains(id));
+        return id;
+    }
+
+    private Upload? Of(byte[]? medium) => medium is { Length: > 0 } ? path => s3Service.UploadObject(path, medium) : null;
+
+    private Upload? Of(string? localPath) => string.IsNullOrEmpty(localPath) ? null : path => s3Service.UploadObject(path, localPath);
+
+    /// <summary>The media lie under the look's id, which the back end gives it; so it is there before them.</summary>
+    private async Task<LookData> Create(LookData look, Upload? thumbnail, Upload? video)
+    {
+        if (isLocal) look = await WithId(look);
+        var created = await dataRepository.CreateAsync(look with { ThumbnailUrl = "", VideoUrl = "" });
+        if (created.Id == null || (thumbnail == null && video == null)) return created;
+        var complete = await Update(created, thumbnail, video);
+        return complete.Id == null ? created : complete;
+    }
+
+    private async Task<LookData> Update(LookData look, Upload? thumbnail, Upload? video)
+    {
+        if (isLocal) look = await WithId(look);
+        var id = look.Id ?? "";
+        var addresses = await Task.WhenAll(
+            thumbnail?.Invoke($"Looks/{id}/thumbnail/{id}.png") ?? Task.FromResult(""), video?.Invoke($"Looks/{id}/video/{id}.mp4") ?? Task.FromResult(""));
+        var (lostThumbnail, lostVideo) = (thumbnail != null && addresses[0] == "", video != null && addresses[1] == "");
+        // What couldn't be replaced stays stored. A published look without its video would vanish from all feeds.
+        var before = lostThumbnail || lostVideo ? await dataRepository.GetByIdAsync(id) : default;
+        var stored = await dataRepository.UpdateAsync(look with
+        {
+            ThumbnailUrl = lostThumbnail ? before.ThumbnailUrl : addresses[0], VideoUrl = lostVideo ? before.VideoUrl : addresses[1],
+        });
+        return stored with { ThumbnailUrl = lostThumbnail ? "" : stored.ThumbnailUrl, VideoUrl = lostVideo ? "" : stored.VideoUrl };
+    }
+
+    private async Task<LookData> WithId(LookData look) => string.IsNullOrEmpty(look.Id) ? look with { Id = await GenerateValidGuid() } : look;
+}
+
+/// <summary>For those who are signed in.</summary>
+public sealed class LooksServicesInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<LooksService>().As<ILooksService>().WithParameter(false);
+}

@@ -1,0 +1,100 @@
+using Moxaris.Api.Web;
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Assets;
+using Moxaris.Looks;
+using Moxaris.Services.Model;
+
+namespace Moxaris.App.Tests.Looks;
+
+public sealed class LooksServiceTests : SignedInTest
+{
+    private static readonly byte[] First = [1, 2, 3], Second = [4, 5, 6, 7];
+
+    private readonly LooksService looks;
+
+    public LooksServiceTests()
+    {
+        Run(SignIn("+14155550170"));
+        looks = NewService();
+    }
+
+    /// <summary>What can happen to one of many requests.</summary>
+    public enum Trouble { Refused, NoAnswer, AnswerLost }
+
+    public static TheoryData<Trouble, int> Troubles() =>
+        [.. from trouble in Enum.GetValues<Trouble>() from request in Enumerable.Range(0, 6) select new TheoryDataRow<Trouble, int>(trouble, request)];
+
+    [Fact]
+    public void A_look_is_there_again_after_a_restart_with_its_media()
+    {
+        var created = Run(looks.CreateLookAsync(new("{}"), First, Second));
+        Assert.Contains($"Looks/{created.Id}/thumbnail/{created.Id}.png", created.ThumbnailUrl);
+        var changed = Run(looks.UpdateLookAsync(created with { SceneId = "beach" }, Second, First));
+        var read = Run(NewService().GetAllLooksAsync(Look.StatusEnum.Draft)).Single();
+        Assert.Equal(changed, read);
+        Assert.Equal("beach", read.SceneId);
+        Assert.Equal(Second, Run(Http.Client.GetByteArrayAsync("https://" + read.ThumbnailUrl)));
+
+        Assert.True(Run(looks.DeleteLookAsync(read.Id!)));
+        Assert.Empty(Run(NewService().GetAllLooksAsync()));
+    }
+
+    [Theory, MemberData(nameof(Troubles))]
+    public void Whatever_request_fails_there_is_one_look_or_none_and_its_caller_knows(Trouble trouble, int request)
+    {
+        LookData created;
+        using (new TroubledWeb(trouble, request)) created = Run(looks.CreateLookAsync(new("{}"), First, Second));
+        var stored = Run(NewService().GetAllLooksAsync());
+        Assert.Equal(created.Id == null ? 0 : 1, stored.Count);
+        if (created.Id == null) return;
+        // An empty address says that the medium isn't stored.
+        Assert.True(stored[0].ThumbnailUrl == created.ThumbnailUrl || created.ThumbnailUrl == "");
+        Assert.True(stored[0].VideoUrl == created.VideoUrl || created.VideoUrl == "");
+    }
+
+    [Fact]
+    public void A_video_that_cannot_be_replaced_stays()
+    {
+        var created = Run(looks.CreateLookAsync(new("{}"), First, Second));
+        LookData changed;
+        using (new TroubledWeb(Trouble.Refused, 0, "video")) changed = Run(looks.UpdateLookAsync(created, Second, First));
+        Assert.Equal("", changed.VideoUrl);
+        Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
+    }
+
+    [Fact]
+    public void Without_an_account_looks_stay_on_this_device()
+    {
+        var local = new LooksService(null, null, isLocal: true);
+        var created = Run(local.CreateLookAsync(new("{}"), First, null));
+        Assert.Equal(36, created.Id!.Length);
+        Assert.Equal(created, Run(new LooksService(null, null, isLocal: true).GetLastCreatedLook()));
+    }
+
+    private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
+
+    /// <summary>Leads requests on, and fails one of them.</summary>
+    private sealed class TroubledWeb : DelegatingHandler
+    {
+        private readonly Trouble trouble;
+        private readonly string path;
+        private int left;
+
+        public TroubledWeb(Trouble trouble, int request, string path = "") : base(Http.Handler)
+        {
+            (this.trouble, left, this.path) = (trouble, request, path);
+            Http.Handler = this;
+        }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            var isHit = (path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path))) && Interlocked.Decrement(ref left) == -1;
+            if (!isHit) return await base.SendAsync(request, stop);
+            if (trouble == Trouble.Refused) return new(System.Net.HttpStatusCode.InternalServerError) { RequestMessage = request };
+            if (trouble == Trouble.AnswerLost) (await base.SendAsync(request, stop)).Dispose();
+            throw new HttpRequestException("The connection ended.");
+        }
+
+        protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;
+    }
+}
