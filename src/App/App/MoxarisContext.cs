@@ -1,6 +1,8 @@
 using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
+using Moxaris.Blocking;
 using Moxaris.Clickwrap;
+using Moxaris.Components.Avatars;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.UI.Bars;
@@ -14,6 +16,7 @@ public sealed class MoxarisContext
     private NavBarController? navBarController;
     private UserAccountModel? userAccountModel;
     private IClickwrapService? clickwrapService;
+    private IUserAvatarService? userAvatarService;
 
     public EventBus EventBus => EventBusSingleton.EventBus;
 
@@ -29,6 +32,10 @@ public sealed class MoxarisContext
     public IConsumerGQLService? ConsumerGQLService { get; set; }
 
     public IFeedService? FeedService { get; set; }
+
+    public IBlockService? BlockService { get; private set; }
+
+    public IUserAvatarService UserAvatarService => userAvatarService ??= new UserAvatarService(AccountServiceProvider.Instance!);
 
     /// <summary>Null when people can't follow each other.</summary>
     public IFollowService? FollowService { get; set; }
@@ -54,6 +61,8 @@ public sealed class MoxarisContext
     public void RegisterConsumerGQLService(IConsumerGQLService consumerGQLService) => ConsumerGQLService = consumerGQLService;
 
     public void RegisterFeedService(IFeedService feedService) => FeedService = feedService;
+
+    public void RegisterBlockService(IBlockService blockService) => BlockService = blockService;
 
     public void RegisterFollowService(IFollowService followService) => FollowService = followService;
 

@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Blocking;
 using Moxaris.Services.Api;
 using Moxaris.Social;
 
@@ -38,5 +39,14 @@ internal static class SocialServices
             IsOn(TavrelFeatureFlags.LookRating) ? new FeedWithTagsApiDataRepository(feedApi) : new FeedApiDataRepository(feedApi)));
         if (IsOn(TavrelFeatureFlags.SocialM2))
             context.RegisterFollowService(new FollowService(new FollowApiDataRepository(new FollowApi(configuration))));
+
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        if (!IsOn(TavrelFeatureFlags.BackendBlocking))
+        {
+            context.RegisterBlockService(new LocalBlockService(states));
+            return;
+        }
+        context.RegisterBlockService(new BlockService(account, new SocialUserApi(configuration)));
+        BlockServiceLocalToBackendMigration.AttemptMigration(states, account, context.BlockService!, () => context.ConsumerGQLService).Forget();
     }
 }

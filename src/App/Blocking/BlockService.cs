@@ -1,0 +1,88 @@
+using Moxaris.Accounts;
+using Moxaris.Services.Api;
+using Moxaris.Social;
+
+namespace Moxaris.Blocking;
+
+/// <summary>Whom the user doesn't want to see. Users are named by their id; on this device alone, by their name.</summary>
+public interface IBlockService
+{
+    /// <summary>What is known now, without asking.</summary>
+    List<UserInfo> BlockedUsersCache { get; }
+
+    /// <summary>Ends once somebody is signed in.</summary>
+    Task AwaitApiInitialization();
+
+    Task<bool> BlockUserAsync(string userId);
+
+    Task<bool> UnblockUserAsync(string userId);
+
+    /// <summary>Null when nobody was ever blocked on this device.</summary>
+    Task<List<UserInfo>?> GetBlockedUsersAsync();
+
+    Task<bool> IsUserBlockedAsync(string userId);
+}
+
+/// <summary>Blocks people on the back end. A request that fails fails the call; a list that can't be had is the last one.</summary>
+public sealed class BlockService : IBlockService
+{
+    private const string Block = "BLOCK";
+    private const string Unblock = "UNBLOCK";
+    private const string BothDirections = "BOTH";
+
+    private readonly IAccountService accountService;
+    private readonly ISocialUserApi socialUserApi;
+    private readonly ChangesInOrder changes = new();
+    private int lastList;
+
+    public BlockService(IAccountService accountService, ISocialUserApi socialUserApi)
+    {
+        (this.accountService, this.socialUserApi) = (accountService, socialUserApi);
+        accountService.UserChanged += Forget;
+        GetBlockedUsersAsync().Forget();
+    }
+
+    public List<UserInfo> BlockedUsersCache { get; private set; } = [];
+
+    public Task AwaitApiInitialization() => accountService.UntilSignedIn();
+
+    public Task<bool> BlockUserAsync(string userId) => Change(userId, Block);
+
+    public Task<bool> UnblockUserAsync(string userId) => Change(userId, Unblock);
+
+    public async Task<List<UserInfo>?> GetBlockedUsersAsync()
+    {
+        var list = ++lastList;
+        try
+        {
+            await AwaitApiInitialization();
+            var answer = await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections);
+            // An older list that comes late would undo what was changed since.
+            if (answer?.BlockedUsers is { } users && list == lastList) BlockedUsersCache = [.. users.Select(user => new UserInfo(user.Username, user.UserId))];
+        }
+        catch (OperationCanceledException)
+        {
+            // Nobody signed in before the services ended.
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        return BlockedUsersCache;
+    }
+
+    public Task<bool> IsUserBlockedAsync(string userId) => Task.FromResult(BlockedUsersCache.Exists(user => user.HasUserId && user.UserId == userId));
+
+    private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
+    {
+        if ((await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId != userId) return false;
+        await GetBlockedUsersAsync();
+        return true;
+    });
+
+    private void Forget()
+    {
+        BlockedUsersCache = [];
+        GetBlockedUsersAsync().Forget();
+    }
+}
