@@ -19,8 +19,8 @@ public static class MoxarisAppManager
         CustomInstrumentationManager.Instance.FinishAllTransactions();
         SingleRealtimeLook.Unload();
         AssetCatalogs.Clear();
-        ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
+        ServiceManager.Dispose();
         MoxarisSceneManager.LoadScene(MainScene);
     }
 

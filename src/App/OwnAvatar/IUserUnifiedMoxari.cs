@@ -20,7 +20,7 @@ public interface IUserUnifiedMoxari
 
     bool IsLoaded => Avatar != null;
 
-    /// <summary>Whether it stands on the stage.</summary>
+    /// <summary>Whether it has the stage.</summary>
     bool IsVisible { get; }
 
     /// <summary>Something of it isn't saved.</summary>
@@ -44,7 +44,7 @@ public interface IUserUnifiedMoxari
     /// <summary>Waits for a load that somebody else begins.</summary>
     Task WaitUntilLoadedAsync();
 
-    /// <summary>Puts it on the stage, in place of whoever stands there, or takes it off. Does nothing until it is loaded.</summary>
+    /// <summary>Puts it on the stage, in place of whoever stands there, or takes it off. The stage is empty until it is loaded.</summary>
     void SetVisible(bool visible);
 
     /// <summary>Does nothing without changes.</summary>

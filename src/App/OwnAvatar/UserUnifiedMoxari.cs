@@ -27,7 +27,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public IAvatarController? Avatar => avatar;
 
-    public bool IsVisible => avatar?.IsVisible == true;
+    public bool IsVisible => place.IsAlive() && place.IsActiveAndEnabled;
 
     public bool IsDirty => avatar?.IsDirty == true;
 
@@ -36,6 +36,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public string? CurrentSelectedTattooSlot { get; set; }
 
     public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
+
+    private PlainPerformer Place => place.OrNull() ?? (place = PlainPerformer.Make("User Unified Moxari", StyleSheet.Light.Raised));
 
     string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
 
@@ -55,7 +57,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public void SetVisible(bool visible)
     {
-        if (place.IsAlive()) place.Node.IsActive = visible;
+        if (visible || place.IsAlive()) Place.Node.IsActive = visible;
     }
 
     public async Task SaveChangesAsync()
@@ -124,10 +126,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             made?.Dispose();
             throw new OperationCanceledException("The user of this avatar is gone.");
         }
-        place = PlainPerformer.Make("User Unified Moxari", StyleSheet.Light.Raised);
-        made.Node.SetParent(place.Node);
+        made.Node.SetParent(Place.Node);
         made.Controller.Updated += () => Updated?.Invoke();
-        (place.Body, avatar, SavedDefinition) = (made, made, saved);
+        (Place.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
     }
 

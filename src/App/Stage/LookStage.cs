@@ -101,8 +101,16 @@ public abstract class Performer : Component
 {
     private LookStage? stage;
 
-    /// <summary>Whom views, lights and movements follow. Given before the node becomes active.</summary>
-    public IAvatarController? Body { get; internal set; }
+    /// <summary>Whom views, lights and movements follow. They may come later than what is around them.</summary>
+    public IAvatarController? Body
+    {
+        get;
+        internal set
+        {
+            field = value;
+            if (stage.OrNull()?.Performer == this) EnterStage();
+        }
+    }
 
     /// <summary>Puts up light, effects, view and movement.</summary>
     protected internal abstract void Perform(LooksDependencies stage);

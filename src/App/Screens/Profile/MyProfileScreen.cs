@@ -52,20 +52,15 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
 public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IUserUnifiedMoxari avatar,
     VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
-    private bool isHere;
-
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        isHere = true;
+        cameras.UpdateViewportInFocusCameras(screen.AvatarView);
+        avatar.SetVisible(true);
         ShowUsername().Forget();
         ShowAvatar().Forget();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen)
-    {
-        isHere = false;
-        avatar.SetVisible(false);
-    }
+    public override void OnPostLeavingScreen(Screen? toScreen) => avatar.SetVisible(false);
 
     private async Task ShowUsername() => screen.ShowUsername(await account.GetUsername() ?? "");
 
@@ -81,11 +76,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService ac
         {
             CrashReporter.LogHandledException(exception);
         }
-        if (!isHere) return;
         Show(isLoading: false, hasFailed: !avatar.IsLoaded);
-        cameras.UpdateViewportInFocusCameras(screen.AvatarView);
-        avatar.SetVisible(true);
-        avatar.Avatar?.ToggleInteraction(true);
+        // The screen may have been left meanwhile.
+        if (avatar.IsVisible) avatar.Avatar?.ToggleInteraction(true);
     }
 
     private void Show(bool isLoading, bool hasFailed)
