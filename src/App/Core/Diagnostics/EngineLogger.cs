@@ -20,7 +20,12 @@ public sealed class EngineLogger : ICrashLogger
 
     public void SetUserId(string id) { }
 
-    public void Log(string message, LogSeverity logSeverity) { }
+    public void Log(string message, LogSeverity logSeverity)
+    {
+        if (logSeverity == LogSeverity.Log) Engine.Log.Info(message);
+        else if (logSeverity == LogSeverity.Warning) Engine.Log.Warning(message);
+        else Engine.Log.Error(message);
+    }
 
     private static void Discard(Engine.LogLevel severity, string message) { }
 
