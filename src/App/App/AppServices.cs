@@ -1,6 +1,7 @@
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Looks;
+using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 
 namespace Moxaris.Apps;
@@ -28,6 +29,7 @@ internal static class AppServices
         new NativeMobilePluginsInstaller(),
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),
+        new OwnAvatarInstaller(),
         new MobileServicesInstaller(),
         new UserDataServicesInstaller(),
         new LooksServicesInstaller(),

@@ -1,12 +1,10 @@
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
 using Moxaris.Content;
-using Moxaris.OwnAvatar;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.Stage;
 
-/// <summary>Which scenes and movements there are for looks, and the user's own avatar.</summary>
+/// <summary>Which scenes and movements there are for looks.</summary>
 public sealed class StageServicesInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)
@@ -18,6 +16,5 @@ public sealed class StageServicesInstaller : IMoxarisInstaller
         builder.Register<AddressablesAnimationLoader>().As<IAnimationLoader>();
         builder.Register<LookAnimationController>().As<IAnimationController>();
         builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();
-        builder.Register<UserUnifiedMoxari>().As<IUserUnifiedMoxari>().As<IUserBody>();
     }
 }
