@@ -22,11 +22,12 @@ public static class CastCommand
 
     private static readonly string[] poses = ["idle", "pose_walking", Seated];
 
-    /// <summary>From eye level, as one meets people. The last view is the face.</summary>
-    private static readonly Vector3 eye = new(0, 1.45f, 3.8f);
+    /// <summary>How much the pictures show in height, in metres, and how far one looks down at people, in degrees.</summary>
+    private const float Whole = 2.2f, Face = 0.49f, Tilt = 8.2f;
 
-    private const float Tilt = 8.2f;
+    private static readonly Vector3 middle = new(0, 0.9f, 0);
 
+    /// <summary>The last view is the face.</summary>
     private static readonly float[] turns = [0, -35, -90, 180, -18];
 
     /// <param name="numbers">Whom to show, from 1; nobody for everyone.</param>
@@ -40,8 +41,8 @@ public static class CastCommand
         for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
-            var place = PlainStage.Make(eye, StyleSheet.Light.Raised, node);
-            var camera = node.GetBelow<Camera>()!.Node;
+            var place = PlainStage.Make(middle.Y, Whole, StyleSheet.Light.Raised, node);
+            var camera = node.GetBelow<Camera>()!;
             if (Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
@@ -53,9 +54,9 @@ public static class CastCommand
                     FrameLoop.Step(0.2f);
                     // A face is looked at from where it is.
                     var head = person.Root.Find("Head")!.Position;
-                    var isFace = view == turns.Length - 1;
-                    var middle = poses[pose] == Seated ? (person.Root.Find("Hips")!.Position + person.Root.Find("LeftToes")!.Position) / 2 : default;
-                    (camera.Position, camera.LocalEuler) = (isFace ? head + new Vector3(0, 0.09f, 0.85f) : eye + middle with { Y = 0 }, new(isFace ? 0 : Tilt, 180, 0));
+                    var aside = poses[pose] == Seated ? (person.Root.Find("Hips")!.Position + person.Root.Find("LeftToes")!.Position) / 2 : default;
+                    if (view == turns.Length - 1) camera.Show(head + new Vector3(0, 0.09f, 0), Face);
+                    else camera.Show(middle + aside with { Y = 0 }, Whole, Tilt);
                     FrameLoop.Step(0.02f);
                     using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
                     var (x, y) = ((pose * turns.Length + view) * CellWidth, row * CellHeight);

@@ -31,8 +31,8 @@ public static class WearCommand
         Display.Fit(2 * Width, 2 * Height);
         using var surface = SKSurface.Create(new SKImageInfo(Width * turns.Length, Height));
         var node = new Node("Person");
-        var place = PlainStage.Make(Vector3.UnitZ * 3, StyleSheet.Light.Raised, node);
-        var camera = node.GetBelow<Camera>()!.Node;
+        var place = PlainStage.Make(0, 1, StyleSheet.Light.Raised, node);
+        var camera = node.GetBelow<Camera>()!;
         var definition = int.TryParse(build, out var number) ? People.All[number - 1] : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
         if (!styles.Any(style => style.StartsWith("hair", StringComparison.Ordinal))) styles = [.. styles, "hair-0026-buzz"];
         definition.Outfits = [[.. styles.Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]];
@@ -44,8 +44,7 @@ public static class WearCommand
         {
             place.LocalEuler = new(0, turn, 0);
             FrameLoop.Step(0);
-            var distance = bone == "Hips" ? 3.6f : 1.1f;
-            (camera.Position, camera.LocalEuler) = (person.Root.Find(bone)!.Position + new Vector3(0, 0, distance), new(0, 180, 0));
+            camera.Show(person.Root.Find(bone)!.Position, bone == "Hips" ? 2.06f : 0.63f);
             FrameLoop.Step(0);
             using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
             surface.Canvas.DrawImage(picture, new SKRect(view * Width, 0, (view + 1) * Width, Height), new SKSamplingOptions(SKCubicResampler.Mitchell));

@@ -43,7 +43,7 @@ public sealed class AvatarScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var place = AvatarStage.Build(canvas, new(0, 1.35f, 3.85f), tilt: 7);
+        var place = AvatarStage.Build(canvas, 0.88f, 2.22f, tilt: 7);
         Loading = ShowAsync(canvas, place);
         Loading.Forget();
     }

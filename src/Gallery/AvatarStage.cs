@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
@@ -17,10 +16,10 @@ public static class AvatarStage
     /// <summary>The clips of what people can do there.</summary>
     public static readonly IReadOnlyList<string> Poses = ["idle", "pose_standing", "pose_walking", "pose_seated", "pose_arms_up"];
 
-    /// <returns>The place to stand on.</returns>
-    public static Node Build(Canvas canvas, Vector3 camera, float tilt = 0)
+    /// <inheritdoc cref="PlainStage.Make"/>
+    public static Node Build(Canvas canvas, float middle, float height, float tilt = 0)
     {
-        var place = PlainStage.Make(camera, StyleSheet.Light.Raised, tilt: tilt);
+        var place = PlainStage.Make(middle, height, StyleSheet.Light.Raised, tilt: tilt);
         var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
         touch.Rect.Fill();
         touch.Node.Add<InteractionController>(set => set.Controllable = place);

@@ -21,7 +21,7 @@ public sealed class BakingScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(PlainStage.Make(new(0, 0.95f, 4), StyleSheet.Light.Raised));
+        Loading = ShowAsync(PlainStage.Make(0.95f, 2.3f, StyleSheet.Light.Raised));
         Loading.Forget();
     }
 

@@ -14,7 +14,7 @@ public sealed class BodyPresetsScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 0.97f, 5.9f), tilt: 6));
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 0.35f, 3.4f, tilt: 6));
         Loading.Forget();
     }
 

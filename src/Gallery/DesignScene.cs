@@ -29,7 +29,7 @@ public sealed class DesignScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 0.56f, 4.9f)));
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 0.56f, 2.81f));
         Loading.Forget();
     }
 

@@ -19,7 +19,7 @@ public sealed class FacesScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(PlainStage.Make(new(0, 1.6f, 2.42f), StyleSheet.Light.Raised));
+        Loading = ShowAsync(PlainStage.Make(1.6f, 1.39f, StyleSheet.Light.Raised));
         Loading.Forget();
     }
 

@@ -20,7 +20,7 @@ public sealed class FigureScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        place = AvatarStage.Build(canvas, new(0, 0.97f, 5.9f), tilt: 6);
+        place = AvatarStage.Build(canvas, 0.35f, 3.4f, tilt: 6);
         sliders.Clear();
         person = null;
         Loading = StartAsync(canvas);

@@ -23,7 +23,7 @@ public sealed class MakeupScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, new(0, 1.49f, 1.25f)));
+        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 1.49f, 0.72f));
         Loading.Forget();
     }
 

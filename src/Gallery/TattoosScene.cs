@@ -17,7 +17,7 @@ public sealed class TattoosScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, PlainStage.Make(new(0, 0.76f, 4.3f), StyleSheet.Light.Raised));
+        Loading = ShowAsync(canvas, PlainStage.Make(0.76f, 2.47f, StyleSheet.Light.Raised));
         Loading.Forget();
     }
 

@@ -63,7 +63,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference[] ShowTen()
     {
-        var place = PlainStage.Make(new(0, 0.9f, 6), StyleSheet.Light.Raised);
+        var place = PlainStage.Make(0.9f, 3.44f, StyleSheet.Light.Raised);
         var making = Enumerable.Range(0, 10).Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
         CastCommand.Run(Task.WhenAll(making));
         IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];

@@ -13,7 +13,7 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
     public void A_baked_person_looks_like_the_live_one() => stage.Run(() =>
     {
         FrameLoop.DrawsFrames = false;
-        var camera = PlainStage.Make(new(0, 0.95f, 3.4f), StyleSheet.Light.Raised).Parent!.GetBelow<Camera>()!;
+        var camera = PlainStage.Make(0.95f, 1.95f, StyleSheet.Light.Raised).Parent!.GetBelow<Camera>()!;
         var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;

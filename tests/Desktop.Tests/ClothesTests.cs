@@ -28,7 +28,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
     public void No_skin_comes_through_in_any_pose(int person) => stage.Run(() =>
     {
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        var place = PlainStage.Make(new(0, 0.9f, 3.7f), StyleSheet.Light.Raised);
+        var place = PlainStage.Make(0.9f, 2.12f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];

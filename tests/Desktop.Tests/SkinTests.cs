@@ -47,7 +47,7 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
     {
         AvatarResources.Register();
         FrameLoop.DrawsFrames = false;
-        var place = PlainStage.Make(new(0, 1.5f, 0.9f), StyleSheet.Light.Raised);
+        var place = PlainStage.Make(1.5f, 0.52f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var assets = CastCommand.Run(BuiltContent.OpenAsync());
         var person = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;

@@ -34,8 +34,10 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         await SetDefinition(look);
-        isReadyToShow = SceneController.Node.IsActive = body.Enabled = true;
+        isReadyToShow = body.Enabled = true;
         if (IsActiveAndEnabled) EnterStage();
+        // Walls that one looks through look for the stage's camera.
+        SceneController.Node.IsActive = true;
     }
 
     public async Task SetDefinition(LookData look)

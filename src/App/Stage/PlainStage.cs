@@ -33,15 +33,16 @@ public static class PlainStage
     };
 
     /// <summary>A stage of its own, with a camera before it, for pictures that the app's one stage has no part in.</summary>
-    /// <param name="camera">Where it is looked at from.</param>
-    /// <param name="tilt">How many degrees it is looked down at.</param>
+    /// <param name="middle">How high above the floor the middle of the picture is.</param>
+    /// <param name="height">How much it shows there, in metres.</param>
+    /// <inheritdoc cref="ViewDistance.Show"/>
     /// <returns>The place of the avatar. Camera, lights and platform go with its parent.</returns>
-    public static Node Make(Vector3 camera, Color background, Node? parent = null, float tilt = 0)
+    public static Node Make(float middle, float height, Color background, Node? parent = null, float tilt = 0)
     {
         var stage = new Node("Stage", parent);
-        var eye = new Node("Camera", stage) { LocalPosition = camera, LocalEuler = new(tilt, 180, 0) };
-        eye.Add<Camera>(set => (set.IsMain, set.FieldOfView, set.Background) = (true, 32, background));
-        SceneLightingController.Make(stage, eye).ApplySceneLighting(Lighting);
+        var camera = new Node("Camera", stage).Add<Camera>(set => (set.IsMain, set.Background) = (true, background));
+        camera.Show(new(0, middle, 0), height, tilt);
+        SceneLightingController.Make(stage, camera.Node).ApplySceneLighting(Lighting);
         AddPlatform(stage, background);
         return new("Place", stage);
     }

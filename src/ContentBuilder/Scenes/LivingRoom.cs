@@ -2,7 +2,6 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
-using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -35,11 +34,7 @@ internal static class LivingRoom
         AddWall(walls, new(Side, 0, Front), new(Side, 0, Back));
         AddWall(walls, new(-Side, 0, Back), new(-Side, 0, Front));
         walls.Sheet(12, 12, Cream, (u, v) => new((0.5f - u) * 2 * Side, Height, float.Lerp(Back, Front, v)));
-        // Measured from outside: who stands nearer looks in.
-        var outside = new Vector3(0, 1.4f, 9);
-        AddWall(scene.Solid("FrontWall", node => node.Add<SeeThroughController>(wall =>
-            (wall.UseCameraPosition, wall.CameraDirection, wall.MaxCameraDistance) = (true, CameraDirection.Behind, outside.Z - Front)), outside),
-                new(-Side, 0, Front), new(Side, 0, Front));
+        AddWall(scene.FrontWall(Front), new(-Side, 0, Front), new(Side, 0, Front));
 
         var things = scene.Solid("Furniture");
         AddSofa(things);

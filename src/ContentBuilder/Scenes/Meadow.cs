@@ -20,7 +20,7 @@ internal static class Meadow
             Lighting = new Mood
             {
                 Key = new(0xFFE6BE, 1.1f), Rim = new(0xFFD9A0, 0.9f), Background = new(0xFFE9CF, 0.25f), Sky = 0xB4BCD6, Equator = 0xC2A594, Ground = 0x7E8A5E,
-                Fog = (Haze, 5, 21),
+                Fog = (Haze, 6.5f, 22.5f),
             }.ToLighting(),
             Finish = new() { Bloom = true, BloomThreshold = 0.82f, BloomSoftness = 0.2f, BloomAmount = 0.35f, BloomColor = Color.FromRgb(0xFFE4C4) },
         };

@@ -35,7 +35,7 @@ internal static class Rooftop
         terrace.Box(new(0, -0.4f, Edge - 0.1f), new(7.2f, 1.0f, 0.2f), Stone);
         terrace.Box(new(0, 0.58f, Edge - 0.1f), new(7.3f, 0.07f, 0.3f), 0x7466A6);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1]) terrace.Box(new(side * 3.5f, -0.4f, 1.5f), new(0.2f, 1.0f, 7), Stone);
-        terrace.Box(new(0, -0.4f, 5), new(7.2f, 3.4f, 0.2f), DarkStone);
+        scene.FrontWall(5).Box(new(0, -0.4f, 5), new(7.2f, 3.4f, 0.2f), DarkStone);
         AddPlanter(terrace, new(0.78f, 0, Edge + 0.3f), 1);
         AddPlanter(terrace, new(-0.84f, 0, Edge + 0.32f), 2);
         var lamps = scene.Shining("Lamps");

@@ -33,6 +33,15 @@ internal sealed class Scenery(string id)
     /// <summary>The same, without a shadow: what surrounds all others.</summary>
     public Sculpture Backdrop(string name) => Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: false);
 
+    /// <summary>A wall in front of the avatar, so far away. The camera looks in through it, as far as it may have to stand back.</summary>
+    public Sculpture FrontWall(float distance)
+    {
+        // Measured from outside: who stands nearer looks in.
+        var outside = new Vector3(0, 1.4f, 9);
+        return Solid("FrontWall", node => node.Add<SeeThroughController>(wall =>
+            (wall.UseCameraPosition, wall.CameraDirection, wall.MaxCameraDistance) = (true, CameraDirection.Behind, outside.Z - distance)), outside);
+    }
+
     /// <summary>Things that shine by themselves.</summary>
     public Sculpture Shining(string name) => Add(name, shining ??= NewMaterial("glow", "Engine/Unlit"), isSolid: false);
 

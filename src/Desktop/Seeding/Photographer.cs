@@ -15,10 +15,12 @@ namespace Moxaris.Desktop.Seeding;
 internal sealed class LookFiles
 {
     private readonly string name;
+    private readonly bool hasFace;
 
     public LookFiles(string folder, Author author, int number)
     {
         var look = author.LookAt(number);
+        hasFace = number == 0;
         name = Path.Combine(folder, $"{author.Name}-{HashingUtils.GetCombinedHashCode(look.AvatarDefinition, look.SceneId, look.AnimationId):x8}");
     }
 
@@ -27,6 +29,12 @@ internal sealed class LookFiles
     public string Picture => name + ".jpg";
 
     public string Video => name + ".mp4";
+
+    /// <summary>Only the first look of each author has a picture of the face.</summary>
+    public bool NeedsFace => hasFace && !File.Exists(Face);
+
+    /// <summary>It is taken after the picture.</summary>
+    public bool NeedsVideo => !File.Exists(Video);
 }
 
 /// <summary>Takes the pictures and videos of looks with what the app itself uses for it.</summary>
@@ -60,13 +68,14 @@ internal static class Photographer
             for (var i = 0; i < author.Looks.Length; i++)
             {
                 var files = new LookFiles(folder, author, i);
-                if (File.Exists(files.Video)) continue;
+                if (!files.NeedsFace && !files.NeedsVideo) continue;
                 await SingleRealtimeLook.CreateAndEnable(author.LookAt(i));
-                if (i == 0)
+                if (files.NeedsFace)
                 {
                     using var face = await exports.RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
                     await Save(files.Face, face.Item!);
                 }
+                if (!files.NeedsVideo) continue;
                 using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
                 await Save(files.Picture, picture.Item!);
                 await SingleRealtimeLook.RecordScreen(author.Name, isWatermarkActive: false);

@@ -23,7 +23,7 @@ public static class SeedCommand
     {
         Directory.CreateDirectory(pictures);
         var looks = Author.All.SelectMany(author => author.Looks.Select((_, i) => new LookFiles(pictures, author, i))).ToList();
-        if (!looks.TrueForAll(look => File.Exists(look.Video)) && !await TakePictures(pictures)) return 1;
+        if (looks.Exists(look => look.NeedsFace || look.NeedsVideo) && !await TakePictures(pictures)) return 1;
         foreach (var file in Directory.EnumerateFiles(pictures).Except(looks.SelectMany(look => (string[])[look.Face, look.Picture, look.Video]))) File.Delete(file);
 
         if (Directory.Exists(data)) Directory.Delete(data, recursive: true);

@@ -12,10 +12,10 @@ public class StageCameraTests : AppTest
 
     [Theory]
     // The part of the screen that the target fills, from below, and how much higher than its middle the camera looks.
-    [InlineData(0, 1, 2.747f, 0)]
-    [InlineData(0, 0.5f, 5.495f, 1)]
-    [InlineData(0.5f, 0.5f, 5.495f, -1)]
-    public void A_focus_camera_fills_its_part_of_the_screen_with_the_target(float from, float share, float distance, float lift)
+    [InlineData(0, 1, 0)]
+    [InlineData(0, 0.5f, 1)]
+    [InlineData(0.5f, 0.5f, -1)]
+    public void A_focus_camera_fills_its_part_of_the_screen_with_the_target(float from, float share, float lift)
     {
         var service = VirtualCameraService.Make(null, camera);
         service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
@@ -24,8 +24,20 @@ public class StageCameraTests : AppTest
         Step();
 
         var near = service.Node.Find("FullBodyFocusCamera")!.Get<MixingCamera>()!.GetChild(0)!.State;
+        Assert.Equal((0, 1 + lift), (near.FinalPosition.X, near.FinalPosition.Y));
         // A little air is left around it.
-        Assert.Equal(new Vector3(0, 1 + lift, distance + 0.1f), near.FinalPosition, (a, b) => (a - b).Length() < 0.01f);
+        var shown = 2 * near.FinalPosition.Z * MathF.Tan(float.DegreesToRadians(near.Lens.FieldOfView) / 2);
+        Assert.InRange(shown, 2 / share, 2 / share * 1.1f);
+    }
+
+    [Theory]
+    [InlineData(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, 2.2f, 3), InlineData(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, 4.5f, 5.5f)]
+    public void People_are_seen_from_where_their_faces_look_right(MoxarisVirtualCameraCatalog view, float nearest, float farthest)
+    {
+        var service = VirtualCameraService.Make(null, camera);
+        service.CameraController.ActivateVirtualCamera(view);
+        Step();
+        Assert.InRange(service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Z, nearest, farthest);
     }
 
     [Fact]

@@ -9,13 +9,10 @@ namespace Moxaris.Stage;
 /// </summary>
 public sealed class FocusCameraController : Component, ICameraType
 {
-    private const float fieldOfView = 40;
+    /// <summary>The part of the screen that screens leave free above and below, until one names a part of its own.</summary>
+    public const float FreeShare = 0.76f;
 
-    /// <summary>How much farther to the front than asked each of the two views stands.</summary>
-    private static readonly Vector3[] initialOffsets = [new(0, 0, 0.1f), new(0, 0, 0.5f)];
-
-    /// <summary>What screens leave free above and below, until one names a part of its own.</summary>
-    private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, 0.76f) * VirtualScreen.Size);
+    private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, FreeShare) * VirtualScreen.Size);
 
     private VirtualCamera[] cameras = [];
     private Node? followAnchor, lookAtAnchor;
@@ -29,11 +26,17 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>What it frames until somebody names another target.</summary>
     [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
 
+    /// <summary>Vertical, in degrees.</summary>
+    [Authored] public float FieldOfView { get; set; } = 40;
+
+    /// <summary>How much farther away than asked the nearer and the farther view stand.</summary>
+    [Authored] public Vector3[] InitialOffsets { get; set; } = [new(0, 0, 0.1f), new(0, 0, 0.5f)];
+
     public void ConfigureVirtualCamera()
     {
         var mixing = Get<MixingCamera>()!;
-        cameras = [.. Enumerable.Range(0, initialOffsets.Length).Select(i => mixing.GetChild(i)).OfType<VirtualCamera>()];
-        if (cameras.Length < initialOffsets.Length)
+        cameras = [.. Enumerable.Range(0, InitialOffsets.Length).Select(i => mixing.GetChild(i)).OfType<VirtualCamera>()];
+        if (cameras.Length < InitialOffsets.Length)
         {
             CrashReporter.Log("Virtual Cameras are missing on Mixing Camera", LogSeverity.Log);
             return;
@@ -42,7 +45,7 @@ public sealed class FocusCameraController : Component, ICameraType
         lookAtAnchor ??= new("Look At Anchor " + Node.Name, Node.Parent);
         foreach (var camera in cameras)
         {
-            camera.Lens = new(fieldOfView) { IsPhysical = true, GateFit = GateFit.Vertical };
+            camera.Lens = new(FieldOfView) { IsPhysical = true, GateFit = GateFit.Vertical };
             (camera.Body, camera.Aim, camera.FollowTarget, camera.LookAtTarget) = (CameraBody.Framing, CameraAim.LookAtTarget, followAnchor, lookAtAnchor);
         }
         SetTargetFocusable(CameraFocusPoint);
@@ -91,17 +94,17 @@ public sealed class FocusCameraController : Component, ICameraType
 
     private void FrameFocusable()
     {
-        if (focusable == null || cameras.Length < initialOffsets.Length) return;
+        if (focusable == null || cameras.Length < InitialOffsets.Length) return;
         var viewport = Viewport;
         framedViewport = viewport;
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
         var height = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
-        var distance = height / 2 / MathF.Tan(float.DegreesToRadians(fieldOfView) / 2);
+        var distance = height / 2 / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
         // The camera looks past the target, so that it stands in the middle of its part of the screen.
         var lift = new Vector3(0, (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height, 0);
         followAnchor!.Position = targetBounds.Center;
         lookAtAnchor!.Position = targetBounds.Center + lift;
-        for (var i = 0; i < cameras.Length; i++) cameras[i].TrackedOffset = direction.Normalized() * distance + initialOffsets[i] + lift;
+        for (var i = 0; i < cameras.Length; i++) cameras[i].TrackedOffset = direction.Normalized() * distance + InitialOffsets[i] + lift;
     }
 }

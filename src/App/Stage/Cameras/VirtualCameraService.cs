@@ -10,20 +10,23 @@ public sealed class VirtualCameraService : Component
     private static readonly (MoxarisVirtualCameraCatalog View, Vector3 Center, float Height, Vector3 From)[] focusPoints =
     [
         (MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new(0, 0.9f, 0), 1.8f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.LeftSideBelowKneeFocusCamera, new(-0.1f, 0.3f, 0), 0.6f, new(-1, 0, 0.3f)),
-        (MoxarisVirtualCameraCatalog.LeftSideCalfFocusCamera, new(-0.1f, 0.32f, 0), 0.7f, new(-0.8f, 0, -0.6f)),
-        (MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera, new(-0.3f, 1, 0.05f), 0.52f, new(-0.6f, 0.1f, 0.8f)),
-        (MoxarisVirtualCameraCatalog.LeftTopOuterArmFocusCamera, new(-0.24f, 1.28f, 0), 0.65f, new(-1, 0, 0.2f)),
-        (MoxarisVirtualCameraCatalog.LowerBackFocusCamera, new(0, 1, 0), 1, -Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.LowerStomachFocusCamera, new(0, 1.02f, 0), 0.63f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.RightSideAboveTheKneeFocusCamera, new(0.1f, 0.62f, 0), 0.6f, new(1, 0, 0.3f)),
-        (MoxarisVirtualCameraCatalog.RightSideThighFocusCamera, new(0.12f, 0.78f, 0), 0.62f, new(1, 0, 0.3f)),
-        (MoxarisVirtualCameraCatalog.UpperBodyFocusCamera, new(0, 1.3f, 0), 0.93f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, new(0, 1.6f, 0), 0.5f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.LowerBodyFocusCamera, new(0, 0.5f, 0), 0.93f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.CloseUpFullBodyFocusCamera, new(0, 0.9f, 0), 1.4f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.FrontFeetFocusCamera, new(0, 0.22f, 0.05f), 0.68f, new(0, 0.35f, 1)),
+        (MoxarisVirtualCameraCatalog.LeftSideBelowKneeFocusCamera, new(-0.1f, 0.3f, 0), 0.61f, new(-1, 0, 0.6f)),
+        (MoxarisVirtualCameraCatalog.LeftSideCalfFocusCamera, new(-0.1f, 0.32f, 0), 0.56f, new(-1, 0, -0.45f)),
+        (MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera, new(-0.3f, 1, 0.05f), 0.6f, new(-0.54f, 0.09f, 1)),
+        (MoxarisVirtualCameraCatalog.LeftTopOuterArmFocusCamera, new(-0.24f, 1.28f, 0), 0.64f, new(-1, 0, 0.46f)),
+        (MoxarisVirtualCameraCatalog.LowerBackFocusCamera, new(0, 1, 0), 0.76f, -Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.LowerStomachFocusCamera, new(0, 1.02f, 0), 0.73f, Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.RightSideAboveTheKneeFocusCamera, new(0.1f, 0.62f, 0), 0.61f, new(1, 0, 0.6f)),
+        (MoxarisVirtualCameraCatalog.RightSideThighFocusCamera, new(0.12f, 0.78f, 0), 0.63f, new(1, 0, 0.6f)),
+        (MoxarisVirtualCameraCatalog.UpperBodyFocusCamera, new(0, 1.3f, 0), 1, Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, new(0, 1.6f, 0), 0.61f, Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.LowerBodyFocusCamera, new(0, 0.5f, 0), 1, Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.CloseUpFullBodyFocusCamera, new(0, 0.9f, 0), 1.44f, Vector3.UnitZ),
+        (MoxarisVirtualCameraCatalog.FrontFeetFocusCamera, new(0, 0.22f, 0.05f), 0.77f, new(0, 0.28f, 1)),
     ];
+
+    /// <summary>How much farther away than would fill the screen the two views of a point stand, in shares of the distance.</summary>
+    private const float Near = 0.03f, Far = 0.15f;
 
     [Authored] public VirtualCameraController<MoxarisVirtualCameraCatalog> CameraController { get; private set; } = null!;
 
@@ -59,7 +62,12 @@ public sealed class VirtualCameraService : Component
         new Node("Near", node).Add<VirtualCamera>();
         new Node("Far", node).Add<VirtualCamera>();
         node.Add<FocusCameraModeHandler>();
-        node.Add<FocusCameraController>(focus => focus.CameraFocusPoint = point);
+        node.Add<FocusCameraController>(focus =>
+        {
+            var shown = point.Bounds.Size.Y / FocusCameraController.FreeShare * (1 + (Near + Far) / 2);
+            var away = point.ViewDirection.Normalized() * ViewDistance.Of(shown);
+            (focus.CameraFocusPoint, focus.FieldOfView, focus.InitialOffsets) = (point, ViewDistance.AngleOf(shown), [Near * away, Far * away]);
+        });
         return new(VirtualCameraType.FocusCamera, view);
     }
 

@@ -16,10 +16,10 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
 
     public (int Width, int Height) PreviewResolution => (Resolution.Width / 2, Resolution.Height / 2);
 
-    public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0, float fieldOfView = 22)
+    public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0)
     {
         var node = new Node(fileName, parent);
-        var camera = new Node("Camera", node) { LocalEuler = new(Tilt, 180, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.CullingMask, camera.Enabled) = (fieldOfView, 1 << Layers.OffScreen, false));
+        var camera = new Node("Camera", node).Add<Camera>(camera => (camera.CullingMask, camera.Enabled) = (1 << Layers.OffScreen, false));
         var lights = new Node("Lights", node) { IsActive = false };
         Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
         Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
@@ -38,8 +38,7 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
         var height = (body.Max.Y - bottom) * (1 + 2 * Air);
         var width = From > 0 ? 0 : Math.Max(body.Max.X, -body.Min.X) * 2 * (1 + Air);
         var shown = Math.Max(height, width * Resolution.Height / Resolution.Width);
-        var distance = shown / 2 / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView) / 2);
-        Camera.Node.Position = new Vector3(0, (bottom + body.Max.Y) / 2, body.Center.Z) - distance * Camera.Node.Forward;
+        Camera.Show(new(0, (bottom + body.Max.Y) / 2, body.Center.Z), shown, Tilt);
     }
 
     /// <summary>Light above, a little darker below, with a soft shadow where the feet are.</summary>

@@ -24,8 +24,7 @@ public sealed class ProfileExportManager : Component
         {
             exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
             exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
-            // From nearer by, as scenes are made to be looked at from within.
-            exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing", fieldOfView: 34);
+            exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing");
         });
     }
 
