@@ -11,9 +11,6 @@ public sealed partial record Garment
     /// <summary>What ends above this height lies on the hips, and bones alone carry it well.</summary>
     private const float Hips = 0.8f;
 
-    /// <summary>What reaches further down than this is worn on the legs.</summary>
-    private const float Thighs = 0.8f;
-
     /// <summary>How far hems stay from socks and shoes.</summary>
     private const float OverSocks = 0.003f, OverShoes = 0.006f;
 
@@ -61,7 +58,7 @@ public sealed partial record Garment
         var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
         // Legs pull what they wear out from under hems, skirts most, but not out of shoes.
-        var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : cloth.Points.Min(point => point.Place.Y) < Thighs ? 0.06f : 0.05f;
+        var margin = isStiff ? 0.012f : cloth.Points.Any(Drape.IsSkirt) ? 0.12f : 0.06f;
         // Folded hems look anywhere, but are covered from outside like the cloth around them.
         var places = (Vector3[])mesh.Vertices.Clone();
         foreach (var drawnIn in mesh.BlendShapes.Where(shape => shape.Name == Tailor.Below))
