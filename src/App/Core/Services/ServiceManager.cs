@@ -4,7 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Moxaris.Components.DI;
 
 /// <summary>
-/// Every service of the app is registered and found here. Ask at each use and keep no service: a reload replaces them.
+/// Every service of the app is registered and found here. What is made here names the services that it needs in its
+/// constructor. Others ask at each use, or when their scene begins, since a reload replaces all services.
 /// </summary>
 public static partial class ServiceManager
 {
