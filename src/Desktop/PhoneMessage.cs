@@ -46,7 +46,7 @@ internal static class PhoneMessage
         // Once the code was used or the screen that asks for it was left, nobody needs it any more.
         bool HasServed()
         {
-            var asks = ServiceManager.Get<IScreenService>()?.CurrentScreenId == ScreenName.ConfirmationCodeScreen;
+            var asks = ServiceManager.TryGet<IScreenService>()?.CurrentScreenId == ScreenName.ConfirmationCodeScreen;
             isWaitedFor |= asks;
             return isWaitedFor && !asks || AccountServiceProvider.Instance?.IsUserSignedIn() == true;
         }

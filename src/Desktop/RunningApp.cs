@@ -45,7 +45,7 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Starts the services, then the app's main scene with the next frame.</summary>
     public static RunningApp Start()
     {
-        CrashReporter.Initialize();
+        MoxarisAppManager.StartApp();
         var options = new ServerOptions
         {
             DataFolder = Path.Combine(Folders.Data, "services"),
@@ -64,8 +64,6 @@ internal sealed class RunningApp : IDisposable
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
-        Scenes.Define(MoxarisAppManager.MainScene, "Main", TavrelApp.BuildMainScene);
-        Scenes.LoadAsync(MoxarisAppManager.MainScene);
         return running;
     }
 

@@ -4,6 +4,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Recorders;
 using Moxaris.Gallery;
 using Moxaris.Refs;
 
@@ -25,6 +26,24 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
 
     [Theory, MemberData(nameof(ScenesWithSteps))]
     public void The_steps_of_a_gallery_scene_can_be_done(string name) => Drive(["gallery " + name, .. GalleryScene.Find(name)!.Steps.Split('\n')]);
+
+    [Fact]
+    public void A_start_and_a_reload_without_faults_report_nothing() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        var problems = new List<string>();
+        void Remember(string service, string call, object? values)
+        {
+            if (service == "sentry" && (call == "exception" || call == "message" && !$"{values}".EndsWith("level = debug }", StringComparison.Ordinal))) problems.Add($"{values}");
+        }
+
+        Recorder.Recorded += Remember;
+        var errors = new StringWriter();
+        var isDone = new Driver().Do(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "delete-account.txt")), TextWriter.Null, errors);
+        Recorder.Recorded -= Remember;
+        Assert.True(isDone, errors.ToString());
+        Assert.Empty(problems);
+    });
 
     [Theory, MemberData(nameof(GalleryScenes))]
     public void A_gallery_scene_draws_something_that_fingers_can_hit_and_reports_no_error(string name) => stage.Run(() =>

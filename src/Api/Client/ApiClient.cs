@@ -19,7 +19,8 @@ public sealed record ApiRequest(
 /// <summary>Sends requests to one base address and reads their replies. Knows nothing of operations.</summary>
 public partial class ApiClient
 {
-    private const int BriefMilliseconds = 8000;
+    /// <summary>How long a request may stand still. Somebody waits for nearly all of them.</summary>
+    private const int Patience = 15000, BriefPatience = 8000;
 
     public ApiClient() : this(new Configuration().BasePath)
     {
@@ -59,6 +60,7 @@ public partial class ApiClient
         using var request = PrepareRequest(call);
         var limit = Limit(call);
         using var patience = new CancellationTokenSource(limit);
+        if (request.Content is PiecewiseContent body) body.Moved = () => patience.CancelAfter(limit);
         try
         {
             using var response = await Http.Client.SendAsync(request, patience.Token).ConfigureAwait(false);
@@ -117,15 +119,15 @@ public partial class ApiClient
         }
         if (call.FormParams.Count > 0) return new FormUrlEncodedContent(call.FormParams);
         if (call.PostBody == null) return null;
-        var body = new ByteArrayContent(call.PostBody as byte[] ?? Encoding.UTF8.GetBytes((string)call.PostBody));
+        var body = new PiecewiseContent(call.PostBody as byte[] ?? Encoding.UTF8.GetBytes((string)call.PostBody));
         body.Headers.TryAddWithoutValidation("Content-Type", call.ContentType);
         return body;
     }
 
     private int Limit(ApiRequest call)
     {
-        var limit = Configuration.Timeout > 0 ? Configuration.Timeout : Timeout.Infinite;
-        return call.IsBrief && limit is Timeout.Infinite or > BriefMilliseconds ? BriefMilliseconds : limit;
+        var patience = call.IsBrief ? BriefPatience : Patience;
+        return Configuration.Timeout > 0 ? Math.Min(Configuration.Timeout, patience) : patience;
     }
 
     private static ApiReply Reply(HttpResponseMessage response, byte[] body)

@@ -96,7 +96,7 @@ public class Configuration : IReadableConfiguration
     /// <summary>Sent as the bearer token.</summary>
     public virtual string? AccessToken { get; set; }
 
-    /// <summary>In milliseconds, for each request as a whole.</summary>
+    /// <summary>In milliseconds, for requests that don't move on. They are given up sooner where somebody would not wait so long.</summary>
     public virtual int Timeout { get; set; } = 100000;
 
     public virtual string UserAgent { get; set; } = $"Moxaris-Client/{Version}";

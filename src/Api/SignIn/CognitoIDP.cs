@@ -56,7 +56,8 @@ public class CognitoIDP(string region)
     public Task<UpdateUserAttributesResponse> UpdateUserAttributes(UpdateUserAttributesRequest request) =>
         SendRequest<UpdateUserAttributesResponse>(AmzTarget.UpdateUserAttributes, request);
 
-    /// <summary>Only status 200 is a success; every other reply is read as the provider's error.</summary>
+    /// <summary>Only status 200 is a success; other replies are read as the provider's error.</summary>
+    /// <exception cref="HttpRequestException">The provider can't be asked now, which says nothing about the request.</exception>
     public async Task<TResponse> SendRequest<TResponse>(string operation, object request) where TResponse : class, new()
     {
         using var message = new HttpRequestMessage(HttpMethod.Post, endpoint);
@@ -69,9 +70,14 @@ public class CognitoIDP(string region)
         {
             using var response = await Http.Client.SendAsync(message, patience.Token).ConfigureAwait(false);
             var body = await response.Content.ReadAsStringAsync(patience.Token).ConfigureAwait(false);
+            if (response.StatusCode >= HttpStatusCode.InternalServerError) throw new HttpRequestException($"The identity provider is out of order: {(int)response.StatusCode}");
             if (response.StatusCode == HttpStatusCode.OK) return JsonConvert.DeserializeObject<TResponse>(body) ?? new TResponse();
             throw Exception.ExceptionForErrorResponse(
                 JsonConvert.DeserializeObject<ErrorResponse>(body) ?? throw new JsonSerializationException("The identity provider gave no reason."));
+        }
+        catch (JsonException unreadable)
+        {
+            throw new HttpRequestException("Somebody else answered than the identity provider.", unreadable);
         }
         catch (OperationCanceledException late)
         {

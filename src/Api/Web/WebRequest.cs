@@ -32,14 +32,17 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     public string Url => url;
 
-    /// <summary>Ends the request as a connection error when for so long nothing more of the body goes out and no answer begins.</summary>
-    public TimeSpan Patience { get; init; } = Timeout.InfiniteTimeSpan;
+    /// <summary>Ends the request as a connection error when for so long nothing moves, neither out nor in.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(15);
 
     /// <summary>The same when it takes longer than this altogether.</summary>
     public TimeSpan Limit { get; init; } = Timeout.InfiniteTimeSpan;
 
     /// <summary>A longer answer counts as a connection error, packed as it may be.</summary>
     public long MostBytes { get; init; } = int.MaxValue;
+
+    /// <summary>Takes the answer in place of <see cref="Bytes"/>.</summary>
+    public Stream? Target { get; init; }
 
     public WebRequestResult Result { get; private set; }
 
@@ -100,22 +103,34 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             return WebRequestResult.Success;
         }
         using var request = new HttpRequestMessage(new(method), ExactUri.Create(Escaped(url)));
-        if (body != null) request.Content = new PiecewiseContent(body, () => patience.CancelAfter(Patience));
+        void Moved() => patience.CancelAfter(Patience);
+        if (body != null) request.Content = new PiecewiseContent(body) { Moved = Moved };
         foreach (var (name, value) in headers)
             if (!request.Headers.TryAddWithoutValidation(name, value)) (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
 
         using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
-        patience.CancelAfter(Timeout.InfiniteTimeSpan);
+        Moved();
         ResponseCode = (long)response.StatusCode;
         Remember(response.Headers);
         Remember(response.Content.Headers);
-        await response.Content.LoadIntoBufferAsync(MostBytes, stop).ConfigureAwait(false);
-        Bytes = await response.Content.ReadAsByteArrayAsync(stop).ConfigureAwait(false);
+        await Read(response.Content, Moved, stop).ConfigureAwait(false);
         if (ResponseCode < 400) return WebRequestResult.Success;
         // Newer protocols send no words with the number.
         var words = string.IsNullOrEmpty(response.ReasonPhrase) ? response.StatusCode.ToString() : response.ReasonPhrase;
         Error = $"HTTP {ResponseCode} {words}";
         return WebRequestResult.ProtocolError;
+    }
+
+    private async Task Read(HttpContent content, Action moved, CancellationToken stop)
+    {
+        using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
+        var (kept, piece, all) = (new MemoryStream(), new byte[PiecewiseContent.Piece], 0L);
+        for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0; moved())
+        {
+            if ((all += length) > MostBytes) throw new HttpRequestException($"The answer has more than {MostBytes} bytes.");
+            await (Target ?? kept).WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
+        }
+        Bytes = kept.ToArray();
     }
 
     private void Remember(HttpHeaders answered)
@@ -136,28 +151,5 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             else result.Append(Uri.EscapeDataString(letter.ToString()));
         }
         return result.ToString();
-    }
-
-    /// <summary>Tells of each piece of the body that went out.</summary>
-    private sealed class PiecewiseContent(byte[] bytes, Action moved) : HttpContent
-    {
-        private const int Piece = 1 << 16;
-
-        protected override Task SerializeToStreamAsync(Stream stream, TransportContext? context) => SerializeToStreamAsync(stream, context, default);
-
-        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context, CancellationToken stop)
-        {
-            foreach (var piece in bytes.Chunk(Piece))
-            {
-                await stream.WriteAsync(piece, stop).ConfigureAwait(false);
-                moved();
-            }
-        }
-
-        protected override bool TryComputeLength(out long length)
-        {
-            length = bytes.Length;
-            return true;
-        }
     }
 }

@@ -6,7 +6,7 @@ public static class AccountServiceProvider
     public delegate AccountService AccountServiceCreationCallback();
 
     /// <summary>Null while none is registered.</summary>
-    public static AccountService? Instance => ServiceManager.Get<AccountService>();
+    public static AccountService? Instance => ServiceManager.TryGet<AccountService>();
 
     public static AccountService? Init(AccountServiceCreationCallback serviceCreationCallback, bool forceUpdateInstance)
     {

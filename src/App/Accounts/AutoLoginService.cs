@@ -60,12 +60,20 @@ public sealed class AutoLoginService(AccountService account, MoxarisAppStateMana
     }
 }
 
-/// <summary>Tells analytics and crash reports who uses the app.</summary>
+/// <summary>Tells analytics and crash reports who uses the app. What can't be asked is left out.</summary>
 public static class SignedInIdentity
 {
     public static async Task ReportAsync(IAccountService accountService, string userId)
     {
-        var attributes = await accountService.GetUserAttributes() ?? [];
+        var attributes = new Dictionary<string, string?>();
+        try
+        {
+            attributes = await accountService.GetUserAttributes() ?? [];
+        }
+        catch (HttpRequestException exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
         AnalyticsReporter.SetIdentity(new(userId, attributes.GetValueOrDefault("phone_number"),
             attributes.GetValueOrDefault("email"), attributes.GetValueOrDefault("custom:birthday")));
         CrashReporter.SetUserId(userId);

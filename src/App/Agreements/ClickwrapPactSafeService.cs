@@ -42,8 +42,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 
     public async Task ConfirmAgreementsForUser(string? userId)
     {
-        if (string.IsNullOrEmpty(userId)) return;
-        var isRecorded = await TryRetrieveVersionsSigned(userId)
+        var isRecorded = !string.IsNullOrEmpty(userId) && await TryRetrieveVersionsSigned(userId)
             && (UserHasSignedLatest || (await TrySendEvent(userId, ContractEvent.agreed, Contract.TermsOfService) && await TrySendEvent(userId, ContractEvent.agreed, Contract.PrivacyPolicy)));
         if (!isRecorded) throw new HttpRequestException("The consent could not be recorded.");
     }
@@ -62,8 +61,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 
     public async Task RetrieveLatestContractVersions()
     {
-        if (await Send(HttpMethod.Get, $"published?sid={settings.MoxarisSiteAccessId}&gkey={settings.MoxarisGroupKey}", "latestVersions") is not { } body) return;
-        var contracts = JsonConvert.DeserializeObject<Dictionary<string, string>>(body)!.ToArray();
+        var published = await Ask<string>($"published?sid={settings.MoxarisSiteAccessId}&gkey={settings.MoxarisGroupKey}", "latestVersions");
+        if (published?.ToArray() is not { } contracts) return;
         if (contracts.Length < 2)
         {
             Log.Error($"[Clickwrap] Update contract ids error. Only {contracts.Length} contract id's found.");
@@ -78,10 +77,9 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     {
         // What one user signed says nothing about another.
         if (signedUser != userId) (signedUser, UserHasSignedLatest) = (userId, false);
-        var body = await Send(HttpMethod.Get,
+        var signed = await Ask<bool>(
             $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
-        if (body == null || signedUser != userId) return false;
-        var signed = JsonConvert.DeserializeObject<Dictionary<string, bool>>(body)!;
+        if (signed == null || signedUser != userId) return false;
         UserHasSignedLatest = Array.TrueForAll(latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
         return true;
     }
@@ -97,6 +95,21 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         var (id, version) = latest[(int)contract];
         return await Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
             + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
+    }
+
+    /// <summary>What is said of each contract, or null after a log line.</summary>
+    private async Task<Dictionary<string, T>?> Ask<T>(string relativeUri, string responseType)
+    {
+        if (await Send(HttpMethod.Get, relativeUri, responseType) is not { } body) return null;
+        try
+        {
+            return JsonConvert.DeserializeObject<Dictionary<string, T>>(body);
+        }
+        catch (JsonException exception)
+        {
+            Log.Error($"[Clickwrap] Send {responseType} error. {exception.Message}");
+            return null;
+        }
     }
 
     /// <summary>The answer, or null after a log line.</summary>

@@ -5,25 +5,47 @@ using Moxaris.Looks;
 
 namespace Moxaris.Apps;
 
-/// <summary>Starts the app anew in place, and deletes accounts.</summary>
+/// <summary>Starts the app, starts it anew in place, and ends sign-ins and accounts.</summary>
 public static class MoxarisAppManager
 {
     public const int MainScene = 1;
 
+    private const int FirstScene = 0;
+
     /// <summary>The start-up has come to the choice of the first screen.</summary>
     public static bool AppFinishInitialization { get; internal set; }
+
+    /// <summary>Comes before everything else, once in a process. The first scene begins with the next frame and leads to the main one.</summary>
+    public static void StartApp()
+    {
+        CrashReporter.Initialize();
+        AnalyticsReporter.AddReporter(new MixpanelService());
+        CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
+        Scenes.Define(FirstScene, "First", () => new Node("Start").Add<LoadScene>());
+        Scenes.Define(MainScene, "Main", TavrelApp.BuildMainScene);
+        Scenes.LoadAsync(FirstScene);
+    }
 
     public static void ReloadApp()
     {
         AppFinishInitialization = false;
-        CustomInstrumentationManager.Instance.FinishAllTransactions();
         SingleRealtimeLook.Unload();
+        CustomInstrumentationManager.Instance.FinishAllTransactions();
         AssetCatalogs.Clear();
+        // What the context holds may need the services to end.
         MoxarisSceneContext.CleanupContext();
         ServiceManager.Dispose();
         MoxarisSceneManager.LoadScene(MainScene);
     }
 
+    public static void SignOut()
+    {
+        AccountServiceProvider.Instance?.SignOut();
+        ForgetSignIn();
+        ReloadApp();
+    }
+
+    /// <summary>The app then begins as on a new device. Nothing changes when the account can't be deleted.</summary>
     public static async Task DeleteAccount()
     {
         if (AccountServiceProvider.Instance is not { } account || !await account.DeleteUserAsync())
@@ -31,15 +53,19 @@ public static class MoxarisAppManager
             Log.Error("Can't delete the account");
             return;
         }
+        ForgetSignIn();
         if (ServiceManager.Get<MoxarisAppStateManager>() is { } states)
         {
             states.RemovePermanentState(StateNames.HasSeenOnboarding);
             states.RemovePermanentState(StateNames.HasSeenUnlockablesScreen);
-            states.RemovePermanentState(StateNames.MoxarisOnboarding);
-            states.RemovePermanentState(AccountStateNames.UserToken);
-            states.RemoveState(StateNames.UserLoggedIn);
         }
-        SecureStore.Delete(AccountStateNames.UserToken);
         ReloadApp();
+    }
+
+    private static void ForgetSignIn()
+    {
+        SecureStore.Delete(AccountStateNames.UserToken);
+        // Earlier versions kept it there.
+        ServiceManager.Get<MoxarisAppStateManager>()?.RemovePermanentState(AccountStateNames.UserToken);
     }
 }

@@ -78,11 +78,10 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // The manager outlives a reload, so its tags ask for the screens of the moment.
         CustomInstrumentationManager.Initialize(new()
         {
-            ["screenId"] = () => ServiceManager.Get<IScreenService>()?.CurrentScreenId,
-            ["contentVersion"] = () => ServiceManager.Get<AddressablesCatalogProvider>() is { } provider
-                ? ServiceManager.Get<AddressablesCatalogService>()?.TryGetContentVersion(provider.ContentTypes[0]) : null,
+            ["screenId"] = () => ServiceManager.TryGet<IScreenService>()?.CurrentScreenId,
+            ["contentVersion"] = () => ServiceManager.TryGet<AddressablesCatalogProvider>() is { } provider
+                ? ServiceManager.TryGet<AddressablesCatalogService>()?.TryGetContentVersion(provider.ContentTypes[0]) : null,
         });
-        CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
         InitializeGuarded().Forget();
     }
 
@@ -124,7 +123,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
-        AnalyticsReporter.AddReporter(new MixpanelService());
         Clock.TargetFrameRate = Clock.RefreshRate;
         await Waits.NextFrame(Lifetime);
         BuildStage(Components.screenCanvas!);

@@ -22,7 +22,7 @@ internal sealed class AppSession : IDisposable
 
     public bool IsChangingScreens => gallery == null && Screens?.IsInTransition != false;
 
-    private static IScreenService? Screens => ServiceManager.Get<IScreenService>();
+    private static IScreenService? Screens => ServiceManager.TryGet<IScreenService>();
 
     public void UseFreshData() => UseData(freshData = Directory.CreateTempSubdirectory("moxaris").FullName);
 

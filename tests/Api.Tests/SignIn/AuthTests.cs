@@ -132,7 +132,8 @@ public sealed class AuthTests : IDisposable
     [InlineData(400, """{"__type":"CodeMismatchException","message":"m"}""", typeof(CodeMismatchException), "m")]
     [InlineData(400, """{"__type":"UserLambdaValidationException","message":"m"}""", typeof(Services.Auth.Exception), "UserLambdaValidationException: m")]
     [InlineData(201, """{"__type":"NotAuthorizedException","message":"m"}""", typeof(NotAuthorizedException), "m")]
-    [InlineData(500, "", typeof(JsonSerializationException), "The identity provider gave no reason.")]
+    [InlineData(500, """{"__type":"InternalErrorException","message":"m"}""", typeof(HttpRequestException), "The identity provider is out of order: 500")]
+    [InlineData(200, "<html>", typeof(HttpRequestException), "Somebody else answered than the identity provider.")]
     public async Task Refusals_have_types(int status, string body, Type type, string message)
     {
         wire.Answer = _ => Wire.Reply(status, body);

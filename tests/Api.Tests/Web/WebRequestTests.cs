@@ -86,6 +86,27 @@ public class WebRequestTests
         Assert.Equal(error, request.Error);
     }
 
+    [Fact]
+    public async Task An_answer_that_stops_half_way_ends_the_wait()
+    {
+        using var wire = new Wire();
+        wire.Answer = _ => new(System.Net.HttpStatusCode.OK) { Content = new StreamContent(new StoppingStream()) };
+        var request = new WebRequest("https://media.moxaris.test/look.png") { Patience = TimeSpan.FromMilliseconds(50) };
+        Assert.Equal(WebRequestResult.ConnectionError, await request.Send());
+    }
+
+    private sealed class StoppingStream : MemoryStream
+    {
+        private bool hasBegun;
+
+        public override async ValueTask<int> ReadAsync(Memory<byte> piece, CancellationToken stop = default)
+        {
+            if (hasBegun) await Task.Delay(Timeout.Infinite, stop);
+            hasBegun = true;
+            return 1;
+        }
+    }
+
     /// <summary>Takes a body slowly, and answers only those who send one.</summary>
     private sealed class SlowHandler : HttpMessageHandler
     {

@@ -55,7 +55,7 @@ public sealed class GraphQLServiceTests : SignedInTest
         Run(SignIn("+14155550150"));
         var service = NewService();
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.BadGateway))) Assert.Null(Run(service.GetMyProfile()));
-        Assert.Equal(["exception [ConsumerGQLService] No answer to GetMyProfile."], Problems);
+        Assert.Equal(["exception HTTP 502 Bad Gateway", "exception [ConsumerGQLService] No answer to GetMyProfile."], Problems);
         Assert.NotNull(Run(service.GetMyProfile()));
 
         Assert.Null(Run(new ConsumerGQLService(new(), Account).GetMyProfile()));

@@ -13,6 +13,7 @@ public class ErrorTextTests
         { new TimeoutException(), Unreachable },
         { new TaskCanceledException(), Unreachable },
         { new ApiException(0, "Connection refused"), Unreachable },
+        { new ApiException(500, "Error calling GetUser: <html>"), Unreachable },
         { new InvalidOperationException("Wrong confirmation code"), "Please enter a valid verification code" },
         { new InvalidOperationException("UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!."), "Too many confirmation code requests!" },
         { new InvalidOperationException("UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."), "Too many wrong OTP entries!" },

@@ -1,4 +1,3 @@
-using System.Net;
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
 using Moxaris.Services.Api;
@@ -89,10 +88,9 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
 
     private static async Task Put(string address, byte[] data, CancellationToken stop)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Put, ExactUri.Create(address)) { Content = new ByteArrayContent(data) };
-        using var response = await Http.Client.SendAsync(request, stop);
-        if ((int)response.StatusCode >= 400) response.EnsureSuccessStatusCode();
-        if (response.StatusCode != HttpStatusCode.OK) Report($"S3 Upload didn't finish with OK status. {response.StatusCode}");
+        var request = new WebRequest(address, "PUT", data);
+        if (await request.Send(stop) != WebRequestResult.Success) throw new HttpRequestException(request.Error);
+        if (request.ResponseCode != 200) Report($"S3 Upload didn't finish with OK status. {(System.Net.HttpStatusCode)request.ResponseCode}");
     }
 
     private async Task<S3DownloadResponse> Download(string distributionUrl, string fileName)
@@ -101,9 +99,11 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
         {
             var path = DiskCache.PathOf(fileName);
             using var limit = new CancellationTokenSource(patience);
-            using var response = await Http.Client.GetAsync(ApiUtils.FormatUrlToHttps(distributionUrl), HttpCompletionOption.ResponseHeadersRead, limit.Token);
-            response.EnsureSuccessStatusCode();
-            await SafeFile.WriteAsync(path, file => response.Content.CopyToAsync(file, limit.Token));
+            await SafeFile.WriteAsync(path, async file =>
+            {
+                var request = new WebRequest(ApiUtils.FormatUrlToHttps(distributionUrl)) { Target = file };
+                if (await request.Send(limit.Token) != WebRequestResult.Success) throw new HttpRequestException(request.Error);
+            });
             cache.AddEntry(distributionUrl, path);
             await cache.SaveAsync();
             return new(true, path);

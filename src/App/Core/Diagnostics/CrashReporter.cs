@@ -24,11 +24,17 @@ public static class CrashReporter
 {
     private static readonly List<ICrashLogger> CurrentLoggers = [];
 
-    static CrashReporter() => ProcessStatics.OnReset(() =>
+    static CrashReporter()
     {
-        CurrentLoggers.Clear();
-        Engine.Log.ExceptionHandler = null;
-    });
+        // The clients don't know the app, so they are told where their reports go.
+        (ApiLog.Info, ApiLog.Breadcrumb, ApiLog.Warning, ApiLog.Error, ApiLog.Failure) =
+            (Engine.Log.Info, message => Log(message, LogSeverity.Log), LogWarning, LogError, LogHandledException);
+        ProcessStatics.OnReset(() =>
+        {
+            CurrentLoggers.Clear();
+            Engine.Log.ExceptionHandler = null;
+        });
+    }
 
     /// <summary>Comes before everything else that the app does.</summary>
     public static void Initialize()
@@ -37,9 +43,6 @@ public static class CrashReporter
         AddLogger(new SentryLogger());
         // Failures in hooks, frame steps and tasks that nobody awaits.
         Engine.Log.ExceptionHandler = LogHandledException;
-        // The clients don't know the app, so they are told where their reports go.
-        (ApiLog.Info, ApiLog.Breadcrumb, ApiLog.Warning, ApiLog.Error, ApiLog.Failure) =
-            (Engine.Log.Info, message => Log(message, LogSeverity.Log), LogWarning, LogError, LogHandledException);
     }
 
     /// <summary>Takes one logger of each type; a second one is refused.</summary>

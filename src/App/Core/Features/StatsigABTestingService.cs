@@ -58,8 +58,18 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     public T GetObjectFromConfig<T>(string configName, string key) =>
         (client.GetConfig(configName)[key] ?? throw new KeyNotFoundException($"The configuration {configName} has no {key}.")).ToObject<T>()!;
 
-    public void GetAllKeysFromConfig(string configName, List<string> keys) =>
-        keys.AddRange(client.GetConfig(configName).Properties().Select(property => property.Name));
+    /// <summary>None without values.</summary>
+    public void GetAllKeysFromConfig(string configName, List<string> keys)
+    {
+        try
+        {
+            keys.AddRange(client.GetConfig(configName).Properties().Select(property => property.Name));
+        }
+        catch (InvalidOperationException exception)
+        {
+            LogFailure(exception);
+        }
+    }
 
     public Task<bool> SetUser(string userId) => Succeeds(async stop =>
     {

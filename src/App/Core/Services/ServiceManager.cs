@@ -39,13 +39,13 @@ public static partial class ServiceManager
     /// <inheritdoc cref="GetService{T}"/>
     public static T? Get<T>(object? context = null, string? id = null) where T : class => (T?)Get(typeof(T), context, id);
 
+    /// <summary>For those who can do without it, such as while the app starts: a miss is no warning.</summary>
+    public static T? TryGet<T>(object? context = null) where T : class => (T?)Look(typeof(T), context, null);
+
     public static object? Get(Type serviceType, object? context = null, string? id = null)
     {
-        var answers = resolvedServicesCache.GetOrCreateValue(context ?? nobody);
-        if (answers.TryGetValue((serviceType, id, false), out var known) && Exists(known)) return known;
-        var service = Find(serviceType, context, id);
+        var service = Look(serviceType, context, id);
         if (service == null) ReportMiss(serviceType, context);
-        else answers[(serviceType, id, false)] = service;
         return service;
     }
 
@@ -98,6 +98,15 @@ public static partial class ServiceManager
         resolvedServicesCache.Clear();
         singletonLifetimeScope = null;
         IsAppInitialized = false;
+    }
+
+    private static object? Look(Type serviceType, object? context, string? id)
+    {
+        var answers = resolvedServicesCache.GetOrCreateValue(context ?? nobody);
+        if (answers.TryGetValue((serviceType, id, false), out var known) && Exists(known)) return known;
+        var service = Find(serviceType, context, id);
+        if (service != null) answers[(serviceType, id, false)] = service;
+        return service;
     }
 
     private static object? Find(Type serviceType, object? context, string? id = null) =>

@@ -129,6 +129,7 @@ public sealed partial class UsernameScreenBehaviour(
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
+        accepted = null;
         screen.OnUsernameSubmit += HandleUsernameCta;
         screen.InitializeView(skipWelcome: !states.GetState<bool>(StateNames.ExistingUserWithoutUsername));
     }

@@ -1,6 +1,5 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -44,13 +43,13 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
 
     protected override void OnScreenInitialized()
     {
-        SignOutButton.Clicked.Add(() => Logic.SignOut());
+        SignOutButton.Clicked.Add(MoxarisAppManager.SignOut);
         AgainButton.Clicked.Add(() => Logic.ShowAvatar());
     }
 }
 
 public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IUserUnifiedMoxari avatar,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, MoxarisAppStateManager states) : BehaviourBase(screen)
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -85,13 +84,5 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService ac
     {
         screen.spinner.Node.IsActive = isLoading;
         screen.FailureText.Node.IsActive = screen.AgainButton.Node.IsActive = hasFailed;
-    }
-
-    public void SignOut()
-    {
-        account.SignOut();
-        SecureStore.Delete(AccountStateNames.UserToken);
-        states.RemovePermanentState(StateNames.MoxarisOnboarding);
-        MoxarisAppManager.ReloadApp();
     }
 }

@@ -205,6 +205,8 @@ public sealed class ConfirmationCodeSignInBehaviour(
     IClickwrapService agreements, IABTestingService experiments, SignedInRoute route)
     : SignInBehaviourBase(screen, account, model, states)
 {
+    private CustomAuth.ConfirmationRequiredChallenge? confirmed;
+
     /// <summary>The terms are shown, since their latest versions aren't signed.</summary>
     public event Action? OnNeedsAcceptToSPP;
 
@@ -221,8 +223,13 @@ public sealed class ConfirmationCodeSignInBehaviour(
         try
         {
             var challenge = Model.ConfirmationChallenge ?? throw new InvalidOperationException("Please ask for a new code.");
-            await challenge.Confirm(code);
-            CrashReporter.Log("Successful challenge confirmation", LogSeverity.Log);
+            // A code counts only once. Who pressed Next again because of what comes after it goes on there.
+            if (challenge != confirmed)
+            {
+                await challenge.Confirm(code);
+                confirmed = challenge;
+                CrashReporter.Log("Successful challenge confirmation", LogSeverity.Log);
+            }
             await SetUserSignedIn();
         }
         catch (Exception exception)

@@ -66,7 +66,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
 
     /// <summary>What people are told. The network's own words help nobody.</summary>
     public static string TextOf(Exception exception) =>
-        exception is HttpRequestException or OperationCanceledException or TimeoutException or ApiException { ErrorCode: 0 }
+        exception is HttpRequestException or OperationCanceledException or TimeoutException or ApiException
             ? Unreachable : exception.Message;
 
     protected virtual Task OnSignedIn() => Task.CompletedTask;

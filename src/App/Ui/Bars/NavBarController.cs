@@ -58,7 +58,7 @@ public sealed class NavBarController : Component
     protected override void OnStart()
     {
         screens = ServiceManager.GetService<IScreenService>(this);
-        icons = ServiceManager.GetService<IAvatarIconSource>(this);
+        icons = ServiceManager.TryGet<IAvatarIconSource>(this);
         if (screens != null) screens.OnScreenEnter += DisplayNavBar;
         if (icons != null) icons.AvatarIconReady += IconUpdated;
     }

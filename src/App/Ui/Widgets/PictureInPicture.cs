@@ -50,7 +50,7 @@ public sealed class PictureInPictureController : Component
     /// <summary>For those who open and close it for others; the window itself doesn't look at it.</summary>
     public bool canBeDisabled { get; set; }
 
-    private static InputProvider? Input => ServiceManager.Get<InputProvider>();
+    private static InputProvider? Input => ServiceManager.TryGet<InputProvider>();
 
     public void Enable()
     {
