@@ -22,6 +22,8 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 
     public Node LooksViewObject => Node;
 
+    public bool IsShownWhenReady { get; set; } = true;
+
     /// <summary>The stage keeps whom it has until all of the look is there.</summary>
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
@@ -35,6 +37,8 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         await SetDefinition(look);
         isReadyToShow = body.Enabled = true;
+        if (!IsShownWhenReady) Node.IsActive = false;
+        // It may be gone by now.
         if (IsActiveAndEnabled) EnterStage();
         // Walls that one looks through look for the stage's camera.
         SceneController.Node.IsActive = true;
@@ -99,7 +103,7 @@ public static class LooksViewFactory
     private const string Path = "Looks/LooksRealtimeView";
 
     /// <param name="begun">Gets the view at once, to be able to clean it up before it is done.</param>
-    public static async Task<IRealtimeLookView> CreateRealtimeLook(LookData look, LooksDependencies dependencies, Action<IRealtimeLookView>? begun = null)
+    public static async Task<IRealtimeLookView> CreateRealtimeLook(LookData look, LooksDependencies dependencies, Action<LookRealtimeView>? begun = null)
     {
         var view = BuiltInResources.Load<Node>(Path)!.Copy(null).Get<LookRealtimeView>()!;
         begun?.Invoke(view);

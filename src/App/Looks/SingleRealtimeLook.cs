@@ -12,7 +12,8 @@ public static class SingleRealtimeLook
     private const int thumbnailWidth = 409, thumbnailHeight = 614;
 
     private static LastWish wishes = new();
-    private static IRealtimeLookView? unfinished;
+    private static LookRealtimeView? unfinished;
+    private static bool isWanted;
     private static LookData currentLook;
 
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
@@ -47,15 +48,20 @@ public static class SingleRealtimeLook
         else CrashReporter.Log("A look already exist", LogSeverity.Log);
     }
 
+    /// <summary>Who doesn't want to see it any more by the time when it is there says so with <see cref="IsEnabled"/>.</summary>
+    /// <inheritdoc cref="Create"/>
     public static async Task CreateAndEnable(LookData look)
     {
+        isWanted = true;
         await Create(look);
-        IsEnabled(true);
+        if (isWanted) IsEnabled(true);
     }
 
     public static void IsEnabled(bool isEnabled)
     {
-        if (RealtimeLookView?.LooksViewObject.OrNull() is { } view) view.IsActive = isEnabled;
+        isWanted = isEnabled;
+        if (unfinished != null) unfinished.IsShownWhenReady = isEnabled;
+        else if (RealtimeLookView?.LooksViewObject.OrNull() is { } view) view.IsActive = isEnabled;
         else CrashReporter.LogError("LookViewObject isn't available to toggle");
     }
 
@@ -183,7 +189,7 @@ public static class SingleRealtimeLook
             await view.SetDefinition(look);
             return view;
         }
-        IRealtimeLookView? made = null;
+        LookRealtimeView? made = null;
         try
         {
             return await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look, dependencies, begun => made = unfinished = begun);

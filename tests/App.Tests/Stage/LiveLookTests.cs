@@ -135,6 +135,23 @@ public class LiveLookTests : ContentTest
     }
 
     [Fact]
+    public void Who_leaves_before_a_look_is_there_does_not_meet_it_elsewhere()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { SceneId = Rooftop };
+        var other = PlainPerformer.Make("Other", Color.White);
+        // The first look is made, the second one set.
+        foreach (var id in (string[])["first", "second"])
+        {
+            var entering = SingleRealtimeLook.CreateAndEnable(look with { Id = id });
+            SingleRealtimeLook.IsEnabled(false);
+            other.Node.IsActive = true;
+            Run(entering);
+            Assert.Equal((id, true, false), (SingleRealtimeLook.GetLookId(), other.IsActiveAndEnabled, SingleRealtimeLook.RealtimeLookView!.LooksViewObject.IsActive));
+        }
+        Assert.DoesNotContain(Reports, report => report.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Who_comes_back_onto_the_stage_finds_it_as_they_left_it()
     {
         var look = new LookData(People.All[0].SerializeDefinition()) { Id = "mine", SceneId = Rooftop, AnimationId = "Groove" };
