@@ -14,11 +14,11 @@ public sealed class LocalBackend : IAsyncDisposable
     private readonly Server server;
     private volatile string code = "";
 
-    private LocalBackend(string contentFolder)
+    private LocalBackend(string contentFolder, string seed)
     {
         server = Server.StartAsync(new()
         {
-            DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = "empty", CodeSent = (_, sent) => code = sent,
+            DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = seed, CodeSent = (_, sent) => code = sent,
         }).Result;
         var hosts = new HostMapHandler(server.Port);
         (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
@@ -27,7 +27,8 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>The last one-time code.</summary>
     public string Code => code;
 
-    public static LocalBackend Start(string contentFolder = "") => new(contentFolder);
+    /// <param name="seed">"full" has the people, looks and closets that every new data folder begins with.</param>
+    public static LocalBackend Start(string contentFolder = "", string seed = "empty") => new(contentFolder, seed);
 
     /// <summary>Signs a new user up and in, as the app does.</summary>
     public async Task<AuthClient> SignIn(string phoneNumber)

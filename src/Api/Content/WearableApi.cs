@@ -13,10 +13,10 @@ public partial interface IWearableApi : IApiAccessor
     Wearable? CreateWearable(WearableCreate? body);
 
     /// <summary>What this user offers to others.</summary>
-    [Operation("GET /wearable/thrift?userId")]
+    [Operation("GET /wearable/thrift?userId", IsBrief = true)]
     WearableThriftList? GetWearables(string? userId);
 
-    [Operation("GET /wearable/{wearableIds}")]
+    [Operation("GET /wearable/{wearableIds}", IsBrief = true)]
     List<Wearable>? GetWearablesById(List<string>? wearableIds);
 
     [Operation("PATCH /wearable")]

@@ -1,5 +1,7 @@
 using Moxaris.Assets;
+using Moxaris.Closet;
 using Moxaris.Components.Avatars;
+using Moxaris.Content;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -27,6 +29,9 @@ internal static class AppServices
         new ImageLoaderInstaller(),
         new ProminentColorInstaller(),
         new NativeMobilePluginsInstaller(),
+        new ClosetServiceInstaller(),
+        new WearableServiceInstaller(),
+        new AvatarCmsInstaller(),
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),
         new OwnAvatarInstaller(),

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Blocking;
+using Moxaris.Service.Rewards;
 using Moxaris.Services.Api;
 using Moxaris.Social;
 
@@ -13,7 +14,13 @@ public sealed class UserDataServicesInstaller : IMoxarisInstaller
         builder.Register(() => new SocialUserApi(ServiceManager.Get<SocialApiConfiguration>())).As<ISocialUserApi>();
         builder.Register(() => new UserV2Api(ServiceManager.Get<SocialApiConfiguration>())).As<IUserV2Api>();
         builder.Register<SocialUserService>().As<ISocialUserService>().AsSelf();
-        if (FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true)
+        if (IsOn(SharedFeatureFlags.UnlockablesMiniScope) || IsOn(TavrelFeatureFlags.UnlockablesFullScope))
+        {
+            builder.Register(() => new RewardApi(ServiceManager.Get<SocialApiConfiguration>())).As<IRewardApi>();
+            builder.Register<RewardsRepository>().As<IRewardsRepository>();
+            builder.Register<RewardsService>().As<IRewardsService>().AsSelf();
+        }
+        if (!IsOn(TavrelFeatureFlags.LookRating))
         {
             builder.Register<LegacySocialUserDataRepository>().As<ISocialUserDataRepository>();
             return;
@@ -24,6 +31,8 @@ public sealed class UserDataServicesInstaller : IMoxarisInstaller
         builder.Register(() => new LeaderboardService(new LeaderboardApiDataRepository(
             new LeaderboardApi(ServiceManager.Get<SocialApiConfiguration>()), ServiceManager.Get<IAccountService>()!))).As<ILeaderboardService>();
     }
+
+    internal static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 }
 
 /// <summary>What screens find in the context to read posts, follow people and search for them.</summary>
@@ -31,17 +40,15 @@ internal static class SocialServices
 {
     public static void Register(MoxarisContext context, SocialApiConfiguration configuration, IAccountService account)
     {
-        static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
-
-        if (IsOn(TavrelFeatureFlags.SocialM4)) context.RegisterUserSearchService(new(account.Environment, AppSettings.UserSearch));
+        if (UserDataServicesInstaller.IsOn(TavrelFeatureFlags.SocialM4)) context.RegisterUserSearchService(new(account.Environment, AppSettings.UserSearch));
         var feedApi = new FeedApi(configuration);
         context.RegisterFeedService(new FeedService(
-            IsOn(TavrelFeatureFlags.LookRating) ? new FeedWithTagsApiDataRepository(feedApi) : new FeedApiDataRepository(feedApi)));
-        if (IsOn(TavrelFeatureFlags.SocialM2))
+            UserDataServicesInstaller.IsOn(TavrelFeatureFlags.LookRating) ? new FeedWithTagsApiDataRepository(feedApi) : new FeedApiDataRepository(feedApi)));
+        if (UserDataServicesInstaller.IsOn(TavrelFeatureFlags.SocialM2))
             context.RegisterFollowService(new FollowService(new FollowApiDataRepository(new FollowApi(configuration))));
 
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-        if (!IsOn(TavrelFeatureFlags.BackendBlocking))
+        if (!UserDataServicesInstaller.IsOn(TavrelFeatureFlags.BackendBlocking))
         {
             context.RegisterBlockService(new LocalBlockService(states));
             return;

@@ -1,6 +1,5 @@
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
-using Moxaris.Content;
 
 namespace Moxaris.Stage;
 
@@ -9,8 +8,6 @@ public sealed class StageServicesInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register<CmsMoxarisApiDataSource>().As<ICmsDataSource>();
-        builder.Register<CmsApiService>();
         builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>();
         builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>();
         builder.Register<AddressablesAnimationLoader>().As<IAnimationLoader>();

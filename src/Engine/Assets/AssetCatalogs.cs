@@ -18,6 +18,9 @@ public static class AssetCatalogs
     /// <summary>What names in braces stand for inside the paths of catalogues that are loaded from now on.</summary>
     public static Dictionary<string, string> Properties { get; } = [];
 
+    /// <summary>Changes whenever something may be found that wasn't there, or is gone.</summary>
+    public static int Version { get; private set; }
+
     /// <summary>
     /// Adds a catalogue, in place of an earlier one of the same name. Their order is that of the calls. After a failure,
     /// what was known stays.
@@ -73,6 +76,7 @@ public static class AssetCatalogs
 
     private static void Index()
     {
+        Version++;
         answers.Clear();
         byKey.Clear();
         foreach (var location in catalogs.Values.SelectMany(locations => locations))

@@ -7,9 +7,10 @@ namespace Moxaris.App.Tests.Accounts;
 /// <summary>The app's services without its screens, against the local ones.</summary>
 public abstract class SignedInTest : AppTest
 {
-    protected SignedInTest()
+    /// <inheritdoc cref="LocalBackend.Start"/>
+    protected SignedInTest(string contentFolder = "", string seed = "empty")
     {
-        Backend = LocalBackend.Start();
+        Backend = LocalBackend.Start(contentFolder, seed);
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = new ServerOptions().SigningKey;
         StartServices();
     }

@@ -53,7 +53,7 @@ public class StageRulesTests : AppTest
 
         (first, second) = (records.Get(), records.Get());
         source.Answers[1].SetResult([1, 2]);
-        Assert.Same(Run(first), Run(second));
+        Assert.Equal(Run(first), Run(second));
         Run(first).Clear();
         Assert.Equal([1, 2], Run(records.Get()));
         Assert.Equal(2, source.Answers.Count);

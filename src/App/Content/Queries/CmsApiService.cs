@@ -32,16 +32,30 @@ public sealed class CmsMoxarisApiDataSource : ICmsDataSource
 /// <summary>Which of the records somebody wants, and in which order.</summary>
 public sealed record CmsFetchedRecordsProcessor<TAsset>(Predicate<TAsset> Selector, Func<List<TAsset>, List<TAsset>> Sorter);
 
-/// <summary>Asks for content records once for each query, and remembers the answer until the app reloads. Each caller gets a list of its own.</summary>
+/// <summary>
+/// Asks for content records once for each query, and remembers the answer until the app reloads. Each caller gets a list of
+/// its own, selected and sorted as it wishes. A request that failed is made again by the next call.
+/// </summary>
 public sealed class CmsApiService(ICmsDataSource dataSource)
 {
-    private readonly Dictionary<int, object> recordCaches = [];
+    private readonly Dictionary<int, Task> requests = [];
 
     public async Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams, CmsFetchedRecordsProcessor<T>? processor = null)
     {
         var key = requestParams.GetHashKey();
-        if (!recordCaches.TryGetValue(key, out var known)) recordCaches[key] = known = await dataSource.FetchRecordsAsync<T>(requestParams);
-        List<T> records = known is List<T> list ? [.. list] : [];
-        return processor == null ? records : processor.Sorter(records.FindAll(processor.Selector));
+        if (!requests.TryGetValue(key, out var known)) requests[key] = known = dataSource.FetchRecordsAsync<T>(requestParams);
+        if (known is not Task<List<T>> request) return [];
+        List<T> records;
+        try
+        {
+            records = [.. await request];
+        }
+        catch
+        {
+            if (requests.GetValueOrDefault(key) == known) requests.Remove(key);
+            throw;
+        }
+        // Comparing thousands of names as people do takes longer than a frame may.
+        return processor == null ? records : await Task.Run(() => processor.Sorter(records.FindAll(processor.Selector)));
     }
 }

@@ -1,3 +1,5 @@
+using Moxaris.Engine.Assets;
+
 namespace Moxaris.Content;
 
 /// <summary>Takes records out of a list that the app can't use.</summary>
@@ -6,35 +8,28 @@ public abstract class CmsRecordsFilter<TRecord>
     public abstract Task FilterRecords(List<TRecord> recordsToFilter);
 }
 
-/// <summary>What all providers of content records have in common. Equal requests at the same time are one.</summary>
+/// <summary>Leaves only what the loaded catalogues have.</summary>
+public sealed class CmsRecordsFilterByAddressables<TRecord>(Func<TRecord, string?> addressGetter) : CmsRecordsFilter<TRecord>
+{
+    public override Task FilterRecords(List<TRecord> recordsToFilter)
+    {
+        recordsToFilter.RemoveAll(record => addressGetter(record) is not { } address || AssetCatalogs.Find(address).Count == 0);
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>What all providers of content records have in common. All share one request for each query.</summary>
 public abstract class CmsMetadataProviderBase<TAsset>(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<TAsset>>? filters = null)
 {
     private readonly CmsRecordsFilter<TAsset>[] filters = [.. filters ?? []];
-    private readonly Dictionary<int, Task<List<TAsset>>> requests = [];
 
-    /// <param name="onRecordsFetched">Gets the records before anybody else. It runs once for all who asked at the same time.</param>
+    /// <param name="onRecordsFetched">Gets the records before the caller.</param>
     protected async Task<List<TAsset>> FetchRecordsAsync(ICmsFetchRequestParameters requestParams, CmsFetchedRecordsProcessor<TAsset>? processor = null,
         Action<List<TAsset>>? onRecordsFetched = null)
     {
-        var key = requestParams.GetHashKey();
-        if (requests.TryGetValue(key, out var running)) return await running;
-        var request = Fetch();
-        if (!request.IsCompleted) requests[key] = request;
-        try
-        {
-            return await request;
-        }
-        finally
-        {
-            requests.Remove(key);
-        }
-
-        async Task<List<TAsset>> Fetch()
-        {
-            var records = await cmsApiService.FetchRecordsAsync(requestParams, processor);
-            foreach (var filter in this.filters) await filter.FilterRecords(records);
-            onRecordsFetched?.Invoke(records);
-            return records;
-        }
+        var records = await cmsApiService.FetchRecordsAsync(requestParams, processor);
+        foreach (var filter in filters) await filter.FilterRecords(records);
+        onRecordsFetched?.Invoke(records);
+        return records;
     }
 }

@@ -1,0 +1,121 @@
+using Moxaris.Accounts;
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+using Moxaris.Social;
+
+namespace Moxaris.Closet;
+
+/// <summary>
+/// What the user owns: bought pieces and earned rewards by their guids, designs by their ids. A closet that can't be read is
+/// an error, never an empty one.
+/// </summary>
+public interface IClosetService
+{
+    public readonly record struct NftInfo(string? Guid, int? Id);
+
+    public readonly record struct UnlockablesInfo(string? Guid, string? Id);
+
+    Task<List<string?>> GetOwnedNftGuids();
+
+    Task<List<NftInfo>> GetOwnedNftInfo();
+
+    /// <summary>The rewards that were claimed.</summary>
+    Task<List<UnlockablesInfo>> GetOwnedUnlockablesInfo();
+
+    Task<ClosetItemResponse?> GetClosetItems();
+
+    Task AddWearableToCloset(string? wearableId, string? fullAssetName);
+
+    Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy);
+
+    Task RemoveWearableFromCloset(string? wearableId, string? fullAssetName, string? createdBy);
+
+    /// <summary>Something came into the closet in another way, such as a claimed reward: the next list asks anew.</summary>
+    void Forget();
+}
+
+/// <summary>Keeps it on the back end. An answer counts for ten seconds, until something changes.</summary>
+public sealed class ClosetService : IClosetService
+{
+    private const string Reward = "REWARD";
+    private const int SecondsToSaveValidCache = 10;
+
+    private readonly IAccountService accountService;
+    private readonly IClosetApi closetApi;
+    private readonly TimeProvider time;
+    private readonly ChangesInOrder changes = new();
+    private Task<ClosetItemResponse>? lastRead;
+    private DateTimeOffset readAt;
+
+    public ClosetService(IAccountService accountService, IClosetApi closetApi, TimeProvider? time = null)
+    {
+        (this.accountService, this.closetApi, this.time) = (accountService, closetApi, time ?? TimeProvider.System);
+        accountService.UserChanged += Forget;
+    }
+
+    public static int? ToNullableInt(string? str) => int.TryParse(str, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    public async Task<List<string?>> GetOwnedNftGuids() => [.. (await Read()).Nfts!.Select(item => item.Guid)];
+
+    public async Task<List<IClosetService.NftInfo>> GetOwnedNftInfo() =>
+        [.. (await Read()).Nfts!.Select(item => new IClosetService.NftInfo(item.Guid, ToNullableInt(item.NftId)))];
+
+    public async Task<List<IClosetService.UnlockablesInfo>> GetOwnedUnlockablesInfo() =>
+        [.. (await Read()).Nfts!.Where(item => item.NftId == Reward).Select(item => new IClosetService.UnlockablesInfo(item.Guid, item.NftId))];
+
+    public async Task<ClosetItemResponse?> GetClosetItems() => await Read();
+
+    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await accountService.GetUserId());
+
+    public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) =>
+        Change(ClosetUpdateClosetUpdates.OpEnum.Deposit, wearableId, fullAssetName, createdBy);
+
+    public Task RemoveWearableFromCloset(string? wearableId, string? fullAssetName, string? createdBy) =>
+        Change(ClosetUpdateClosetUpdates.OpEnum.Withdraw, wearableId, fullAssetName, createdBy);
+
+    /// <summary>Also an answer that is on its way: it may be from before the change.</summary>
+    public void Forget() => lastRead = null;
+
+    private async Task<ClosetItemResponse> Read()
+    {
+        while (true)
+        {
+            if (lastRead is null or { IsFaulted: true } or { IsCanceled: true } || (lastRead.IsCompleted && readAt.AddSeconds(SecondsToSaveValidCache) <= time.GetUtcNow()))
+                lastRead = Fetch();
+            var read = lastRead;
+            var items = await read;
+            if (read == lastRead) return items;
+        }
+    }
+
+    private async Task<ClosetItemResponse> Fetch()
+    {
+        var items = await closetApi.GetClosetAsync(await accountService.GetUserId()) ?? new();
+        (items.Nfts, items.Wearables) = (items.Nfts ?? [], items.Wearables ?? []);
+        readAt = time.GetUtcNow();
+        return items;
+    }
+
+    private Task Change(ClosetUpdateClosetUpdates.OpEnum operation, string? wearableId, string? fullAssetName, string? createdBy) => changes.Run(wearableId, async () =>
+    {
+        var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
+        try
+        {
+            return await closetApi.UpdateClosetAsync(update, await accountService.GetUserId());
+        }
+        finally
+        {
+            // Also after a failure: the change may have arrived.
+            Forget();
+        }
+    });
+}
+
+public sealed class ClosetServiceInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register(() => new ClosetApi(ServiceManager.Get<SocialApiConfiguration>())).As<IClosetApi>();
+        builder.Register<ClosetService>().As<IClosetService>();
+    }
+}

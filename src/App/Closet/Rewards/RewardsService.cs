@@ -1,0 +1,71 @@
+using Moxaris.Closet;
+using Moxaris.Services.Api;
+using Moxaris.Social;
+using Progress = Moxaris.Services.Model.Reward;
+
+namespace Moxaris.Service.Rewards;
+
+/// <summary>What can be earned, as the experiment service lists it.</summary>
+public sealed class Reward
+{
+    /// <summary>The pieces that it opens.</summary>
+    public string[]? AssetIds;
+    public string? RewardId;
+    public string? CreatorUsername;
+    public string? AssetDescription;
+}
+
+public interface IRewardsRepository
+{
+    Task<List<Reward>> FetchAllRewards();
+
+    /// <summary>Claims it. Null after a failure.</summary>
+    Task<Progress?> UpdateRewardStatusAsync(string rewardId, string userId);
+}
+
+public interface IRewardsService
+{
+    /// <summary>The pieces that belong to rewards.</summary>
+    Task<List<string>> FetchAllRewards();
+
+    /// <summary>How far the user has come with each; empty when that can't be had.</summary>
+    Task<List<Progress>> GetAllRewardStatusAsync();
+
+    /// <summary>Claims it. An empty record after a failure.</summary>
+    Task<Progress> UpdateRewardStatusAsync(string rewardId, string userId);
+}
+
+public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService closetService) : IRewardsRepository
+{
+    private List<Reward> cachedAllRewards = [];
+
+    public Task<List<Reward>> FetchAllRewards()
+    {
+        if (cachedAllRewards.Count > 0) return Task.FromResult(cachedAllRewards);
+        try
+        {
+            cachedAllRewards = [.. DynamicConfigResolver.GetDynamicConfig<List<Reward>>("unlockables_config", "rewards_v1")];
+        }
+        catch (Exception)
+        {
+            CrashReporter.Log(" RewardsRepository failed to unlockable data ", LogSeverity.Error);
+        }
+        return Task.FromResult(cachedAllRewards);
+    }
+
+    public Task<Progress?> UpdateRewardStatusAsync(string rewardId, string userId) => Reported.OrDefault(async () =>
+    {
+        var claimed = await rewardApi.UpdateRewardStatusAsync(rewardId, userId);
+        closetService.Forget();
+        return claimed;
+    });
+}
+
+public sealed class RewardsService(IRewardsRepository repository, ISocialUserService socialUserService) : IRewardsService
+{
+    public async Task<List<string>> FetchAllRewards() => [.. (await repository.FetchAllRewards()).SelectMany(reward => reward.AssetIds ?? [])];
+
+    public async Task<List<Progress>> GetAllRewardStatusAsync() => await socialUserService.GetAllRewardStatusAsync() ?? [];
+
+    public async Task<Progress> UpdateRewardStatusAsync(string rewardId, string userId) => await repository.UpdateRewardStatusAsync(rewardId, userId) ?? new();
+}

@@ -1,0 +1,144 @@
+using Moxaris.Accounts;
+using Moxaris.Components.DataRepositoryFramework.Caching;
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+using Moxaris.Social;
+using Newtonsoft.Json;
+using Document = Moxaris.CustomWearables.Model.Wearable;
+
+namespace Moxaris.Closet;
+
+/// <summary>Clothes that people designed. Reads that fail throw.</summary>
+public interface IWearableService
+{
+    /// <summary>Saves a design, anew or under the id that it has, and puts it into the closet.</summary>
+    /// <returns>Its id. Null when it isn't saved, or isn't in the closet.</returns>
+    Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable);
+
+    /// <summary>Null when there is none.</summary>
+    Task<Wearable?> GetWearableByIdAsync(string id);
+
+    Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids);
+
+    /// <summary>What is in the closet now.</summary>
+    Task<List<Wearable>> GetAllOwnedWearablesAsync();
+
+    Task<List<string>> GetAllOwnedWearableIds();
+
+    void ClearCache();
+
+    /// <summary>What a user lets others take.</summary>
+    Task<WearableThriftList?> GetThriftableWearbles(string userId);
+}
+
+public sealed class WearableService : IWearableService
+{
+    private const int MostIdsInARequest = 50;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    private readonly IClosetService closetService;
+    private readonly IAccountService accountService;
+    private readonly IWearableApi wearableApi;
+    private readonly IWearableApi thriftingWearableApi;
+    private readonly DataRepositoryMemoryCache<Wearable> memoryCachedWearables = new(wearable => wearable.WearableId);
+    private readonly List<LateSave> lateSaves = [];
+
+    /// <param name="wearableApi">Designs are kept by the main back end.</param>
+    public WearableService(IClosetService closetService, IAccountService accountService, IWearableApi? wearableApi = null)
+    {
+        (this.closetService, this.accountService, this.wearableApi) = (closetService, accountService, wearableApi ?? new WearableApi());
+        thriftingWearableApi = new WearableApi(new SocialApiConfiguration(accountService));
+        accountService.UserChanged += ClearCache;
+    }
+
+    /// <summary>A save whose answer hadn't come when its caller gave up.</summary>
+    private sealed record LateSave(Document Document, string Json, Task<string?> Id);
+
+    public static string GetCategoryFromId(string id) => id.Split('-')[0];
+
+    public async Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable)
+    {
+        var json = JsonConvert.SerializeObject(wearable);
+        if (string.IsNullOrEmpty(wearableId) && lateSaves.Find(save => save.Document == wearable || save.Json == json) is { } late)
+        {
+            // The design may be there already. A second save of it changes that one.
+            if (!await InTime(late.Id)) return null;
+            wearableId = await late.Id;
+            if (wearableId != null && late.Json == json) return wearableId;
+        }
+        var saving = Save(wearable.TemplateId, wearableId, json, icon, isThriftable);
+        if (await InTime(saving)) return await saving;
+        Remember(new(wearable, json, saving));
+        return null;
+    }
+
+    public async Task<Wearable?> GetWearableByIdAsync(string id) => (await GetWearablesByIdsAsync([id])).FirstOrDefault();
+
+    public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids)
+    {
+        foreach (var page in ids.Where(id => !memoryCachedWearables.TryGetRecord(id, out _)).Distinct().Chunk(MostIdsInARequest))
+            memoryCachedWearables.BatchCacheRecords(await wearableApi.GetWearablesByIdAsync([.. page]));
+        return [.. ids.Select(id => memoryCachedWearables.TryGetRecord(id, out var known) ? known : null).OfType<Wearable>()];
+    }
+
+    public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => await GetWearablesByIdsAsync(await GetAllOwnedWearableIds());
+
+    public async Task<List<string>> GetAllOwnedWearableIds() => [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
+
+    public void ClearCache() => memoryCachedWearables.Clear();
+
+    public Task<WearableThriftList?> GetThriftableWearbles(string userId) => thriftingWearableApi.GetWearablesAsync(userId);
+
+    private static async Task<bool> InTime(Task task) => await Task.WhenAny(task, Task.Delay(Patience)) == task;
+
+    private async Task<string?> Save(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable)
+    {
+        var isNew = string.IsNullOrEmpty(wearableId);
+        var saved = await wearableApi.CreateWearableAsync(new(
+            fullAssetName: isNew ? null : $"{templateId.Replace('_', '-')}_{wearableId}", baseAssetName: templateId, category: GetCategoryFromId(templateId),
+            icon: icon, wearableDefinition: json, createdBy: await accountService.GetUserId(), thriftable: isThriftable));
+        if (saved?.WearableId == null) return null;
+        memoryCachedWearables.CacheRecord(saved);
+        Engine.Log.Info($"{(isNew ? "Created" : "Updated")} the asset = {saved.WearableId}");
+        return await Deposit(saved) || await Deposit(saved) ? saved.WearableId : null;
+    }
+
+    private async Task<bool> Deposit(Wearable wearable)
+    {
+        try
+        {
+            await closetService.AddWearableToCloset(wearable.WearableId, wearable.FullAssetName);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    private void Remember(LateSave late)
+    {
+        lateSaves.Add(late);
+        Finish().Forget();
+
+        async Task Finish()
+        {
+            try
+            {
+                await late.Id;
+            }
+            finally
+            {
+                // Whoever waits for it goes first.
+                await Waits.NextFrame();
+                lateSaves.Remove(late);
+            }
+        }
+    }
+}
+
+public sealed class WearableServiceInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<WearableService>().As<IWearableService>();
+}

@@ -1,0 +1,97 @@
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Closet;
+using Moxaris.Content;
+using Moxaris.CustomWearables.Model;
+using Moxaris.Engine.Assets;
+using Moxaris.Models;
+using Moxaris.Services.Api;
+using Moxaris.Social;
+
+namespace Moxaris.App.Tests.Closet;
+
+/// <summary>What belongs to the people that every new data folder begins with, and what there is to wear.</summary>
+public sealed class ClosetTests : SignedInTest
+{
+    private const string MainUser = "+12025550100";
+
+    public ClosetTests() : base(ContentTree.Folder, "full")
+    {
+        ContentTypes.Register();
+        AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
+        AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
+        foreach (var part in (string[])["static", "generative"]) LoadCatalog(part);
+    }
+
+    private static ClosetService Closet => new(Account, new ClosetApi(new SocialApiConfiguration(Account)));
+
+    [Fact]
+    public void The_wardrobe_has_what_everybody_has_and_what_one_owns()
+    {
+        Run(SignIn(MainUser));
+        var closet = Closet;
+        var (clothes, templates) = Providers(closet);
+        // All in one frame, and each gets what it asked for.
+        var (own, all, rewards, ownTemplates, allTemplates) = (clothes.GetAllAvailableAndOwnedAssetsAsync(false), clothes.GetAllAvailableAndOwnedAssetsAsync(true),
+            clothes.GetAllUnlockablesAvailableAsync(), templates.GetAllAvailableUgcwAssetsMetadataAsync(false), templates.GetAllAvailableUgcwAssetsMetadataAsync(true));
+        Run(Task.WhenAll(own, all, rewards, ownTemplates, allTemplates));
+
+        var owned = Run(closet.GetOwnedNftGuids());
+        Assert.Equal(owned.Order(), own.Result.Where(piece => piece.Domain == CmsAssetDomain.NFT).Select(piece => piece.Guid).Order());
+        Assert.Single(rewards.Result);
+        Assert.True(own.Result.Count < all.Result.Count && ownTemplates.Result.Count < allTemplates.Result.Count);
+        Assert.Equal(own.Result.Select(piece => piece.Subcategory).Order(), own.Result.Select(piece => piece.Subcategory));
+
+        Run(SignIn("+14155550190"));
+        Assert.DoesNotContain(Run(clothes.GetAllAvailableAndOwnedAssetsAsync(false)), piece => piece.Domain == CmsAssetDomain.NFT);
+        Assert.Empty(Run(clothes.GetAllUnlockablesAvailableAsync()));
+    }
+
+    [Fact]
+    public void A_design_is_in_the_closet_once_as_it_was_saved_last()
+    {
+        Run(SignIn("+14155550191"));
+        var (closet, document) = (Closet, Design("shirt-0001_template"));
+        var wearables = new WearableService(closet, Account);
+        Assert.Empty(Run(wearables.GetAllOwnedWearablesAsync()));
+
+        var id = Run(wearables.CreateWearableAsync(document, [1, 2], null, false));
+        document.Tags = ["mended"];
+        Assert.Equal(id, Run(wearables.CreateWearableAsync(document, [1, 2], id, false)));
+        foreach (var service in (WearableService[])[wearables, new(Closet, Account)])
+        {
+            var design = Assert.Single(Run(service.GetAllOwnedWearablesAsync()));
+            Assert.Equal((id, "shirt"), (design.WearableId, design.Category));
+            Assert.Contains("mended", design.WearableDefinition);
+        }
+
+        Run(closet.RemoveWearableFromCloset(id, null, null));
+        Assert.Empty(Run(wearables.GetAllOwnedWearablesAsync()));
+    }
+
+    [Fact]
+    public void What_the_catalogues_lack_comes_as_soon_as_they_have_it_and_a_failure_is_no_empty_list()
+    {
+        Run(SignIn(MainUser));
+        var service = new CmsApiService(new CmsMoxarisApiDataSource());
+        var faces = new AvatarDnaAssetMetadataFromApi(service, [new CmsRecordsFilterByAddressables<AvatarDnaAssetMetadata>(record => record.AssetAddress)]);
+        using (new WebAnswers(_ => WebAnswers.Refusal(System.Net.HttpStatusCode.InternalServerError)))
+            Assert.ThrowsAny<Exception>(() => Run(faces.GetDnaAssetsForTypeAsync(AvatarDnaAssetType.FacePreset)));
+        AssetCatalogs.Clear();
+        Assert.Empty(Run(faces.GetDnaAssetsForTypeAsync(AvatarDnaAssetType.FacePreset)));
+        foreach (var part in (string[])["static", "generative", "looks", "library"]) LoadCatalog(part);
+        Assert.NotEmpty(Run(faces.GetDnaAssetsForTypeAsync(AvatarDnaAssetType.FacePreset)));
+        Assert.Same(Run(faces.GetDnaAssetsForTypeAsync(AvatarDnaAssetType.EyeColor)), Run(faces.GetDnaAssetsForTypeAsync(AvatarDnaAssetType.EyeColor)));
+    }
+
+    private static (IAvatarPresetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider) Providers(IClosetService closet)
+    {
+        var service = new CmsApiService(new CmsMoxarisApiDataSource());
+        return (new AvatarPresetWearableMetadataFromApi(service, closet, [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(record => record.AssetAddress)]),
+            new AvatarUgcWearableTemplateMetadataFromApi(service, closet, []));
+    }
+
+    private static Wearable Design(string template) => new() { TemplateId = template, Splits = [] };
+
+    private static void LoadCatalog(string part) =>
+        Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+}
