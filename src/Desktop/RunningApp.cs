@@ -51,6 +51,7 @@ internal sealed class RunningApp : IDisposable
             DataFolder = Path.Combine(Folders.Data, "services"),
             ContentFolder = ContentTree.Folder,
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
+            MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             BegunAnew = folder => LoopContext.Post(() =>
             {
                 CrashReporter.LogError($"The data of the local services was damaged. It is kept in {folder}.");
@@ -64,6 +65,7 @@ internal sealed class RunningApp : IDisposable
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
+        OutsideMessages.Fetch();
         return running;
     }
 

@@ -40,4 +40,7 @@ public sealed record ServerOptions
 
     /// <summary>Gets every one-time code with its phone number, as the phone itself would. Runs on a pool thread.</summary>
     public Action<string, string> CodeSent { get; init; } = (_, _) => { };
+
+    /// <summary>A push, a message or a link waits to be taken.</summary>
+    public Action MessageSent { get; init; } = () => { };
 }

@@ -20,6 +20,7 @@ public static class MoxarisAppManager
     {
         CrashReporter.Initialize();
         AnalyticsReporter.AddReporter(new MixpanelService());
+        AnalyticsReporter.AddReporter(new Moxaris.Analytics.BrazeAnalyticsService());
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
         Scenes.Define(FirstScene, "First", () => new Node("Start").Add<LoadScene>());
         Scenes.Define(MainScene, "Main", TavrelApp.BuildMainScene);

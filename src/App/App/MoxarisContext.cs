@@ -4,6 +4,7 @@ using Moxaris.Blocking;
 using Moxaris.Clickwrap;
 using Moxaris.Components.Avatars;
 using Moxaris.Screens;
+using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.UI.Bars;
 
@@ -17,6 +18,7 @@ public sealed class MoxarisContext
     private UserAccountModel? userAccountModel;
     private IClickwrapService? clickwrapService;
     private IUserAvatarService? userAvatarService;
+    private IDeepLinkService? deepLinkService;
 
     public EventBus EventBus => EventBusSingleton.EventBus;
 
@@ -30,6 +32,8 @@ public sealed class MoxarisContext
     public HubspotService? HubspotService { get; set; }
 
     public IConsumerGQLService? ConsumerGQLService { get; set; }
+
+    public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
     public IFeedService? FeedService { get; set; }
 

@@ -110,6 +110,9 @@ public sealed class Driver : IDisposable
             case ["services", "off" or "silent"]: RunningApp.CutOff(isSilent: words[1] == "silent"); break;
             case ["services", "on"]: app.Services.Connect(); break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
+            case ["push", ..]: Send("push", ["title", "text", "ab_uri"], rest); break;
+            case ["message", ..]: Send("message", ["title", "text"], rest); break;
+            case ["link", ..]: Send("attribution", ["link"], rest); break;
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
             case ["fingers"]:
@@ -141,6 +144,10 @@ public sealed class Driver : IDisposable
             () => "There is no message with a code.");
         return code;
     }
+
+    // "push TITLE | TEXT | LINK"
+    private static void Send(string kind, string[] names, string rest) =>
+        Play(OutsideMessages.Send(kind, names.Zip(rest.Split('|', StringSplitOptions.TrimEntries)).ToDictionary(pair => pair.First, pair => pair.Second)));
 
     private static Node Seen(string name) =>
         ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");

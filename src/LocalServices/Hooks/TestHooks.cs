@@ -30,6 +30,7 @@ internal static class TestHooks
             {
                 var data = call.Read<JsonObject>().ToJsonString(Json.Options);
                 call.Db.Execute("insert into pending (kind, data) values (@kind, @data)", new { kind, data });
+                call.Backend.Database.Afterwards(_ => call.Backend.Options.MessageSent());
                 return Answer.Empty(202);
             });
         }

@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
+using Moxaris.Notifications;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 
@@ -58,6 +59,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService ac
         ShowUsername().Forget();
         ShowAvatar().Forget();
     }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen) => HomeVisit.Begin().Forget();
 
     public override void OnPostLeavingScreen(Screen? toScreen) => avatar.SetVisible(false);
 

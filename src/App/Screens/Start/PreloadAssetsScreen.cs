@@ -1,6 +1,7 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
+using Moxaris.Service.DeepLink;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -97,7 +98,12 @@ public sealed class PreloadAssetsBehaviour(
     private void GoOnBehind() => avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
 
     /// <summary>The home feed takes this place for those who are through with the onboarding, once it exists.</summary>
-    private Task OpenFirstScreen() => screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
+    private async Task OpenFirstScreen()
+    {
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
+        // A link may have led elsewhere, or nowhere.
+        if (screens.CurrentScreenId == screen.ScreenId) await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
+    }
 
     private async Task MakeSureOfAvatar()
     {

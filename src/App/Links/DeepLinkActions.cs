@@ -1,0 +1,103 @@
+using Moxaris.Apps;
+using Moxaris.Social.SocialUtils;
+
+namespace Moxaris.Service.DeepLink;
+
+/// <summary>Knows where each kind of link leads.</summary>
+public sealed class DeepLinkActionFactory : IDeepLinkActionFactory
+{
+    public const string Follow = "follow";
+    public const string Like = "like";
+    public const string Tag = "tag";
+    public const string Leaderboard = "leaderboard";
+    public const string UnlockablesMiniScope = "unlockablesminiscope";
+    public const string ThriftedMyItem = "thriftedmyitem";
+    public const string LookCreatedWithMyItem = "lookcreatedwithmyitem";
+
+    public IDeepLinkAction? CreateAction(string actionType, UrlData urlData)
+    {
+        switch (actionType)
+        {
+            case Follow: return new FollowDeepLinkAction(urlData);
+            case Like: return new LikeDeepLinkAction(urlData);
+            case Tag: return new TagLookDeepLinkAction(urlData);
+            case Leaderboard: return new LeaderboardDeepLinkAction(urlData);
+            case UnlockablesMiniScope: return new UnlockablesDeepLinkAction(urlData);
+            case ThriftedMyItem: return new ThrifitedMyItemDeepLinkAction(urlData);
+            case LookCreatedWithMyItem: return new LookCreatedWithMyItemDeepLinkAction(urlData);
+        }
+        CrashReporter.Log($"Invalid Deeplink action {actionType} url: {urlData.RawUrl}", LogSeverity.Warning);
+        return null;
+    }
+}
+
+/// <summary>To the profile of somebody.</summary>
+public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
+{
+    private const string UserIdKey = "userid";
+
+    protected string UserId => UrlData.Params[UserIdKey];
+
+    protected override async Task<bool> ProcessCustomActions()
+    {
+        try
+        {
+            var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", UserId);
+            if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
+            await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+}
+
+public sealed class FollowDeepLinkAction(UrlData urlData) : ProfileDeepLinkAction(urlData);
+
+public sealed class ThrifitedMyItemDeepLinkAction(UrlData urlData) : ProfileDeepLinkAction(urlData);
+
+/// <summary>To the post, if it is among the newest of its creator; else only to their profile.</summary>
+public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : ProfileDeepLinkAction(urlData)
+{
+    private const string FeedIdKey = "feedid";
+    private const int NewestPosts = 25;
+
+    protected override async Task<bool> ProcessCustomActions()
+    {
+        if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
+        var (posts, _) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(UserId, NewestPosts, null);
+        if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
+        CurrentFeed.SetFeedData(found);
+        await Screens.TransitionTo(ScreenName.FeedViewScreenWithTags, TransitionType.SlideLeft);
+        return true;
+    }
+}
+
+/// <summary>To the user's own profile, which opens the look.</summary>
+public class LikeDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
+{
+    protected override Task<bool> ProcessCustomActions() => Open(ScreenName.MyProfileScreen, TransitionType.None);
+}
+
+public sealed class TagLookDeepLinkAction(UrlData urlData) : LikeDeepLinkAction(urlData);
+
+public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
+{
+    private const string LeaderboardMode = "Leaderboard";
+
+    protected override Task<bool> ProcessCustomActions()
+    {
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetState("SocialFeedsScreenMode", LeaderboardMode);
+        return Open(ScreenName.SocialFeedsScreen, TransitionType.SlideLeft);
+    }
+}
+
+public sealed class UnlockablesDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
+{
+    protected override Task<bool> ProcessCustomActions() => Open(
+        ServiceManager.Get<FeatureManager>()!.IsFeatureEnabled(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.MyClosetScreen,
+        TransitionType.SlideLeft);
+}

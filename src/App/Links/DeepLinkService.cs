@@ -1,0 +1,138 @@
+using Moxaris.Accounts;
+
+namespace Moxaris.Service.DeepLink;
+
+public static class DeepLinkAnalyticEvents
+{
+    public const string DeepLinkStacked = nameof(DeepLinkStacked);
+    public const string DeepLinkOpened = nameof(DeepLinkOpened);
+}
+
+internal static class LinkEvents
+{
+    public static AnalyticProperties Of(string? link)
+    {
+        var properties = new AnalyticProperties();
+        properties.AddProperty("deeplink", link ?? "");
+        return properties;
+    }
+}
+
+/// <summary>One of the app's own links, such as quillapp://follow/params?userid=7.</summary>
+/// <param name="RawUrl">As it came; two equal ones are the same link.</param>
+public sealed record UrlData(string RawUrl, string Action, IReadOnlyDictionary<string, string> Params);
+
+public interface IDeepLinkAction
+{
+    UrlData UrlData { get; }
+
+    /// <summary>Goes where the link leads.</summary>
+    Task Process();
+}
+
+public interface IDeepLinkActionFactory
+{
+    IDeepLinkAction? CreateAction(string actionType, UrlData urlData);
+}
+
+/// <summary>Links that wait until somebody can follow them, the newest first.</summary>
+public interface IDeepLinkService
+{
+    IDeepLinkAction? LastActionProcessed { get; }
+
+    bool HasActionsToFire { get; }
+
+    /// <summary>A link that is no link of ours is reported and left out, and so is one that waits already.</summary>
+    void AddAction(string? url);
+
+    /// <summary>Follows the newest link. False when there was none.</summary>
+    Task<bool> FireLatestDeeplink();
+}
+
+public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory) : IDeepLinkService
+{
+    private const string ParametersMark = "/params?";
+
+    private readonly Stack<IDeepLinkAction> actions = new();
+
+    public IDeepLinkAction? LastActionProcessed { get; private set; }
+
+    public bool HasActionsToFire => actions.Count > 0;
+
+    /// <summary>Null when it can't be read. Values stand as they are, but for double quotes, which are dropped.</summary>
+    public static UrlData? ProcessUrl(string? url)
+    {
+        try
+        {
+            var body = url!.Split("://")[1];
+            if (body == "") return null;
+            var parts = body.Split(ParametersMark);
+            var parameters = new OrderedDictionary<string, string>();
+            if (parts.Length > 1)
+            {
+                foreach (var pair in parts[1].Split('&').Select(pair => pair.Split('='))) parameters.Add(pair[0], pair[1].Replace("\"", ""));
+            }
+            return new(url, parts[0], parameters);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return null;
+        }
+    }
+
+    public void AddAction(string? url)
+    {
+        if (actions.Any(action => action.UrlData.RawUrl == url)) CrashReporter.Log("[DeepLinkService] duplicated URl to process: " + url, LogSeverity.Warning);
+        else if (ProcessUrl(url) is not { } data) CrashReporter.LogError("[DeepLinkService] failed to process url: " + url);
+        else if (deepLinkActionFactory.CreateAction(data.Action, data) is not { } action) CrashReporter.LogError("[DeepLinkService] invalid instance action for the type: " + data.Action);
+        else actions.Push(action);
+    }
+
+    public async Task<bool> FireLatestDeeplink()
+    {
+        if (!actions.TryPop(out var action)) return false;
+        await action.Process();
+        LastActionProcessed = action;
+        return true;
+    }
+}
+
+/// <summary>What following any link has in common.</summary>
+public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
+{
+    public virtual UrlData UrlData => urlData;
+
+    protected static IScreenService Screens => ServiceManager.Get<IScreenService>()!;
+
+    public virtual async Task Process()
+    {
+        var parameters = string.Concat(UrlData.Params.Select(parameter => $"  {parameter.Key}={parameter.Value}"));
+        CrashReporter.Log($"Process DeepLink Action: {UrlData.Action} Params: {parameters}", LogSeverity.Log);
+        if (AccountServiceProvider.Instance?.IsUserSignedIn() != true)
+        {
+            CrashReporter.LogError("User is not logged, process onBoarding first");
+            return;
+        }
+        if (await ProcessCustomActions())
+        {
+            AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, LinkEvents.Of(UrlData.RawUrl));
+            return;
+        }
+        CrashReporter.Log("Deep link action was not properly processed, so we return the default screen", LogSeverity.Warning);
+        LinkNotice.Show();
+    }
+
+    /// <summary>False when it leads nowhere; the person stays where they are.</summary>
+    protected abstract Task<bool> ProcessCustomActions();
+
+    /// <summary>Opens a screen and hands it the link's parameters.</summary>
+    protected async Task<bool> Open(string screenId, TransitionType transition)
+    {
+        if (Screens.GetScreen(screenId) == null) return false;
+        await Screens.TransitionTo(screenId, transition);
+        if (Screens.GetScreen(screenId) is not { } screen) return false;
+        await screen.OnProcessDeepLink(UrlData.Params);
+        return true;
+    }
+}

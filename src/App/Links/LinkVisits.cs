@@ -1,0 +1,33 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Service.DeepLink;
+
+/// <summary>When links are followed: once somebody is signed in and stands on a screen of the app.</summary>
+public static class LinkVisits
+{
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+
+    /// <summary>Screens on which the app is still getting ready; the preload follows what came by then.</summary>
+    private static readonly HashSet<string> gettingReady = [ScreenName.None, ScreenName.BasicLoadingScreen, ScreenName.PreloadAssetsScreen, ScreenName.UsernameScreen, ScreenName.AgreementsScreen];
+
+    public static bool CanFollow =>
+        AccountServiceProvider.Instance?.IsUserSignedIn() == true && FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true
+        && ServiceManager.Get<IScreenService>() is { } screens && !gettingReady.Contains(screens.CurrentScreenId);
+
+    /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>
+    public static async Task<bool> Follow()
+    {
+        try
+        {
+            return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink().WaitAsync(patience);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            LinkNotice.Show();
+            return true;
+        }
+    }
+}
