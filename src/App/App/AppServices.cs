@@ -32,6 +32,8 @@ internal static class AppServices
         new ClosetServiceInstaller(),
         new WearableServiceInstaller(),
         new AvatarCmsInstaller(),
+        new CustomSkinServiceInstaller(),
+        new CustomHairColorServiceInstaller(),
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),
         new OwnAvatarInstaller(),

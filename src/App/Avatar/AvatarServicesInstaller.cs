@@ -11,7 +11,11 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public Task Initialize()
     {
-        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(ServiceManager.GetService<IAssetsService>(this)!);
+        var assets = ServiceManager.GetService<IAssetsService>(this)!;
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(
+            assets,
+            ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
+            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null);
         return Task.CompletedTask;
     }
 }

@@ -5,7 +5,10 @@ namespace Moxaris.Components.Avatars;
 public static class AvatarsContextFactory
 {
     /// <summary>Loaders and services over one source of assets.</summary>
-    public static AvatarsContext CreateContext(IAssetsService assetsService)
+    /// <param name="materialLoader">Knows hair colours of the user's own as well.</param>
+    /// <param name="skinColorLoader">The same for skin.</param>
+    public static AvatarsContext CreateContext(
+        IAssetsService assetsService, ISlottedAssetLoader<MaterialAsset>? materialLoader = null, IAssetLoader<ColorAsset>? skinColorLoader = null)
     {
         var staticWearableLoader = new StaticWearableLoader(assetsService);
         var blendShapeLoader = new BlendShapeLoader(assetsService);
@@ -14,8 +17,8 @@ public static class AvatarsContextFactory
             SpeciesLoader = new SpeciesLoader(assetsService),
             BlendShapeLoader = blendShapeLoader.AssetLoader,
             BlendShapePresetLoader = blendShapeLoader.PresetLoader,
-            MaterialLoader = new MaterialLoader(assetsService),
-            SkinColorLoader = new SkinColorLoader(assetsService),
+            MaterialLoader = materialLoader ?? new MaterialLoader(assetsService),
+            SkinColorLoader = skinColorLoader ?? new SkinColorLoader(assetsService),
             TattooLoader = new TattooLoader(assetsService),
             MakeupLoader = new MakeupLoader(assetsService),
             MakeupColorLoader = new MakeupColorLoader(assetsService),
