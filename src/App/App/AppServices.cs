@@ -1,7 +1,10 @@
 using Moxaris.Assets;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Ugc;
+using Moxaris.Components.Ugc.CustomPattern;
 using Moxaris.Content;
+using Moxaris.CustomWearables.Styles;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -34,6 +37,9 @@ internal static class AppServices
         new AvatarCmsInstaller(),
         new CustomSkinServiceInstaller(),
         new CustomHairColorServiceInstaller(),
+        new StyleServiceInstaller(),
+        new CustomPatternServiceInstaller(),
+        new UgcServicesInstaller(),
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),
         new OwnAvatarInstaller(),

@@ -38,7 +38,12 @@ public static class ImageCodec
 
     public static Task<byte[]> EncodePngAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Png, 100);
 
-    public static Task<byte[]> EncodeJpegAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Jpeg, JpegQuality);
+    /// <summary>Such files know no transparency, so what is clear becomes white.</summary>
+    public static Task<byte[]> EncodeJpegAsync(Texture texture)
+    {
+        var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
+        return Task.Run(() => Encode(width, height, OnWhite(pixels), picture => picture.Encode(SKEncodedImageFormat.Jpeg, JpegQuality)));
+    }
 
     /// <summary>Several times as fast as <see cref="EncodePngAsync"/>; the file is somewhat larger.</summary>
     public static byte[] EncodePng(Texture texture) =>
@@ -48,6 +53,18 @@ public static class ImageCodec
     {
         var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
         return Task.Run(() => Encode(width, height, pixels, picture => picture.Encode(format, quality)));
+    }
+
+    private static byte[] OnWhite(byte[] pixels)
+    {
+        var result = new byte[pixels.Length];
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var cover = pixels[i + 3];
+            for (var channel = 0; channel < 3; channel++) result[i + channel] = (byte)((pixels[i + channel] * cover + 255 * (255 - cover) + 127) / 255);
+            result[i + 3] = 255;
+        }
+        return result;
     }
 
     private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes, int largestSide = int.MaxValue)

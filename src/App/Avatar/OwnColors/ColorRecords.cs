@@ -23,27 +23,6 @@ public sealed class CustomHairColorData
     [JsonConverter(typeof(JsonColorConverter))] public Color ColorB = black;
 }
 
-/// <summary>Colours as they lie in the cloud.</summary>
-public abstract class ColorJsonSerializer<T> : ICloudSaveJsonSerializer<T>
-{
-    public string ToJson(T data) => JsonConvert.SerializeObject(data);
+public sealed class CustomSkinCloudSaveJsonSerializer : CloudJsonSerializer<SkinColorData>;
 
-    public T FromJson(string json) => JsonConvert.DeserializeObject<T>(json)!;
-
-    public bool IsValidJson(string json)
-    {
-        try
-        {
-            return FromJson(json) != null;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
-    }
-}
-
-public sealed class CustomSkinCloudSaveJsonSerializer : ColorJsonSerializer<SkinColorData>;
-
-public sealed class CustomHairCloudSaveJsonSerializer : ColorJsonSerializer<CustomHairColorData>;
+public sealed class CustomHairCloudSaveJsonSerializer : CloudJsonSerializer<CustomHairColorData>;

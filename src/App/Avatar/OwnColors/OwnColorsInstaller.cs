@@ -30,8 +30,3 @@ public sealed class CustomHairColorServiceInstaller : IMoxarisInstaller
         builder.Register<HairColorService>().WithParameter(shader);
     }
 }
-
-internal static class CurrentUser
-{
-    public static async Task<string> Id() => AccountServiceProvider.Instance is { } account ? await account.GetUserId() ?? "" : "";
-}

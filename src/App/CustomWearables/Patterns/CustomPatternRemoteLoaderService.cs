@@ -1,0 +1,88 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Assets;
+using Moxaris.Components.Api.CloudSave;
+using Moxaris.CustomWearables.Model;
+
+namespace Moxaris.Components.Avatars.Context;
+
+/// <summary>Keeps them in the cloud: the record among the user's own things, the picture in object storage.</summary>
+public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service, ICloudFeatureSaveService<Pattern> patternCloudSave, ImageLoader imageLoader)
+    : ICustomPatternService
+{
+    public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
+
+    public async Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
+        !string.IsNullOrEmpty(patternId) && (await GetAllCustomPatternIdsAsync()).Contains(patternId);
+
+    public async Task<string?> DoesCustomPatternFromOtherUser(string patternId) =>
+        CustomPatternNameFactory.GetUserIdFromCustomPatternId(patternId) is { } owner && owner != await CurrentUser.Id() ? owner : null;
+
+    public Task<int> GetCustomPatternsCountAsync() => patternCloudSave.GetCountAsync();
+
+    public Task<List<string>> GetAllCustomPatternIdsAsync() => patternCloudSave.GetIdsAsync();
+
+    public Task<Pattern?> LoadCustomPatternAsync(string customPatternId) => Guarded(async () =>
+        await DoesCustomPatternExistAsync(customPatternId) ? await patternCloudSave.GetByIdAsync(customPatternId) : null);
+
+    public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Guarded(async () =>
+        await LoadCustomPatternAsync(customPatternId) is { TextureRemoteUrl: { } address } ? await Load(address, customPatternId) : default);
+
+    public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId)
+    {
+        if (userId != await CurrentUser.Id())
+            return await Load($"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(customPatternId)}.jpg", customPatternId);
+        CrashReporter.LogError("[CustomPatternRemoteLoaderService] invalid call, use LoadCustomPatternTextureAsync instead");
+        return default;
+    }
+
+    public async Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId)
+    {
+        var isUpdate = await DoesCustomPatternExistAsync(customPatternId);
+        var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await CurrentUser.Id()) : customPatternId;
+        if (id == null) return null;
+        return await Guarded(async () =>
+        {
+            var address = await s3Service.UploadObject($"Patterns/{PatternFiles.NameOf(id)}", await ImageCodec.EncodeJpegAsync(newPattern));
+            if (string.IsNullOrEmpty(address)) return null;
+            pattern ??= new();
+            (pattern.TextureId, pattern.TextureRemoteUrl) = (id, address);
+            return (isUpdate ? await patternCloudSave.UpdateAsync(pattern) : await patternCloudSave.CreateAsync(pattern)) == null ? null : id;
+        });
+    }
+
+    public Task<bool> DeletePatternAsync(string customPatternId) => Guarded(async () =>
+    {
+        if (await LoadCustomPatternAsync(customPatternId) is not { } pattern || !await patternCloudSave.DeleteAsync(customPatternId)) return false;
+        s3Service.DeleteObject(pattern.TextureRemoteUrl ?? "");
+        return true;
+    });
+
+    public async Task DeleteAllPatternsAsync() => await Task.WhenAll((await GetAllCustomPatternIdsAsync()).Select(DeletePatternAsync));
+
+    private async Task<Ref<Texture>> Load(string address, string id)
+    {
+        var copy = await s3Service.DownloadObject(address, PatternFiles.NameOf(id));
+        return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
+    }
+
+    private static async Task<T?> Guarded<T>(Func<Task<T?>> work)
+    {
+        try
+        {
+            return await work();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return default;
+        }
+    }
+}
+
+internal static class PatternFiles
+{
+    /// <exception cref="ArgumentException">Ids come with other people's designs; one that leads to another folder is none.</exception>
+    public static string NameOf(string id) =>
+        id.Contains("..", StringComparison.Ordinal) || id.IndexOfAny(['/', '\\', '\0']) >= 0 ? throw new ArgumentException($"\"{id}\" is no id of a pattern.") : id + ".jpg";
+}

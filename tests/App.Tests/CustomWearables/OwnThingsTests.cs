@@ -1,0 +1,73 @@
+using Moxaris.Accounts;
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Assets;
+using Moxaris.Components.Api.CloudSave;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.Styles;
+using Moxaris.Services.Model;
+using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
+using Pattern = Moxaris.CustomWearables.Model.Pattern;
+
+namespace Moxaris.App.Tests.CustomWearables;
+
+/// <summary>What people keep for their designs, in the cloud and on the device.</summary>
+public sealed class OwnThingsTests : SignedInTest
+{
+    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+
+    private static CustomPatternRemoteLoaderService Patterns => new(ServiceManager.Get<IMoxarisS3Service>()!,
+        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
+        new ImageLoader());
+
+    private static RemoteStyleDataRepository Styles => new(
+        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, CurrentUser.Id, new StyleCloudSaveJsonSerializer(), null, style => style.Id), StyleServiceStates.CustomStyle, States);
+
+    [Fact]
+    public void A_pattern_is_there_for_its_maker_and_for_those_who_wear_it()
+    {
+        Run(SignIn("+14155550195"));
+        var (clear, red) = (new Texture(2, 1, [0, 0, 0, 0, 255, 0, 0, 255]), new Pattern { Scale = 3 });
+        var id = Run(Patterns.CreateOrUpdateCustomPatternAsync(clear, red, null))!;
+        Assert.Equal(3, Run(Patterns.LoadCustomPatternAsync(id))!.Scale);
+        using (var own = Run(Patterns.LoadCustomPatternTextureAsync(id))) Assert.True(own.Item!.Pixels[..3].All(channel => channel > 200), "What is clear becomes white.");
+
+        Run(SignIn("+14155550196"));
+        var others = Patterns;
+        Assert.False(Run(others.DoesCustomPatternExistAsync(id)));
+        var owner = Run(others.DoesCustomPatternFromOtherUser(id))!;
+        using (var worn = Run(others.LoadCustomPatternTextureAsync(owner, id))) Assert.Equal(2, worn.Item!.Width);
+        Assert.ThrowsAny<Exception>(() => Run(others.LoadCustomPatternTextureAsync(owner, "../../other")));
+    }
+
+    [Fact]
+    public void Patterns_on_the_device_keep_every_value()
+    {
+        var patterns = new CustomPatternLocalLoaderService(new ImageLoader());
+        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), new() { Hue = 0.3f, Offset = new(0.1f, 2), DuoColor1 = new(0.2f, 0.3f, 0.4f) }, null))!;
+        var read = Run(new CustomPatternLocalLoaderService(new ImageLoader()).LoadCustomPatternAsync(id))!;
+        Assert.Equal((0.3f, new(0.1f, 2), new Engine.Maths.Color(0.2f, 0.3f, 0.4f)), (read.Hue, read.Offset, read.DuoColor1));
+        Assert.True(Run(patterns.DeletePatternAsync(id)));
+        Assert.Empty(Run(patterns.GetAllCustomPatternIdsAsync()));
+    }
+
+    [Fact]
+    public void Styles_of_the_device_move_to_the_cloud_and_a_damaged_one_holds_up_nobody()
+    {
+        Run(SignIn("+14155550197"));
+        var style = new Style { MaterialVersion = "1-0-0", SurfaceScale = 2 };
+        var local = new DiskStyleDataRepository(StyleServiceStates.CustomStyle, States);
+        var kept = Run(local.CreateAsync(style))!;
+        style.SurfaceScale = 5;
+        Assert.Equal(2, kept.SurfaceScale);
+        var stored = States.GetState<LocalStoredStyleStates>(StyleServiceStates.CustomStyle)!;
+        stored.styles["damaged"] = "{";
+        States.SetPermanentState(StyleServiceStates.CustomStyle, stored);
+
+        Assert.Equal([2f], Run(Styles.GetAllAsync()).Select(one => one.SurfaceScale));
+        Assert.Equal(["damaged"], States.GetState<LocalStoredStyleStates>(StyleServiceStates.CustomStyle)!.styles.Keys);
+    }
+}
