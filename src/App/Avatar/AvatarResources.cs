@@ -14,6 +14,7 @@ public static class AvatarResources
         foreach (var (quality, size) in (ReadOnlySpan<(string, int)>)[("LQ", 512), ("MQ", 1024), ("HQ", 2048)])
             foreach (var name in (string[])[quality + "-PluroSimpleBaker", quality + "-PipelineBaker"])
                 BuiltInResources.Add("PluroBakers/" + name, () => SimpleBakers.Make(name, size));
+        AddShader("PluroShaderInfo", "Custom/Regions");
         AddShader("PluroSkinInfo", "Custom/Skin");
         AddShader("PluroHairInfo", "Custom/Hair");
         BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });

@@ -9,7 +9,9 @@ namespace Moxaris.Models;
 /// </summary>
 public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 {
-    /// <summary>Without "_template", which its address ends in.</summary>
+    private const string AddressEnding = "_template";
+
+    /// <summary>Without the ending of its address.</summary>
     public string? AssetId { get; set; }
 
     public string? Slot { get; set; }
@@ -34,6 +36,16 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 
     /// <inheritdoc cref="AssetContainer.Extras"/>
     public List<EngineObject> Extras { get; set; } = [];
+
+    /// <summary>Where a template lies, given its id with or without the ending.</summary>
+    public static string AddressOf(string id) => id.EndsWith(AddressEnding, StringComparison.Ordinal) ? id : id + AddressEnding;
+
+    /// <summary>The ids of the elements of a split, which is counted from 0.</summary>
+    public static IEnumerable<string> ElementIdsOf(string assetId, int split, int count, bool isLocked) =>
+        isLocked && split == 0 ? [assetId + "_lock01"] : Enumerable.Range(1, Math.Max(count, 0)).Select(element => $"{assetId}_s{split + 1:00}e{element:00}");
+
+    /// <inheritdoc cref="ElementIdsOf"/>
+    public IEnumerable<string> ElementIds(int split) => ElementIdsOf(AssetId!, split, ElementsPerSplit[split], IsLockAvailable);
 
     public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Slot);
 

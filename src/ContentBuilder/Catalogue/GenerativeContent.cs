@@ -29,7 +29,7 @@ internal static class GenerativeContent
             var collision = template.Garment.Collision;
             var asset = new UgcTemplate
             {
-                Name = template.AssetId + "_template",
+                Name = UgcTemplate.AddressOf(template.AssetId),
                 AssetId = template.AssetId,
                 Slot = template.Kind.Slot.ToString(),
                 Subcategory = template.Kind.Name.ToString(),

@@ -54,7 +54,7 @@ public sealed record Template
 
     public WearableKind Kind => Garment.Kind;
 
-    public string ElementId(int split, int element) => HasLock && split == 0 ? AssetId + "_lock01" : $"{AssetId}_s{split + 1:00}e{element + 1:00}";
+    public string ElementId(int split, int element) => UgcTemplate.ElementIdsOf(AssetId, split, element + 1, HasLock).Last();
 
     /// <summary>The elements of each split, and what of the body all of them cover.</summary>
     public (CharacterPackage[][] Splits, HiddenTriangles[] Hides) Make(BodySurface body)

@@ -23,4 +23,63 @@ public class DocumentTests
         Assert.Equal(Text, JsonConvert.SerializeObject(JsonConvert.DeserializeObject<Wearable>(Text)));
         Assert.Throws<JsonSerializationException>(() => JsonConvert.DeserializeObject<Wearable>("""{"JsonVersion":"1-0-0","TemplateId":"shirt"}"""));
     }
+
+    public static TheoryData<Action<Wearable>, bool> Changes => new()
+    {
+        { _ => { }, true },
+        { design => design.Tags = ["summer", "red"], true },
+        { design => design.Splits![0].ProjectedTextures = [], true },
+        { design => design.Splits![0].Regions![0].Style!.Pattern!.TextureRemoteUrl = "elsewhere", true },
+        { design => design.Splits![0].Regions![0].Style!.SurfaceTextureId = null, true },
+        { design => design.Splits![0].Regions![0].Style!.Color = new(0.000005f, 0, 0), true },
+        { design => design.Splits![0].Regions![0].Style!.Color = new(1 / 255f, 0, 0), false },
+        { design => design.Splits![0].Regions![0].Style!.Pattern!.Offset = new(0.1f, 0), false },
+        { design => design.Splits![0].Regions![0].Style!.Pattern!.Gain = float.NaN, false },
+        { design => design.Splits![0].Regions![0].Style = null, false },
+        { design => design.Splits![0].Regions!.Clear(), false },
+        { design => design.Splits![0].UseDefaultColors = true, false },
+        { design => design.Splits![0].ProjectedTextures = [new()], false },
+        { design => design.Splits!.Add(new()), false },
+        { design => design.Tags!.Clear(), false },
+        { design => design.JsonVersion = "2-0-0", false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Changes))]
+    public void Designs_are_equal_when_people_see_the_same(Action<Wearable> change, bool isEqual)
+    {
+        var (design, other) = (Design(), Design());
+        change(other);
+        Assert.Equal(isEqual, design.IsEquivalentTo(other));
+        Assert.Equal(isEqual, other.IsEquivalentTo(design));
+    }
+
+    [Fact]
+    public void A_copy_shares_nothing_and_a_filled_one_keeps_its_objects()
+    {
+        var (design, filled) = (Design(), Design());
+        var copy = design.DeepCopy();
+        Assert.True(copy.IsEquivalentTo(design));
+        Assert.Equal(design.ComputeHash(), copy.ComputeHash());
+        copy.Splits![0].Regions![0].Style!.Pattern!.Scale = 7;
+        copy.Tags!.Add("mine");
+        Assert.True(design.IsEquivalentTo(Design()));
+
+        filled.Splits![0].Regions!.AddRange([new(), new()]);
+        var (split, style) = (filled.Splits[0], filled.Splits[0].Regions![0].Style);
+        copy.DeepCopy(filled);
+        Assert.True(filled.IsEquivalentTo(copy));
+        Assert.Same(split, filled.Splits.Single());
+        Assert.Same(style, split.Regions!.Single().Style);
+        new Wearable().DeepCopy(filled);
+        Assert.Null(filled.Splits);
+        Assert.Null(filled.Tags);
+    }
+
+    private static Wearable Design() => new()
+    {
+        TemplateId = "shirt-0001_template",
+        Tags = ["red", "summer"],
+        Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [new() { RegionNumber = 1, Style = new() { Pattern = new() } }] }],
+    };
 }

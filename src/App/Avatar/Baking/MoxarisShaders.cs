@@ -36,6 +36,9 @@ public static class MoxarisShaders
         return lod == AssetLod.Low ? LqPluroSimpleBaker : lod == AssetLod.High ? HqPluroSimpleBaker : MqPluroSimpleBaker;
     }
 
+    /// <summary>Cloth with regions, which people design.</summary>
+    public static MoxarisShaderInfo? PluroShader => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroShaderInfo");
+
     public static MoxarisShaderInfo? PluroSkin => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroSkinInfo");
 
     public static MoxarisShaderInfo? PluroHair => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroHairInfo");

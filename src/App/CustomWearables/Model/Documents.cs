@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.CustomWearables.Utils;
 using Moxaris.Engine.Json;
 using Newtonsoft.Json;
 
@@ -7,7 +8,7 @@ namespace Moxaris.CustomWearables.Model;
 // Stored with users' designs, so names, order and forms of the members are fixed.
 
 /// <summary>Somebody's design of a piece of clothing, made on a template.</summary>
-public sealed class Wearable
+public sealed class Wearable : Model<Wearable>
 {
     public const string CurrentVersion = "1-0-0";
 
@@ -19,10 +20,32 @@ public sealed class Wearable
 
     /// <summary>One for each part of the garment.</summary>
     [JsonProperty("SplitElements", Required = Required.Always)] public List<Split>? Splits;
+
+    public override int ComputeHash() =>
+        HashingUtils.GetCombinedHashCode(JsonVersion, TemplateId, HashingUtils.GetCombinedHashCode(Tags), ModelUtils.ComputeModelsCollectionHash(Splits));
+
+    protected override bool LooksLike(Wearable other) =>
+        ModelUtils.AreEqual(JsonVersion, other.JsonVersion) && ModelUtils.AreEqual(TemplateId, other.TemplateId)
+        && (Tags ?? []).SetEquals(other.Tags ?? []) && ModelUtils.AreEqual(Splits, other.Splits);
+
+    /// <summary>The copy has the version of its own.</summary>
+    protected override void CopyTo(Wearable destination)
+    {
+        destination.TemplateId = TemplateId;
+        Splits.DeepCopyList(ref destination.Splits);
+        if (Tags == null)
+        {
+            destination.Tags = null;
+            return;
+        }
+        destination.Tags ??= [];
+        destination.Tags.Clear();
+        destination.Tags.UnionWith(Tags);
+    }
 }
 
 /// <summary>The form of one part of a garment, and how its regions look.</summary>
-public sealed class Split
+public sealed class Split : Model<Split>
 {
     [JsonProperty(Required = Required.Always)] public string MaterialVersion = "";
 
@@ -33,18 +56,42 @@ public sealed class Split
     public bool UseDefaultColors;
 
     public List<ProjectedTexture>? ProjectedTextures;
+
+    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(MaterialVersion, ElementId, ModelUtils.ComputeModelsCollectionHash(Regions), UseDefaultColors,
+        ProjectedTextures == null ? null : ModelUtils.ComputeModelsCollectionHash(ProjectedTextures));
+
+    protected override bool LooksLike(Split other) =>
+        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(ElementId, other.ElementId) && ModelUtils.AreEqual(Regions, other.Regions)
+        && UseDefaultColors == other.UseDefaultColors && ModelUtils.AreEqual(ProjectedTextures, other.ProjectedTextures);
+
+    protected override void CopyTo(Split destination)
+    {
+        (destination.ElementId, destination.MaterialVersion, destination.UseDefaultColors) = (ElementId, MaterialVersion, UseDefaultColors);
+        Regions.DeepCopyList(ref destination.Regions);
+        ProjectedTextures.DeepCopyList(ref destination.ProjectedTextures);
+    }
 }
 
-public sealed class Region
+public sealed class Region : Model<Region>
 {
     /// <summary>From 1 on.</summary>
     public int RegionNumber;
 
     public Style? Style;
+
+    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(RegionNumber, Style?.ComputeHash());
+
+    protected override bool LooksLike(Region other) => RegionNumber == other.RegionNumber && ModelComparer.Instance.Equals(Style, other.Style);
+
+    protected override void CopyTo(Region destination)
+    {
+        destination.RegionNumber = RegionNumber;
+        Style.DeepCopy(ref destination.Style);
+    }
 }
 
 /// <summary>A colour on a material, and maybe a pattern on both.</summary>
-public sealed class Style
+public sealed class Style : Model<Style>
 {
     [JsonProperty(Required = Required.Always)] public string MaterialVersion = "";
 
@@ -59,13 +106,23 @@ public sealed class Style
     /// <summary>Equal styles have the same one. Users' libraries keep styles by it.</summary>
     [JsonIgnore] public string Id => $"{ComputeHash()}";
 
-    public int ComputeHash() => HashingUtils.GetCombinedHashCode(MaterialVersion, Color, SurfaceTextureId, SurfaceScale, Pattern?.ComputeHash());
+    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(MaterialVersion, Color, SurfaceTextureId, SurfaceScale, Pattern?.ComputeHash());
+
+    protected override bool LooksLike(Style other) =>
+        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(Color, other.Color) && ModelUtils.AreEqual(SurfaceTextureId, other.SurfaceTextureId)
+        && SurfaceScale == other.SurfaceScale && ModelComparer.Instance.Equals(Pattern, other.Pattern);
+
+    protected override void CopyTo(Style destination)
+    {
+        (destination.MaterialVersion, destination.Color, destination.SurfaceTextureId, destination.SurfaceScale) = (MaterialVersion, Color, SurfaceTextureId, SurfaceScale);
+        Pattern.DeepCopy(ref destination.Pattern);
+    }
 }
 
 public enum PatternType : byte { Textured = 0, Duotone = 1 }
 
 /// <summary>A picture that repeats over a region.</summary>
-public sealed class Pattern
+public sealed class Pattern : Model<Pattern>
 {
     /// <summary>Where the picture is when a user brought it.</summary>
     public string? TextureRemoteUrl = "";
@@ -93,15 +150,42 @@ public sealed class Pattern
     [JsonConverter(typeof(JsonColorConverter))] public Color DuoColor2 = Color.Black;
 
     /// <summary>Where the picture is doesn't count.</summary>
-    public int ComputeHash() => HashingUtils.GetCombinedHashCode(Type, TextureId, Rotation, Scale, Offset, Hue, Saturation, Gain, DuoContrast, DuoColor1, DuoColor2);
+    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(Type, TextureId, Rotation, Scale, Offset, Hue, Saturation, Gain, DuoContrast, DuoColor1, DuoColor2);
+
+    protected override bool LooksLike(Pattern other) =>
+        Type == other.Type && ModelUtils.AreEqual(TextureId, other.TextureId) && Values == other.Values && ModelUtils.AreEqual(Offset, other.Offset)
+        && ModelUtils.AreEqual(DuoColor1, other.DuoColor1) && ModelUtils.AreEqual(DuoColor2, other.DuoColor2);
+
+    /// <summary>Where the picture is stays behind: who needs it finds it by the id.</summary>
+    protected override void CopyTo(Pattern destination)
+    {
+        (destination.Type, destination.TextureId, destination.Offset) = (Type, TextureId, Offset);
+        (destination.DuoColor1, destination.DuoColor2, destination.Values) = (DuoColor1, DuoColor2, Values);
+    }
+
+    private (float, float, float, float, float, float) Values
+    {
+        get => (Scale, Rotation, Hue, Saturation, Gain, DuoContrast);
+        set => (Scale, Rotation, Hue, Saturation, Gain, DuoContrast) = value;
+    }
 }
 
 /// <summary>A picture that stands on a garment once.</summary>
-public sealed class ProjectedTexture
+public sealed class ProjectedTexture : Model<ProjectedTexture>
 {
     public string? TextureRemoteUrl = "";
     public string? TextureId = "";
     public string? MaterialPropertyName = "";
     public string? ProjectionRemoteUrl = "";
     public string? ProjectionId = "";
+
+    private string?[] Values => [TextureRemoteUrl, TextureId, MaterialPropertyName, ProjectionRemoteUrl, ProjectionId];
+
+    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(Values);
+
+    protected override bool LooksLike(ProjectedTexture other) => Values.Zip(other.Values).All(pair => ModelUtils.AreEqual(pair.First, pair.Second));
+
+    protected override void CopyTo(ProjectedTexture destination) =>
+        (destination.TextureRemoteUrl, destination.TextureId, destination.MaterialPropertyName, destination.ProjectionRemoteUrl, destination.ProjectionId)
+            = (TextureRemoteUrl, TextureId, MaterialPropertyName, ProjectionRemoteUrl, ProjectionId);
 }
