@@ -70,6 +70,7 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
         if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
         var (posts, _) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(UserId, NewestPosts, null);
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
+        CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(found);
         await Screens.TransitionTo(ScreenName.FeedViewScreenWithTags, TransitionType.SlideLeft);
         return true;

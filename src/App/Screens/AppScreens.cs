@@ -1,4 +1,5 @@
 using Moxaris.Engine.Resources;
+using Moxaris.UI.Screens;
 
 namespace Moxaris.Screens;
 
@@ -33,6 +34,8 @@ public static class AppScreens
             Add<AgreementsScreen>(),
             Add<PreloadAssetsScreen>(),
             Add<MyProfileScreen>(),
+            Add<UserSearchScreen>(),
+            Add<ActivityScreen>(),
         ],
     };
 

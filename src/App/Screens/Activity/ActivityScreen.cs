@@ -1,0 +1,58 @@
+using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
+using Moxaris.Screens;
+using Moxaris.Social;
+using Moxaris.SocialFeeds.Activity.Service;
+using Moxaris.SocialFeeds.Scroller;
+using Moxaris.UI.Behaviours;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI.Screens;
+
+/// <summary>What others did with the user's looks and designs, the newest first.</summary>
+public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScreenLayout<ActivityScreen>
+{
+    [Authored] public Spinner spinner = null!;
+    [Authored] public MoxarisButton closeButton = null!;
+    [Authored] public MoxarisButton dismissButton = null!;
+    [Authored] public MoxarisButton refreshButton = null!;
+    [Authored] public ActivityScroller activityScroller = null!;
+    [Authored] public Node noActivitiesState = null!;
+
+    public event Action? CloseClicked;
+
+    public event Action? DismissClicked;
+
+    public ActivityScroller ActivityScroller => activityScroller;
+
+    public static void Build(ActivityScreen screen, Node root)
+    {
+        screen.ScreenOptions.IsNavBarVisible = true;
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        var bar = page.TopRow("Bar");
+        screen.closeButton = bar.IconButton("Close", "arrow_back");
+        bar.Push();
+        screen.dismissButton = bar.IconButton("Dismiss", "done_all");
+        screen.refreshButton = bar.IconButton("Refresh", "refresh");
+        page.Label("Title", "Activity", StyleSheet.Headline);
+        screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Show a look, and hear what others think.", StyleSheet.Body, page.Colors.SecondText).Node;
+        screen.activityScroller = ActivityScroller.Make(page, "Activities");
+        screen.spinner = page.BusySpinner();
+    }
+
+    public void SetSpinnerActive(bool isActive)
+    {
+        if (isActive) spinner.Show();
+        else spinner.Hide();
+    }
+
+    public void SetZeroStateActive(bool isActive) => noActivitiesState.IsActive = isActive;
+
+    protected override void OnScreenInitialized()
+    {
+        SetZeroStateActive(false);
+        closeButton.onClick.Add(() => CloseClicked?.Invoke());
+        dismissButton.onClick.Add(() => DismissClicked?.Invoke());
+        refreshButton.onClick.Add(() => activityScroller.RefreshEnabled());
+    }
+}

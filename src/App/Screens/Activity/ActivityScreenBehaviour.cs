@@ -1,0 +1,97 @@
+using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
+using Moxaris.Social;
+using Moxaris.SocialFeeds.Activity.Service;
+using Moxaris.UI.Screens;
+using ActivityItemType = Moxaris.Components.Social.Model.IActivityData.ActivityItemType;
+
+namespace Moxaris.UI.Behaviours;
+
+public sealed class ActivityScreenBehaviour : BehaviourBase
+{
+    /// <summary>Nothing older is asked for.</summary>
+    private const decimal StartTime = 1678305731;
+    private const int MostItems = 25;
+
+    private static readonly HashSet<string> openedFromHere =
+        [ScreenName.UserProfileScreen, ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags, ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
+
+    private static string previousScreen = ScreenName.MyProfileScreen;
+
+    private readonly ActivityScreen screen;
+    private readonly IScreenService screens;
+    private readonly ISocialUserService activity;
+    private readonly ImageLoader imageLoader;
+    private IActivityThumbService? thumbnails;
+
+    static ActivityScreenBehaviour() => ProcessStatics.OnReset(() => previousScreen = ScreenName.MyProfileScreen);
+
+    public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity, ImageLoader imageLoader) : base(screen)
+    {
+        (this.screen, this.screens, this.activity, this.imageLoader) = (screen, screens, activity, imageLoader);
+        screen.CloseClicked += () => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft).Forget();
+        screen.DismissClicked += () =>
+        {
+            foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
+        };
+        screen.ActivityScroller.RefreshRequested += onComplete => Refreshed(onComplete).Forget();
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        // Coming back from what a row opened, Close still leads to where one was before.
+        if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) previousScreen = fromScreen.ScreenId;
+        thumbnails ??= new ActivityThumbService(imageLoader, MoxarisSceneContext.Context.FeedService!);
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen) => Refresh().Forget();
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        // The rows show sprites that go with the service.
+        screen.ActivityScroller.Clear();
+        thumbnails?.Dispose();
+        thumbnails = null;
+    }
+
+    public async Task Refresh()
+    {
+        screen.SetSpinnerActive(true);
+        try
+        {
+            var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
+            var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
+            if (thumbnails == null) return;
+            screen.SetZeroStateActive(items.Count == 0);
+            if (items.Count > 0) screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
+            activity.VisualizeMessages().Forget();
+        }
+        finally
+        {
+            screen.SetSpinnerActive(false);
+        }
+    }
+
+    private static bool IsShown(ActivityData item)
+    {
+        var flag = item.ActivityType switch
+        {
+            ActivityItemType.NewUnlockableTag => SharedFeatureFlags.UnlockablesMiniScope,
+            ActivityItemType.NewThrift or ActivityItemType.ThriftingFeed => TavrelFeatureFlags.ThriftingM1,
+            _ => null,
+        };
+        return flag == null || FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+    }
+
+    private async Task Refreshed(Action onComplete)
+    {
+        try
+        {
+            await Refresh();
+        }
+        finally
+        {
+            onComplete();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Moxaris.Accounts;
+using Moxaris.Components.Social.Model;
+using Moxaris.Social;
+using Moxaris.Stage;
+
+namespace Moxaris.SocialFeeds.Activity.Service;
+
+/// <summary>Small pictures of the user's posts, for the list of what happened to them.</summary>
+public interface IActivityThumbService
+{
+    /// <summary>The service keeps the sprite. Null when the post isn't among the newest, or has no picture.</summary>
+    Task<Sprite?> GetOrCreateLookThumbnail(string? feedId);
+
+    /// <summary>The caller's reference.</summary>
+    Task<Ref<Sprite>> CreateRefThumbnailFromUrl(string? thumbnailUrl);
+
+    Task Initialize();
+
+    void Dispose();
+}
+
+public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService feedService) : IActivityThumbService
+{
+    private const int NewestPosts = 25;
+    private const int Border = 5;
+
+    /// <summary>Where the person stands in a look's picture.</summary>
+    private static readonly Rect Middle = new(new(0.25f, 0.4f), new(0.5f, 0.5f));
+
+    private readonly Dictionary<string, Task<Ref<Sprite>>> cachedLookThumbRefs = [];
+    private Task<List<FeedData>>? posts;
+
+    /// <summary>Whoever can't be asked for has none.</summary>
+    public async Task Initialize()
+    {
+        posts ??= Read();
+        await posts;
+
+        async Task<List<FeedData>> Read() => (await feedService.GetUserFeedsAsync(await CurrentUser.Id(), NewestPosts, null)).Feeds ?? [];
+    }
+
+    public async Task<Sprite?> GetOrCreateLookThumbnail(string? feedId)
+    {
+        if (string.IsNullOrEmpty(feedId)) return null;
+        if (!cachedLookThumbRefs.TryGetValue(feedId, out var thumbnail)) cachedLookThumbRefs[feedId] = thumbnail = Load();
+        return (await thumbnail).Item;
+
+        async Task<Ref<Sprite>> Load()
+        {
+            await Initialize();
+            return await CreateRefThumbnailFromUrl((await posts!).Find(post => post.FeedId == feedId)?.Look.ThumbnailUrl);
+        }
+    }
+
+    public async Task<Ref<Sprite>> CreateRefThumbnailFromUrl(string? thumbnailUrl)
+    {
+        if (string.IsNullOrEmpty(thumbnailUrl)) return default;
+        using var picture = await imageLoader.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(thumbnailUrl));
+        if (picture.Item is not { } whole) return default;
+        var cut = CreateRef.FromEngineObject(TextureUtils.TextureResizeAndZoomRect(whole, Middle, whole.Width / 2, whole.Height / 2, Border));
+        return CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(cut.Item!)), cut);
+    }
+
+    public void Dispose()
+    {
+        foreach (var thumbnail in cachedLookThumbRefs.Values) Release(thumbnail).Forget();
+        cachedLookThumbRefs.Clear();
+
+        static async Task Release(Task<Ref<Sprite>> thumbnail) => (await thumbnail).Dispose();
+    }
+}

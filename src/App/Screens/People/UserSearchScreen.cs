@@ -1,0 +1,117 @@
+using Moxaris.Apps;
+using Moxaris.Engine.Text;
+using Moxaris.Social;
+using Moxaris.SocialFeeds.Scroller;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Finds people by a part of their name; until then it shows some that one may like.</summary>
+public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScreenLayout<UserSearchScreen>
+{
+    [Authored] public InputField _searchInput = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public Text _titleText = null!;
+    [Authored] public Node _noResultsDisplay = null!;
+    [Authored] public FadingLoadingStar _loadingStar = null!;
+    [Authored] public UserSearchScroller _userSearchScroller = null!;
+
+    public static void Build(UserSearchScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        screen._backButton = page.BackButton("Back");
+        screen._searchInput = page.Field("Search", "A name, or a part of one");
+        var line = page.Row("Line").Sized(-1, StyleSheet.Touch);
+        screen._titleText = line.Label("Title", "Recommended", StyleSheet.Title);
+        line.Push();
+        screen._loadingStar = line.FadingStar("Loading", StyleSheet.IconSize);
+        screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
+        screen._userSearchScroller = UserSearchScroller.Make(page, "People");
+    }
+
+    public void SetTitleText(string text) => _titleText.Content = text;
+
+    public void ActivateNoResults(bool activate) => _noResultsDisplay.IsActive = activate;
+
+    public void SetSpinnerActive(bool isActive)
+    {
+        if (isActive) _loadingStar.Show();
+        else _loadingStar.Hide();
+    }
+
+    public void ResetScreen()
+    {
+        _searchInput.SetSilently("");
+        ActivateNoResults(false);
+        SetSpinnerActive(false);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        ActivateNoResults(false);
+        _backButton.onClick.Add(() => Logic.OnBackRequested());
+        _searchInput.Changed.Add(text => Logic.OnSearchTermUpdated(text));
+    }
+}
+
+public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService screens) : BehaviourBase(screen)
+{
+    private const string SearchModeTitle = "Search Results";
+    private const string RecommendedModeTitle = "Recommended";
+    private const string RecommendedConfigName = "recommended-followers";
+    private const float TypingWait = 0.5f;
+    private const int ShortestTerm = 3;
+
+    private DisplayMode currentDisplayMode;
+    private string midTypeSearchTerm = "";
+
+    public enum DisplayMode { None = 0, Recommended = 1, UserSearch = 2 }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        // Whoever comes back from a profile goes on where they were.
+        if (fromScreen?.ScreenId != ScreenName.SocialFeedsScreen && currentDisplayMode != DisplayMode.None) return;
+        screen.SetTitleText(RecommendedModeTitle);
+        screen.ResetScreen();
+        screen._userSearchScroller.ClearItemList();
+        currentDisplayMode = DisplayMode.None;
+        OnSearchTermUpdated("");
+    }
+
+    public void OnBackRequested() => screens.TransitionTo(
+        screens.GetScreen(ScreenName.SocialFeedsScreen) != null ? ScreenName.SocialFeedsScreen : ScreenName.MyProfileScreen, TransitionType.SlideRight).Forget();
+
+    /// <summary>Searches once nobody has typed for a while.</summary>
+    public void OnSearchTermUpdated(string newTerm)
+    {
+        midTypeSearchTerm = newTerm;
+        Search(newTerm).Forget();
+    }
+
+    private async Task Search(string term)
+    {
+        await Waits.Seconds(TypingWait);
+        if (term != midTypeSearchTerm) return;
+        var mode = term.Length < ShortestTerm ? DisplayMode.Recommended : DisplayMode.UserSearch;
+        if (mode == DisplayMode.Recommended && currentDisplayMode == mode) return;
+        currentDisplayMode = mode;
+        screen.SetTitleText(mode == DisplayMode.Recommended ? RecommendedModeTitle : SearchModeTitle);
+        screen.ActivateNoResults(false);
+        screen.SetSpinnerActive(true);
+        var people = mode == DisplayMode.Recommended ? Recommended() : await Found(term);
+        // Of two searches only the last one counts.
+        if (term != midTypeSearchTerm) return;
+        screen.SetSpinnerActive(false);
+        screen.ActivateNoResults(people.Count == 0);
+        await screen._userSearchScroller.Setup(people);
+    }
+
+    private static async Task<IReadOnlyList<IndividualHits>> Found(string term) =>
+        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { Creators.OverallHits.IndividualHits: { } hits } ? hits : [];
+
+    private static List<IndividualHits> Recommended() =>
+    [
+        .. DynamicConfigResolver.GetSocialCtaToLinkMapping(RecommendedConfigName)
+            .Select(person => new IndividualHits { Source = new() { Doc = new() { UserPrefUsername = person.Key, UserId = person.Value, UserSub = person.Value } } }),
+    ];
+}

@@ -1,0 +1,85 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Screens;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+
+namespace Moxaris.SocialFeeds.Scroller;
+
+/// <summary>People who were found, to open their profiles and to follow them.</summary>
+public sealed class UserSearchScroller : Component
+{
+    [Authored] public Node _content = null!;
+
+    private readonly List<UsernameListItemView> items = [];
+    private string ourUserId = "";
+    private int lastSetup;
+
+    public IReadOnlyList<UsernameListItemView> Items => items;
+
+    private static IFollowService? Follows => MoxarisSceneContext.Context.FollowService;
+
+    public static UserSearchScroller Make(Area page, string name)
+    {
+        var list = page.Scroll(name, 0, new(0, 0, 0, StyleSheet.BottomInset));
+        return list.Node.Parent!.Add<UserSearchScroller>(set => set._content = list.Node);
+    }
+
+    /// <summary>Shows all at once; who is followed comes after. A newer list ends this.</summary>
+    public async Task Setup(IReadOnlyList<IndividualHits> hits)
+    {
+        var setup = ++lastSetup;
+        ourUserId = await CurrentUser.Id();
+        if (setup != lastSetup) return;
+        ClearItemList();
+        lastSetup = setup;
+        foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub));
+        await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
+        {
+            var follows = await IsFollowing(item.UserInfo.UserId);
+            if (setup == lastSetup && follows) item.SetActivated(true);
+        }).ToArray());
+    }
+
+    public void ClearItemList()
+    {
+        lastSetup++;
+        foreach (var item in items.Where(item => item.IsAlive()))
+        {
+            item.Dispose();
+            item.Node.Destroy();
+        }
+        items.Clear();
+    }
+
+    protected override void OnDestroyed() => ClearItemList();
+
+    private void Add(UserInfo user)
+    {
+        var item = UsernameListItemView.Make(new Area(_content, StyleSheet.Light), "Follow", "Unfollow");
+        item.Initialize(user, Follows != null && user.UserId != ourUserId);
+        item.OnUsernameClick += chosen => OpenProfile(chosen).Forget();
+        item.OnActivateButtonClick += row => Change(row, true).Forget();
+        item.OnDeactivateButtonClick += row => Change(row, false).Forget();
+        items.Add(item);
+    }
+
+    private async Task OpenProfile(UserInfo user)
+    {
+        if (user == UserInfo.Empty) return;
+        if (user.UserId == ourUserId) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
+        else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
+    }
+
+    private async Task<bool> IsFollowing(string? userId) =>
+        !string.IsNullOrEmpty(userId) && Follows is { } follows && await follows.GetFollowers(ourUserId, userId) is { Count: > 0 };
+
+    /// <summary>Shows it at once, and takes it back when the answer is no.</summary>
+    private static async Task Change(UsernameListItemView row, bool isFollowed)
+    {
+        var user = row.UserInfo;
+        row.SetActivated(isFollowed);
+        var done = isFollowed ? await Follows!.FollowUser(user.UserId) : await Follows!.UnFollowUser(user.UserId);
+        if (!done && row.IsAlive() && row.UserInfo == user) row.SetActivated(!isFollowed);
+    }
+}
