@@ -78,7 +78,12 @@ public class ContentTrials : EngineTest
     /// <summary>Without the rest that others leave the machine: there are many trials.</summary>
     private static new void Until(Func<bool> isReached)
     {
-        for (var wait = default(SpinWait); !isReached(); wait.SpinOnce(sleep1Threshold: -1)) Step();
+        var begun = Environment.TickCount64;
+        for (var wait = default(SpinWait); !isReached(); wait.SpinOnce(sleep1Threshold: -1))
+        {
+            if (Environment.TickCount64 - begun > 60_000) throw new TimeoutException("It never ends.");
+            Step();
+        }
     }
 
     private static void Build(BodyTypeContainer body, AssetContainer? scarf)

@@ -9,6 +9,10 @@ namespace Moxaris.Fuzzing.Tests;
 internal static class Trials
 {
     private const int Usual = 3000;
+
+    /// <summary>After so many trials the memory is looked at.</summary>
+    private const int Checked = 16;
+
     private const long MostMemory = 500L << 20;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
@@ -17,6 +21,7 @@ internal static class Trials
 
     public static async Task Run(Func<Damage, Task> trial)
     {
+        var (peak, held) = Memory();
         for (var number = First; number < First + Count; number++)
         {
             var took = TimeSpan.MaxValue;
@@ -35,7 +40,12 @@ internal static class Trials
                 took = Stopwatch.GetElapsedTime(begun);
             }
             Assert.True(took <= Patience, $"FUZZ_SEED={number} takes {took.TotalSeconds:F1} s.");
-            if (number % 16 == 0) Assert.True(PeakMemory() < MostMemory, $"FUZZ_SEED={Math.Max(First, number - 15)} or one of the next takes {PeakMemory() >> 20} MB.");
+            if (number % Checked != 0) continue;
+            // What counts is the most that was added at once. Those before have thrown away a lot, which the system gives back late.
+            if (GC.GetTotalMemory(false) > MostMemory / 10) GC.Collect(2, GCCollectionMode.Aggressive);
+            var (peakBefore, heldBefore) = (peak, held);
+            (peak, held) = Memory();
+            Assert.True(peak == peakBefore || peak - heldBefore < MostMemory, $"FUZZ_SEED={Math.Max(First, number - Checked + 1)} or one of the next takes {peak - heldBefore >> 20} MB.");
         }
     }
 
@@ -45,10 +55,10 @@ internal static class Trials
         return Task.CompletedTask;
     });
 
-    private static long PeakMemory()
+    private static (long Peak, long Held) Memory()
     {
         using var process = Process.GetCurrentProcess();
-        return process.PeakWorkingSet64;
+        return (process.PeakWorkingSet64, process.WorkingSet64);
     }
 
     private static int Setting(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;

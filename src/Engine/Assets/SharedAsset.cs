@@ -56,8 +56,8 @@ internal sealed class SharedAsset
     {
         try
         {
-            CatalogLocation[] used = [.. Location.Entry.Deps.Select(address => AssetCatalogs.FindFirst(address, null)
-                ?? throw new InvalidDataException($"It uses {address}, which no catalogue has."))];
+            CatalogLocation[] used = [.. Used(Location)];
+            if (UsesItself()) throw new InvalidDataException("It uses itself, and would wait for itself for ever.");
             dependencies = [.. used.Select(Take)];
             var bytes = Task.Run(FetchFile);
             await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync())]);
@@ -71,6 +71,23 @@ internal sealed class SharedAsset
             loaded.TrySetException(exception);
         }
         if (users == 0) Unload();
+    }
+
+    private static IEnumerable<CatalogLocation> Used(CatalogLocation location) => location.Entry.Deps.Select(address =>
+        AssetCatalogs.FindFirst(address, null) ?? throw new InvalidDataException($"It uses {address}, which no catalogue has."));
+
+    private bool UsesItself()
+    {
+        var (seen, left) = (new HashSet<CatalogLocation>(), new Stack<CatalogLocation>([Location]));
+        while (left.TryPop(out var location))
+        {
+            foreach (var used in Used(location))
+            {
+                if (used == Location) return true;
+                if (seen.Add(used)) left.Push(used);
+            }
+        }
+        return false;
     }
 
     private async Task<byte[]> FetchFile()

@@ -70,6 +70,14 @@ public class AssetsServiceTests : AppTest
     }
 
     [Fact]
+    public void Assets_that_use_each_other_in_a_circle_fail_instead_of_waiting_for_ever()
+    {
+        content.Add("shirt", "Texture", deps: ["hat"]).Add("hat", "Texture", deps: ["shoe"]).Add("shoe", "Texture", deps: ["hat"]);
+        Load();
+        Assert.False(Run(service.LoadAssetAsync<Texture>("shirt")).IsAlive);
+    }
+
+    [Fact]
     public void Requests_for_one_asset_share_one_load_until_the_last_is_released()
     {
         content.Add("shirt", "Texture");
