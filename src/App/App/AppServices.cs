@@ -8,6 +8,7 @@ using Moxaris.CustomWearables.Styles;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders.Install;
 
 namespace Moxaris.Apps;
 
@@ -46,5 +47,8 @@ internal static class AppServices
         new MobileServicesInstaller(),
         new UserDataServicesInstaller(),
         new LooksServicesInstaller(),
+        new ContentServicesInstaller(),
+        new UiDataProvidersInstaller(),
+        new LookUiDataProvidersInstaller(),
     ];
 }

@@ -11,7 +11,7 @@ namespace Moxaris.Components.Avatars;
 /// </summary>
 public sealed partial class BlendShapeLoader
 {
-    private const string KeyPrefix = "BlendShapeContainer_", Generation = "gen6";
+    private const string KeyPrefix = "BlendShapeContainer_";
 
     private readonly IAssetsService assetsService;
     private readonly Dictionary<string, IResourceLocation> locationsById = [];
@@ -48,8 +48,8 @@ public sealed partial class BlendShapeLoader
 
     private async Task IndexAsync()
     {
-        var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", Generation], MergingMode.Intersection);
-        foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", Generation], MergingMode.Intersection))
+        var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection);
+        foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection))
             if (PresetIdentifierEx.Match(location.PrimaryKey) is { Success: true } identifier && !blendShapeIdsByPresetId.TryAdd(identifier.Value, []))
                 CrashReporter.LogError("[BlendShapeLoader] duplicated preset identifier: " + location.PrimaryKey);
         foreach (var location in await shapes)

@@ -30,7 +30,7 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
     private async Task<Ref<BodyTypeContainer>> LoadBodyTypeContainerAsync(string species)
     {
         if (species == MoxariSpecies.Dolls) return await assetsService.LoadAssetAsync<BodyTypeContainer>(DollBody);
-        var found = await assetsService.LoadUnpackedAssetsAsync<BodyTypeContainer>([species, "race", "gen6"], MergingMode.Intersection);
+        var found = await assetsService.LoadUnpackedAssetsAsync<BodyTypeContainer>([species, "race", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection);
         Ref<BodyTypeContainer> first = default;
         foreach (var container in found)
         {

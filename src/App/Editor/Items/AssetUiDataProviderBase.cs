@@ -11,6 +11,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     private readonly HandleCache<string, TData> loaded = new();
     private readonly Dictionary<string, Completion> loading = [];
     private Task? listing;
+    private int listings;
     private OrderedDictionary<string, List<string>>? categorizedIds;
 
     // Keeps the order in which the ids were listed.
@@ -34,7 +35,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     public async Task<IReadOnlyList<string>?> GetAllIdsAsync(string? category = null)
     {
         await InitializeAsync();
-        return string.IsNullOrEmpty(category) ? allIds.Keys : categorizedIds!.GetValueOrDefault(category);
+        return string.IsNullOrEmpty(category) ? allIds.Keys : categorizedIds?.GetValueOrDefault(category);
     }
 
     public async Task<Ref<TData>> GetDataAsync(string id)
@@ -64,6 +65,13 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
         await InitializeAsync();
     }
 
+    /// <summary>Lists the ids anew when somebody asks again, such as another user. Items that are in use stay.</summary>
+    public void Forget()
+    {
+        listings++;
+        categorizedIds = null;
+    }
+
     /// <summary>The ids by category, both in the order in which they are shown. It throws when they can't be had.</summary>
     protected abstract Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync();
 
@@ -72,7 +80,9 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
 
     private async Task ListIds()
     {
+        var begun = ++listings;
         var listed = await GetAllIdsCategorizedAsync();
+        if (listings != begun) return;
         allIds = [];
         foreach (var id in listed.Values.SelectMany(ids => ids)) allIds.TryAdd(id, true);
         categorizedIds = listed;

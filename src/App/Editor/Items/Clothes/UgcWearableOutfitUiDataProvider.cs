@@ -1,0 +1,83 @@
+using Moxaris.Accounts;
+using Moxaris.Closet;
+using Moxaris.Content;
+using Moxaris.Models;
+using Moxaris.Services.Model;
+using Moxaris.UiDataProviders.Base;
+using Newtonsoft.Json;
+using Document = Moxaris.CustomWearables.Model.Wearable;
+
+namespace Moxaris.UiDataProviders.Outfits;
+
+/// <summary>What the closet tells of a design. The time is as the back end gives it.</summary>
+public sealed record WearableInfo(string? WearableId, decimal? Created, string? DisplayName, string? Description, string? CreatedBy);
+
+/// <summary>Something that people designed.</summary>
+/// <param name="wearable">The design itself, which all items of it share.</param>
+public sealed class UgcWearableOutfitAssetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, Ref<Sprite> thumbnail, Document wearable, WearableInfo wearableInfo)
+    : OutfitAssetUiData(displayName, assetId, isNftAsset, "", isEditable, thumbnail)
+{
+    public Document Wearable => wearable;
+
+    public WearableInfo WearableInfo => wearableInfo;
+}
+
+/// <summary>The designs in the user's closet, the latest first.</summary>
+public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService account)
+    : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
+{
+    private const string TemplateSuffix = "_template";
+
+    private Dictionary<string, Document> designs = [];
+    private Dictionary<string, AvatarUgcWearableTemplateMetadata> templatesByAddress = [];
+
+    protected override async Task<List<Wearable>> ListAsync()
+    {
+        var (owned, known) = (wearables.GetAllOwnedWearablesAsync(), templates.GetAllAvailableUgcwAssetsMetadataAsync(false));
+        await Task.WhenAll(owned, known);
+        var byAddress = known.Result.ToDictionaryGraceful(template => template.AssetAddress, template => template, address => address.Length > 0);
+        var listed = owned.Result.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified)
+            .Where(wearable => wearable.BaseAssetName is not { } name || byAddress.Keys.Any(address => address.Contains(name, StringComparison.Ordinal))).ToList();
+        // There may be hundreds.
+        var read = await Task.Run(() => listed.ConvertAll(Read));
+        (designs, templatesByAddress) = ([], byAddress);
+        foreach (var (wearable, (design, error)) in listed.Zip(read))
+        {
+            if (design != null) designs[wearable.WearableId!] = design;
+            else CrashReporter.LogWarning($"The design {wearable.WearableId} is left out: {error}");
+        }
+        return listed.FindAll(wearable => designs.ContainsKey(wearable.WearableId ?? ""));
+    }
+
+    protected override string? IdOf(Wearable wearable) => wearable.WearableId;
+
+    protected override string CategoryOf(Wearable wearable) => wearable.Category!;
+
+    protected override async Task<UgcWearableOutfitAssetUiData?> LoadAsync(string id, Wearable wearable)
+    {
+        var design = designs[id];
+        var info = new WearableInfo(wearable.WearableId, wearable.Created, wearable.DisplayName, wearable.Description, wearable.CreatedBy);
+        if (!templatesByAddress.TryGetValue(design.TemplateId, out var template))
+        {
+            CrashReporter.LogHandledException(new InvalidOperationException($"{nameof(UgcWearableOutfitUiDataProvider)} can't find: {id} , {design.TemplateId}"));
+            return new("", id, isNftAsset: false, isEditable: true, default, design, info);
+        }
+        var isOwn = wearable.CreatedBy == await account.GetUserId();
+        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl ?? ""), design, info);
+    }
+
+    private static (Document? Design, string Error) Read(Wearable wearable)
+    {
+        if (wearable is not { WearableId.Length: > 0, Category.Length: > 0, BaseAssetName: { } name }) return (null, "it has no id, category or template.");
+        try
+        {
+            var design = string.IsNullOrEmpty(wearable.WearableDefinition) ? new() : JsonConvert.DeserializeObject<Document>(wearable.WearableDefinition)!;
+            design.TemplateId = name.EndsWith(TemplateSuffix, StringComparison.Ordinal) ? name : name + TemplateSuffix;
+            return (design, "");
+        }
+        catch (JsonException exception)
+        {
+            return (null, exception.Message);
+        }
+    }
+}

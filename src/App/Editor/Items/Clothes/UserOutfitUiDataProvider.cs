@@ -1,0 +1,125 @@
+using Moxaris.Models;
+
+namespace Moxaris.UiDataProviders.Outfits;
+
+/// <summary>All that the user can wear, by the names of <see cref="WardrobeSubcategory"/>.</summary>
+public interface IUserOutfitUiDataProvider : IAssetUiDataProvider<OutfitAssetUiData>;
+
+/// <summary>What belongs to the user: designs by their kind, and what was bought or earned.</summary>
+public interface IUserClosetUiDataProvider : IUserOutfitUiDataProvider;
+
+/// <summary>
+/// Joins what several providers have: the user's designs come first, then rewards, then ready-made clothes. Those providers keep all ids and
+/// items. What one of them can't get is missing, and asked for again with the next list.
+/// </summary>
+/// <param name="unlockablesOutfitProvider">Null where nothing can be earned.</param>
+public class UserOutfitUiDataProvider(
+    IPresetOutfitAssetUiDataProvider presetOutfitProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData> ugcOutfitProvider,
+    IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null) : IUserOutfitUiDataProvider
+{
+    private static readonly string[] kinds = Enum.GetNames<WardrobeSubcategory>();
+
+    private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
+    private readonly Member[] members =
+    [
+        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
+        .. unlockablesOutfitProvider == null ? [] : (Member[])[Member.Of(unlockablesOutfitProvider)],
+        Member.Of(presetOutfitProvider),
+    ];
+
+    private Dictionary<string, Member> membersById = [];
+
+    protected virtual IEnumerable<string> Categories => kinds;
+
+    private bool HidesOpenRewards => unlockablesOutfitProvider != null && FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope) == true;
+
+    public async Task ReloadAsync()
+    {
+        await Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.Reload)));
+        membersById = [];
+    }
+
+    public Task InitializeAsync(IReadOnlyList<string>? categories = null) => GetAllIdsCategorizedAsync();
+
+    public async Task<bool> HasIdAsync(string id) => (await GetAllIdsAsync())!.Contains(id);
+
+    public async Task<bool> HasCategoryAsync(string category) => (await GetAllIdsCategorizedAsync()).ContainsKey(category);
+
+    public async Task<IReadOnlyList<string>?> GetAllIdsAsync(string? category = null)
+    {
+        var categorized = await GetAllIdsCategorizedAsync();
+        return string.IsNullOrEmpty(category) ? [.. categorized.Values.SelectMany(ids => ids).Distinct()] : categorized.GetValueOrDefault(category);
+    }
+
+    public async Task<Ref<OutfitAssetUiData>> GetDataAsync(string id)
+    {
+        if (!membersById.ContainsKey(id)) await GetAllIdsCategorizedAsync();
+        return membersById.TryGetValue(id, out var member) ? await member.Get(id) : Unknown(id);
+    }
+
+    /// <summary>A ready-made piece by the guid of its content record, also one that is still to be earned.</summary>
+    public async Task<Ref<OutfitAssetUiData>> GetUnlockableDataAsyncFromGUID(string guid)
+    {
+        await presets.InitializeAsync();
+        return presets.HasGuid(guid) ? await presets.GetDataAsyncFromGuid(guid) : Unknown(guid);
+    }
+
+    /// <exception cref="AggregateException">None of the providers has a list.</exception>
+    public async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
+    {
+        var failures = new List<Exception>();
+        var lists = await Task.WhenAll(members.Select(async member =>
+        {
+            try
+            {
+                return await member.Ids(null);
+            }
+            catch (Exception exception)
+            {
+                failures.Add(exception);
+                return null;
+            }
+        }));
+        if (failures.Count == members.Length) throw new AggregateException(failures);
+        failures.ForEach(CrashReporter.LogHandledException);
+
+        var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
+        var open = HidesOpenRewards ? presets.UnlockablesNotOwned?.Select(reward => reward.AssetAddress).ToHashSet() : null;
+        foreach (var (member, ids) in members.Zip(lists))
+            foreach (var id in ids ?? []) found.TryAdd(id, member);
+        foreach (var category in Categories)
+        {
+            foreach (var (member, _) in members.Zip(lists).Where(member => member.Second != null))
+            {
+                if (await member.Ids(category) is not { } ids) continue;
+                if (!categorized.TryGetValue(category, out var joined)) categorized[category] = joined = [];
+                joined.AddRange(ids.Where(id => open?.Contains(id) != true));
+            }
+        }
+        membersById = found;
+        return categorized;
+    }
+
+    private static Ref<OutfitAssetUiData> AsOutfit(Ref<UgcWearableOutfitAssetUiData> design) =>
+        design.Item is { } item ? CreateRef.FromDependentResource<OutfitAssetUiData>(item, (Ref)design) : default;
+
+    private static Ref<OutfitAssetUiData> Unknown(string id)
+    {
+        CrashReporter.LogHandledException(new InvalidOperationException($"Trying to request data for an id that doesn't exist! {id}"));
+        return default;
+    }
+
+    private sealed record Member(Func<Task> Reload, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
+    {
+        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
+    }
+}
+
+/// <inheritdoc cref="IUserClosetUiDataProvider"/>
+public sealed class UserClosetUiDataProvider(
+    INFTPresetOutfitAssetUiDataProvider presetOutfitProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData> ugcOutfitProvider,
+    IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null)
+    : UserOutfitUiDataProvider(presetOutfitProvider, ugcOutfitProvider, unlockablesOutfitProvider), IUserClosetUiDataProvider
+{
+    protected override IEnumerable<string> Categories => [.. base.Categories, NFTPresetOutfitAssetUiDataProvider.Category, UserUnlockablesUiDataProvider.Category];
+}

@@ -1,0 +1,23 @@
+using Moxaris.Assets;
+using Moxaris.Engine.Assets;
+using Moxaris.Engine.Files;
+
+namespace Moxaris.UiDataProviders;
+
+/// <summary>Where the pictures of things are.</summary>
+internal static class Thumbnails
+{
+    /// <summary>Those of clothes and their parts have the thing's id as a label.</summary>
+    /// <exception cref="InvalidDataException">There is none.</exception>
+    public static async Task<Ref<Sprite>> LoadThumbnailAsync(this IAssetsService assets, string id)
+    {
+        var found = await assets.LoadResourceLocationsAsync<Sprite>([id, "thumbnail", "unified"], MergingMode.Intersection);
+        var thumbnail = found.Count > 0 ? await assets.LoadAssetAsync<Sprite>(found[0]) : default;
+        return thumbnail.IsAlive ? thumbnail : throw new InvalidDataException($"{id} has no thumbnail.");
+    }
+
+    /// <summary>Pictures of what the user made are on the web, or among the app's own files. No address leads to other files.</summary>
+    public static Task<Ref<Sprite>> LoadOwnPictureAsync(this ImageLoader images, string address) =>
+        address.StartsWith(Folders.Data + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !address.Contains("..", StringComparison.Ordinal)
+            ? images.LoadFileAsSpriteAsync(address) : images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(address));
+}

@@ -1,0 +1,66 @@
+using Moxaris.Accounts;
+using Moxaris.UiDataProviders.Animations;
+using Moxaris.UiDataProviders.BlendShapes;
+using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.Drafts;
+using Moxaris.UiDataProviders.ImageLibrary;
+using Moxaris.UiDataProviders.Makeup;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UiDataProviders.Scenes;
+using Moxaris.UiDataProviders.Tattoos;
+
+namespace Moxaris.UiDataProviders.Install;
+
+/// <summary>What the pickers of the editors and of the closet show. Each provider is found by its items, or by its class.</summary>
+public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitializer
+{
+    private static bool HasRewards => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope) == true;
+
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        Add<UgcWearableOutfitUiDataProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData>>(builder);
+        Add<NFTPresetOutfitAssetUiDataProvider, INFTPresetOutfitAssetUiDataProvider>(builder);
+        Add<PresetOutfitAssetUiDataProvider, IPresetOutfitAssetUiDataProvider>(builder);
+        // Without rewards the others do without this one.
+        if (HasRewards) Add<UserUnlockablesUiDataProvider, IUserUnlockablesUiDataProvider>(builder);
+        Add<UserOutfitUiDataProvider, IUserOutfitUiDataProvider>(builder);
+        Add<UserClosetUiDataProvider, IUserClosetUiDataProvider>(builder);
+        Add<MakeupUiDataProvider, IAssetUiDataProvider<MakeupUiData>>(builder);
+        Add<PatternUiDataProviderFromAssetService, IAssetUiDataProvider<PatternUiData>>(builder);
+        Add<TattooUiDataProvider, IAssetUiDataProvider<TattooUiData>>(builder);
+        Add<FacePresetUiDataProvider, IAssetUiDataProvider<FacePresetUiData>>(builder);
+        Add<BlendShapeUiDataProvider, IAssetUiDataProvider<BlendShapeUiData>>(builder);
+        Add<ColorPresetUiDataProvider, IAssetUiDataProvider<ColorPresetUiData>>(builder);
+        Add<UgcTemplateOutfitAssetUiDataProvider, IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(builder);
+        Add<UgcSplitElementAssetUiDataProvider, IAssetUiDataProvider<UgcSplitElementAssetUiData>>(builder);
+        Add<ImageLibraryUiDataProvider, IAssetUiDataProvider<ImageLibraryUiData>>(builder);
+    }
+
+    public Task Initialize()
+    {
+        ServiceManager.Get<IAccountService>()!.UserChanged += () =>
+        {
+            ServiceManager.Get<PresetOutfitAssetUiDataProvider>()?.Forget();
+            ServiceManager.Get<NFTPresetOutfitAssetUiDataProvider>()?.Forget();
+            if (HasRewards) ServiceManager.Get<UserUnlockablesUiDataProvider>()?.Forget();
+            ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
+            ServiceManager.Get<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
+            ServiceManager.Get<DraftUiDataProvider>()?.Forget();
+        };
+        return Task.CompletedTask;
+    }
+
+    internal static void Add<TProvider, TContract>(MoxarisContainerBuilder builder) where TProvider : class, TContract => builder.Register<TProvider>().As<TContract>().AsSelf();
+}
+
+/// <summary>What the pickers of the look creation show.</summary>
+public sealed class LookUiDataProvidersInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        UiDataProvidersInstaller.Add<DraftUiDataProvider, IAssetUiDataProvider<DraftUiData>>(builder);
+        UiDataProvidersInstaller.Add<SceneUiDataProvider, IAssetUiDataProvider<SceneUiData>>(builder);
+        UiDataProvidersInstaller.Add<AnimationUiDataProviderFromAssetService, IAssetUiDataProvider<AnimationUiData>>(builder);
+    }
+}
