@@ -42,6 +42,20 @@ public static class BuiltContent
         ServiceManager.RegisterSelf<ISceneRuntimeDataProvider>(new SceneRuntimeDataProviderFromCms(new SceneMetaDataProviderFromApi(records)));
     }
 
+    /// <summary>The same, and what the providers of all that can be picked ask for. <see cref="ServiceManager.Make{T}"/> makes those.</summary>
+    public static async Task OpenItemsAsync()
+    {
+        await OpenStageAsync();
+        var records = new CmsApiService(new RowFiles());
+        var clothes = new AllClothes(records);
+        ServiceManager.RegisterSelf<IAvatarPresetWearableMetadataProvider>(clothes);
+        ServiceManager.RegisterSelf<IAvatarUgcWearableTemplateMetadataProvider>(clothes);
+        ServiceManager.RegisterSelf<IAvatarDnaAssetMetadataProvider>(new AvatarDnaAssetMetadataFromApi(records, []));
+        ServiceManager.RegisterSelf<IAvatarMakeupAssetMetadataProvider>(new AvatarMakeupAssetMetadataFromApi(records, []));
+        ServiceManager.RegisterSelf<IAvatarTattooAssetMetadataProvider>(new AvatarTattooAssetMetadataFromApi(records, []));
+        ServiceManager.RegisterSelf<IAvatarImageLibraryAssetMetadataProvider>(new AvatarImageLibraryAssetMetadataFromApi(records, []));
+    }
+
     /// <summary>Those of a content table.</summary>
     public static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
 
@@ -61,6 +75,20 @@ public static class BuiltContent
     {
         public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams) =>
             Task.FromResult(Rows(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery.Split(' ')[3].Split('.')[1]).ToObject<List<T>>()!);
+    }
+
+    /// <summary>Also what only its owners see.</summary>
+    private sealed class AllClothes(CmsApiService records) : IAvatarPresetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider
+    {
+        // Nobody asks the closet when all are shown.
+        private readonly AvatarPresetWearableMetadataFromApi clothes = new(records, null!, []);
+        private readonly AvatarUgcWearableTemplateMetadataFromApi templates = new(records, null!, []);
+
+        public Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts) => clothes.GetAllAvailableAndOwnedAssetsAsync(true);
+
+        public Task<List<AvatarPresetWearableMetadata>> GetAllUnlockablesAvailableAsync() => Task.FromResult<List<AvatarPresetWearableMetadata>>([]);
+
+        public Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts) => templates.GetAllAvailableUgcwAssetsMetadataAsync(true);
     }
 
     private sealed class Borrowed : Component
