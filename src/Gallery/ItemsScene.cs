@@ -71,8 +71,9 @@ public sealed class ItemsScene : GalleryScene
         async Task Open(string kind)
         {
             foreach (var shown in list.Node.Children.ToArray()) shown.Destroy();
-            var count = await shelves.First(shelf => shelf.Title == kind).Fill(list.Column(kind, 12));
-            title.Content = $"{count} {kind.ToLowerInvariant()}";
+            var content = list.Column(kind, 12);
+            var count = await shelves.First(shelf => shelf.Title == kind).Fill(content);
+            if (content.Node.IsAlive()) title.Content = $"{count} {kind.ToLowerInvariant()}";
         }
     }
 
@@ -95,6 +96,11 @@ public sealed class ItemsScene : GalleryScene
                 if (await provider.GetAllIdsAsync(category) is not { Count: > 0 } ids) continue;
                 count += ids.Count;
                 var items = await Task.WhenAll(ids.Select(provider.GetDataAsync));
+                if (!area.Node.IsAlive())
+                {
+                    foreach (var item in items) item.Dispose();
+                    return 0;
+                }
                 area.Node.Borrow(items.Select(item => (Ref)item));
                 if (category.Length > 0) area.Label(category, Words(category), StyleSheet.Strong);
                 var size = pictureOf(items[0].Item!) is Material ? Dot : Cell;
