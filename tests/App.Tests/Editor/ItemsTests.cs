@@ -1,5 +1,6 @@
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
+using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Animations;
@@ -12,6 +13,7 @@ using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.Patterns;
 using Moxaris.UiDataProviders.Scenes;
 using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -21,6 +23,7 @@ public sealed class ItemsTests : SignedInTest
     public ItemsTests() : base(ContentTree.Folder, "full")
     {
         ServiceManager.Dispose();
+        AvatarResources.Register();
         Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
         Run(SignIn("+12025550100"));
     }
@@ -39,6 +42,8 @@ public sealed class ItemsTests : SignedInTest
             Show<IAssetUiDataProvider<MakeupUiData>, MakeupUiData>(item => item.Thumbnail),
             Show<IAssetUiDataProvider<TattooUiData>, TattooUiData>(item => item.Thumbnail),
             Show<IAssetUiDataProvider<ColorPresetUiData>, ColorPresetUiData>(item => item.GetMaterial()),
+            Show<IAssetUiDataProvider<HairColorUiData>, HairColorUiData>(item => item.HairMaterial != null ? item.GetIconMaterial() : null),
+            Show<IAssetUiDataProvider<SkinColorUiData>, SkinColorUiData>(item => item.ColorData != null ? item.GetMaterial() : null),
             Show<IAssetUiDataProvider<PatternUiData>, PatternUiData>(item => item.Thumbnail),
             Show<IAssetUiDataProvider<AnimationUiData>, AnimationUiData>(item => item.Thumbnail),
             Show<IAssetUiDataProvider<SceneUiData>, SceneUiData>(item => item.Thumbnail),

@@ -9,6 +9,7 @@ using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.Patterns;
 using Moxaris.UiDataProviders.Scenes;
 using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
 
 namespace Moxaris.UiDataProviders.Install;
 
@@ -34,6 +35,8 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
         Add<ColorPresetUiDataProvider, IAssetUiDataProvider<ColorPresetUiData>>(builder);
         Add<UgcTemplateOutfitAssetUiDataProvider, IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(builder);
         Add<UgcSplitElementAssetUiDataProvider, IAssetUiDataProvider<UgcSplitElementAssetUiData>>(builder);
+        Add<HairColorUiDataProvider, IAssetUiDataProvider<HairColorUiData>>(builder);
+        Add<SkinColorUiDataProvider, IAssetUiDataProvider<SkinColorUiData>>(builder);
         Add<ImageLibraryUiDataProvider, IAssetUiDataProvider<ImageLibraryUiData>>(builder);
     }
 
@@ -46,6 +49,8 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
             if (HasRewards) ServiceManager.Get<UserUnlockablesUiDataProvider>()?.Forget();
             ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
             ServiceManager.Get<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
+            ServiceManager.Get<HairColorUiDataProvider>()?.Forget();
+            ServiceManager.Get<SkinColorUiDataProvider>()?.Forget();
             ServiceManager.Get<DraftUiDataProvider>()?.Forget();
         };
         return Task.CompletedTask;

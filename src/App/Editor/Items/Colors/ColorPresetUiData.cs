@@ -1,5 +1,4 @@
 using Moxaris.ColorPresetManager;
-using Moxaris.MetadataProviders.Base;
 using Moxaris.Models;
 
 namespace Moxaris.UiDataProviders.ColorPresets;
@@ -7,13 +6,11 @@ namespace Moxaris.UiDataProviders.ColorPresets;
 /// <summary>A colour that has no swatch. It is only reported.</summary>
 public sealed class InvalidMaterialDataContainer(string message) : Exception(message);
 
-/// <summary>A ready-made colour, drawn as a swatch that looks like what the avatar then has.</summary>
+/// <summary>A ready-made colour. Its swatch looks like what the avatar then has.</summary>
 public abstract class ColorPresetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, Ref<MaterialDataContainer> materialDataRef)
-    : LoadedUiData<MaterialDataContainer>(displayName, assetId, isNftAsset, isEditable, materialDataRef)
+    : SwatchUiData<MaterialDataContainer>(displayName, assetId, isNftAsset, isEditable, materialDataRef)
 {
-    private Material? iconMaterial;
-
-    protected virtual Shader ColorShader => Swatch.Rings;
+    protected override Shader ColorShader => Swatch.Rings;
 
     public static CreateMaterialColorUiData Factory(ColorPresetCategory category) => category switch
     {
@@ -25,22 +22,6 @@ public abstract class ColorPresetUiData(string displayName, string assetId, bool
         ColorPresetCategory.MakeupColor => (id, name, isNft, color) => new MakeupColorPresetUiData(name, id, isNft, false, color),
         _ => throw new ArgumentOutOfRangeException(nameof(category)),
     };
-
-    /// <summary>The item's own; images draw the swatch with it.</summary>
-    public Material GetMaterial()
-    {
-        iconMaterial ??= new(ColorShader);
-        SetupMaterial(iconMaterial, Asset);
-        return iconMaterial;
-    }
-
-    protected abstract void SetupMaterial(Material material, MaterialDataContainer? data);
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        iconMaterial?.Destroy();
-    }
 
     /// <summary>Null after a report when it is something else.</summary>
     protected static T? Expect<T>(MaterialDataContainer? data) where T : MaterialDataContainer
