@@ -33,7 +33,7 @@ public sealed class AlbumScene : GalleryScene
         var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "Your stickers", StyleSheet.Headline).Themed(ThemeColor.PrimaryTextColor);
         var album = page.Free("Album", 374, 260);
-        album.Node.Add<GridLayout>(set => set.Spacing = new(12));
+        album.Node.Add<Engine.Ui.GridLayout>(set => set.Spacing = new(12));
         album.Node.Add<GridLayoutScaler>(set => (set.columns, set.rows) = (Columns, Rows));
         Loading = Fill(album);
 

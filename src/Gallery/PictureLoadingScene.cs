@@ -22,7 +22,7 @@ public sealed class PictureLoadingScene : GalleryScene
         page.Label("Title", "Pictures on their way", StyleSheet.Headline);
         page.Label("Intro", "Tap a card to ask for its picture again.", StyleSheet.Body, StyleSheet.Light.SecondText);
         var grid = page.Free("Cards");
-        grid.Node.Add<GridLayout>(set => (set.CellSize, set.Spacing, set.Constraint, set.ConstraintCount) = (new(179, 216), new(16), GridConstraint.Columns, 2));
+        grid.Node.Add<Engine.Ui.GridLayout>(set => (set.CellSize, set.Spacing, set.Constraint, set.ConstraintCount) = (new(179, 216), new(16), GridConstraint.Columns, 2));
         Show(grid).Forget();
     }
 

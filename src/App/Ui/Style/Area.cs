@@ -53,7 +53,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Area Grid(string name, float cellWidth, float cellHeight, int gap = StyleSheet.Gap, Padding padding = default)
     {
         var area = Free(name);
-        area.Node.Add<GridLayout>(set => (set.CellSize, set.Spacing, set.Padding) = (new(cellWidth, cellHeight), new(gap), padding));
+        area.Node.Add<Engine.Ui.GridLayout>(set => (set.CellSize, set.Spacing, set.Padding) = (new(cellWidth, cellHeight), new(gap), padding));
         return area;
     }
 

@@ -13,7 +13,7 @@ public sealed class AdjustGridLayoutCellSize : Component
     /// <summary>The other side, in lengths of the filled one.</summary>
     [Authored] public float cellRatio = 1;
 
-    private GridLayout? grid;
+    private Engine.Ui.GridLayout? grid;
 
     public void SetSize(float width, float height)
     {
@@ -23,7 +23,7 @@ public sealed class AdjustGridLayoutCellSize : Component
 
     protected override void OnCreated()
     {
-        grid = Get<GridLayout>();
+        grid = Get<Engine.Ui.GridLayout>();
         Node.Rect!.SizeChanged += UpdateCellSize;
     }
 

@@ -10,7 +10,7 @@ public sealed class GridLayoutScaler : Component
 
     protected override void OnStart()
     {
-        var (grid, size) = (Get<GridLayout>()!, Node.Rect!.Size);
+        var (grid, size) = (Get<Engine.Ui.GridLayout>()!, Node.Rect!.Size);
         var width = size.X - grid.Spacing.X * (columns - 1) - grid.Padding.Left - grid.Padding.Right;
         var height = size.Y - grid.Spacing.Y * (rows - 1) - grid.Padding.Top - grid.Padding.Bottom;
         grid.CellSize = new Vector2(Math.Min(width / columns, height / rows));

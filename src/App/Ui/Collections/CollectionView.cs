@@ -1,0 +1,198 @@
+using System.Numerics;
+using Moxaris.UI.ViewableCollections;
+
+namespace Moxaris.UI;
+
+/// <summary>
+/// Shows a collection as a list, a grid or a carousel. Components beside it do the work: an <see cref="ICollectionRenderer"/>
+/// makes the views, an <see cref="ILayout"/> places them, and an <see cref="IScrollHandler"/> moves them. The last two may be missing.
+/// </summary>
+public class CollectionView : CompositeBehaviour
+{
+    [Authored] private bool useTemplateSizeForLayout = true;
+    private IViewableCollection? collection;
+    private bool ignoreViewUpdates;
+
+    // Of the collection that SetItems made. Any other belongs to whoever set the collection.
+    private IDisposable? ownFactory;
+
+    public ICollectionRenderer? Renderer { get; private set; }
+
+    public IScrollHandler? ScrollHandler { get; private set; }
+
+    public ILayout? Layout { get; private set; }
+
+    public IScrollableLayout? ScrollableLayout => Layout as IScrollableLayout;
+
+    public ILoopableLayout? LoopableLayout => Layout as ILoopableLayout;
+
+    public IFixedChildSizeLayout? FixedChildSizeLayout => Layout as IFixedChildSizeLayout;
+
+    public IFixedChildCountLayout? FixedChildCountLayout => Layout as IFixedChildCountLayout;
+
+    public IDynamicChildSizeLayout? DynamicChildSizeLayout => Layout as IDynamicChildSizeLayout;
+
+    public RectTransform RectTransform => Node.Rect!;
+
+    /// <summary>Null shows nothing.</summary>
+    public IViewableCollection? Collection { get => collection; set => SetCollection(value); }
+
+    /// <summary>Whether the layout takes over the size of the views' template.</summary>
+    public bool UseTemplateSizeForLayout
+    {
+        get => useTemplateSizeForLayout;
+        set
+        {
+            useTemplateSizeForLayout = value;
+            CalculateLayout();
+        }
+    }
+
+    private Vector2 ScrollOffset => ScrollHandler?.ScrollOffset ?? Vector2.Zero;
+
+    /// <summary>Shows these items, each in a copy of the template. Given the same template again, it uses the views again.</summary>
+    public virtual IViewableCollection<T> SetItems<T>(IEnumerable<T> items, ItemView<T> template)
+    {
+        var known = collection is ViewableCollection<T> shown && shown.Template == template ? shown.ItemViewFactory : null;
+        var factory = known ?? new PooledItemViewFactory<T>(template);
+        var made = new ViewableCollection<T>(factory, items);
+        var previous = ownFactory;
+        // Else it would end with the collection that is shown now.
+        ownFactory = null;
+        SetCollection(made);
+        if (known == null || previous == known) ownFactory = factory as IDisposable;
+        if (previous != ownFactory) previous?.Dispose();
+        return made;
+    }
+
+    /// <summary>Scrolls until the layout has the view index in focus; smoothly, unless the scroll behaviour or the caller decides otherwise.</summary>
+    public void FocusViewIndex(int viewIndex, bool? smoothTransition = null)
+    {
+        if (ScrollableLayout is not { } layout || ScrollHandler == null) return;
+        var offset = layout.GetOffsetToFocusViewIndex(viewIndex);
+        ScrollHandler.ScrollBehaviour.SetPosition(layout.IsVerticalScrolling ? offset.Y : offset.X, smoothTransition);
+        UpdateView();
+    }
+
+    /// <summary>The view indices that are needed where the list is scrolled to, or would be at another offset.</summary>
+    public IndexRange GetRenderRange(Vector2? scrollOffsetOverride = null) =>
+        LoopableLayout?.GetViewIndexRange(scrollOffsetOverride ?? ScrollOffset) ?? new(0, Count);
+
+    public override void RefreshTraits()
+    {
+        base.RefreshTraits();
+        if (Renderer != null) Renderer.LoadedItemView -= OnItemViewLoaded;
+        if (Layout != null) Layout.LayoutCalculated -= OnLayoutConfigChanged;
+        if (ScrollHandler != null) ScrollHandler.ScrollChanged -= UpdateView;
+        CrashReporter.Guard(() => Renderer = GetTrait<ICollectionRenderer>(optional: false));
+        ScrollHandler = GetTrait<IScrollHandler>(optional: true);
+        Layout = GetTrait<ILayout>(optional: true);
+        if (Renderer != null) Renderer.LoadedItemView += OnItemViewLoaded;
+        if (Layout != null) Layout.LayoutCalculated += OnLayoutConfigChanged;
+        if (ScrollHandler != null) ScrollHandler.ScrollChanged += UpdateView;
+        CalculateLayout();
+        SetupScrollHandler();
+    }
+
+    protected override void OnReleased() => UnsetCollection();
+
+    protected virtual void SetCollection(IViewableCollection? collection)
+    {
+        if (collection == this.collection) return;
+        if (Renderer == null) RefreshTraits();
+        if (Renderer == null)
+        {
+            Engine.Log.Error("You tried to set a collection in a CollectionView component without a ICollectionRenderer attached. Nothing will happen...");
+            return;
+        }
+        UnsetCollection();
+        if (collection == null) return;
+        this.collection = collection;
+        collection.ItemsChanged += OnCollectionChanged;
+        Renderer.Target = collection;
+        CalculateLayout();
+        UpdateView();
+    }
+
+    protected virtual void UnsetCollection()
+    {
+        ScrollHandler?.ScrollBehaviour.ResetScroll();
+        if (Renderer != null) Renderer.Target = null;
+        if (collection != null) collection.ItemsChanged -= OnCollectionChanged;
+        collection = null;
+        // Only now all views are back.
+        ownFactory?.Dispose();
+        ownFactory = null;
+    }
+
+    protected void UpdateView()
+    {
+        // While another list has the views, they are not to be moved either.
+        if (ignoreViewUpdates || collection == null || Renderer is not { Frozen: false }) return;
+        var offset = ScrollOffset;
+        RerenderCurrentRange(offset);
+        UpdateLayout(offset);
+    }
+
+    protected void RerenderCurrentRange(Vector2 scrollOffset) => Renderer!.Render(GetRenderRange(scrollOffset));
+
+    protected void UpdateLayout(Vector2 offset) => Layout?.UpdateLayout(offset, GetElementsForLayout());
+
+    protected IEnumerable<(RectTransform Transform, int ViewIndex)> GetElementsForLayout()
+    {
+        foreach (var view in Renderer!.RenderedItemViews)
+            if (view != null) yield return (view.RectTransform, view.ViewIndex);
+    }
+
+    private int Count => ((System.Collections.ICollection?)collection)?.Count ?? 0;
+
+    private void CalculateLayout()
+    {
+        if (collection == null || Layout == null) return;
+        var (size, changed) = (collection.Template.RectTransform.Size, false);
+        if (useTemplateSizeForLayout && FixedChildSizeLayout is { } sized && Vector2.DistanceSquared(sized.ChildSize, size) >= 1e-10f)
+            (sized.ChildSize, changed) = (size, true);
+        if (FixedChildCountLayout is { } counted && counted.ChildCount != Count) (counted.ChildCount, changed) = (Count, true);
+        if (DynamicChildSizeLayout is { } measured)
+        {
+            // It goes by the views as they are with their items, once these have found their sizes.
+            Renderer!.Clear();
+            RerenderCurrentRange(ScrollOffset);
+            if (!Engine.Ui.Layout.IsRebuilding) Engine.Ui.Layout.UpdateAll();
+            measured.SetChildren(GetElementsForLayout());
+            changed = true;
+        }
+        if (changed) Layout.CalculateLayout();
+    }
+
+    private void SetupScrollHandler()
+    {
+        if (ScrollHandler == null || ScrollableLayout is not { } layout) return;
+        ScrollHandler.IsVerticalScrolling = layout.IsVerticalScrolling;
+        ScrollHandler.SetScrollingConfig(layout.StartScrollPosition, layout.EndScrollPosition, layout.ScrollPageSize, LoopableLayout?.LoopsBack == true, layout.SnapPosition);
+    }
+
+    private void OnCollectionChanged()
+    {
+        ignoreViewUpdates = true;
+        try
+        {
+            CalculateLayout();
+        }
+        finally
+        {
+            ignoreViewUpdates = false;
+        }
+        // A dynamic layout had them all made anew already.
+        if (DynamicChildSizeLayout == null) Renderer!.Clear();
+        UpdateView();
+    }
+
+    private void OnItemViewLoaded(ItemView itemView) => itemView.SetCollectionView(this);
+
+    private void OnLayoutConfigChanged()
+    {
+        SetupScrollHandler();
+        UpdateView();
+    }
+}
