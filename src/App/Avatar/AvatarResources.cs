@@ -1,4 +1,5 @@
 using Moxaris.Components.Shaders;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Resources;
 using Moxaris.Stage;
 
@@ -15,8 +16,10 @@ public static class AvatarResources
             foreach (var name in (string[])[quality + "-PluroSimpleBaker", quality + "-PipelineBaker"])
                 BuiltInResources.Add("PluroBakers/" + name, () => SimpleBakers.Make(name, size));
         AddShader("PluroShaderInfo", "Custom/Regions");
+        BuiltInResources.Add(PluroMaterial.BaseMaterialResourcePath, () => new Texture(1, 1, [255, 255, 255, 255], PluroMaterial.BaseMaterialResourcePath));
         AddShader("PluroSkinInfo", "Custom/Skin");
         AddShader("PluroHairInfo", "Custom/Hair");
+        AddShader("PluroEyesInfo", "Custom/Eyes");
         BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });
         AvatarControllerFactory.Register();
         BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData", () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));

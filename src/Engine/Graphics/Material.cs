@@ -77,9 +77,11 @@ public sealed class Material : EngineObject
         Keywords = source.Keywords;
         DisabledPasses.UnionWith(source.DisabledPasses);
         foreach (var (tag, value) in source.tags) tags[tag] = value;
+        foreach (var (id, values) in source.arrays) arrays[id] = values;
     }
 
     private readonly Dictionary<string, string> tags = [];
+    private readonly Dictionary<int, Array> arrays = [];
     private string[] keywords = [];
 
     public static PropertyBlock Globals { get; } = new();
@@ -158,8 +160,12 @@ public sealed class Material : EngineObject
         if (keywords.Contains(name) != isOn) Keywords = isOn ? [.. keywords, name] : [.. keywords.Where(word => word != name)];
     }
 
-    public Matrix4x4 GetMatrix(string name) =>
-        Properties.TryGetMatrix(PropertyId.Of(name), out var matrix) ? matrix : Matrix4x4.Identity;
+    public Matrix4x4 GetMatrix(string name) => GetMatrix(PropertyId.Of(name));
+
+    public Matrix4x4 GetMatrix(int id) => Properties.TryGetMatrix(id, out var matrix) ? matrix : Matrix4x4.Identity;
+
+    /// <summary>What <see cref="SetArray"/> was given; empty when that is nothing of this type.</summary>
+    public T[] GetArray<T>(int id) => arrays.GetValueOrDefault(id) is T[] values ? [.. values] : [];
 
     /// <summary>Null when none is set, even where a default one is drawn.</summary>
     public Texture? GetTexture(string name) => GetTexture(PropertyId.Of(name));
@@ -184,9 +190,18 @@ public sealed class Material : EngineObject
 
     public void SetInt(string name, int value) => SetFloat(name, value);
 
-    public void SetMatrix(string name, Matrix4x4 value)
+    public void SetMatrix(string name, Matrix4x4 value) => SetMatrix(PropertyId.Of(name), value);
+
+    public void SetMatrix(int id, Matrix4x4 value)
     {
-        Properties.SetMatrix(PropertyId.Of(name), value);
+        Properties.SetMatrix(id, value);
+        Version++;
+    }
+
+    /// <summary>Keeps a list of values with the material. Shaders have no lists, so it isn't drawn.</summary>
+    public void SetArray<T>(int id, IEnumerable<T> values)
+    {
+        if (id != 0) arrays[id] = values.ToArray();
         Version++;
     }
 

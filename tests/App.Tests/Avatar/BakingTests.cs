@@ -47,7 +47,13 @@ public class BakingTests : AppTest
         Assert.Equal("body!", held.Item!.Name);
         using (var again = baker.Bake(body)) Assert.Same(held.Item, again.Item);
         baker.ClearCache();
-        using (var anew = baker.Bake(body)) Assert.NotSame(held.Item, anew.Item);
+        using (var anew = baker.Bake(body))
+        {
+            Assert.NotSame(held.Item, anew.Item);
+            body.SetFloat("_Smoothness", 0.1f);
+            using var changed = baker.Bake(body);
+            Assert.NotSame(anew.Item, changed.Item);
+        }
         Assert.False(baker.Bake(sign).IsAlive);
         Assert.StartsWith("Error [MaterialBaker] conversion failed. Material: sign (Material) | Converter: ", Assert.Single(Reports));
 

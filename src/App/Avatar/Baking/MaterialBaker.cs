@@ -15,10 +15,10 @@ public sealed class MaterialBaker : DataAsset
     public ConversionNotSupportedBehaviour conversionNotSupportedBehaviour;
     public MaterialCopier? materialCopier;
 
-    /// <summary>A material that is asked for again, while somebody holds its baked one, isn't baked anew.</summary>
+    /// <summary>A material that is asked for again, while somebody holds its baked one, isn't baked anew unless it changed.</summary>
     public bool cacheConversions = true;
 
-    private readonly HandleCache<Material, Material> conversionHandles = new();
+    private readonly HandleCache<(Material Source, int Version), Material> conversionHandles = new();
 
     /// <summary>Empty when there is nothing to show for the material.</summary>
     public Ref<Material> Bake(Material? material) => BakeAsync(material, isSpread: false).GetAwaiter().GetResult();
@@ -46,12 +46,13 @@ public sealed class MaterialBaker : DataAsset
     private async Task<Ref<Material>> BakeAsync(Material? material, bool isSpread)
     {
         if (!material.IsAlive()) return default;
-        if (cacheConversions && conversionHandles.TryGetNewReference(material, out var known)) return known;
+        var key = (material, material.Version);
+        if (cacheConversions && conversionHandles.TryGetNewReference(key, out var known)) return known;
         if (converters.Find(converter => converter.IsAlive() && converter.CanConvert(material)) is not { } converter) return await FallBackAsync(material, isSpread);
         var copier = materialCopier?.textureCopier;
         var baked = isSpread ? await converter.ConvertWithoutCheckAsync(material, copier) : converter.ConvertWithoutCheck(material, copier);
         if (!baked.IsAlive) CrashReporter.LogError($"[MaterialBaker] conversion failed. Material: {material} | Converter: {converter}");
-        else if (cacheConversions) conversionHandles.CacheHandle(material, baked);
+        else if (cacheConversions) conversionHandles.CacheHandle(key, baked);
         return baked;
     }
 

@@ -28,13 +28,20 @@ public static class MoxarisShaders
 
     public static MaterialBaker? HqPluroSimpleBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "HQ-PluroSimpleBaker");
 
+    public static MaterialBaker? LqPipelineBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "LQ-PipelineBaker");
+
+    public static MaterialBaker? MqPipelineBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "MQ-PipelineBaker");
+
+    public static MaterialBaker? HqPipelineBaker => field ??= BuiltInResources.Load<MaterialBaker>(Bakers + "HQ-PipelineBaker");
+
     /// <summary>Unknown levels of detail have the middle one.</summary>
     /// <param name="isPipeline">For exports.</param>
-    public static MaterialBaker? BakerFor(string lod, bool isPipeline = false)
+    public static MaterialBaker? BakerFor(string lod, bool isPipeline = false) => lod switch
     {
-        if (isPipeline) return BuiltInResources.Load<MaterialBaker>($"{Bakers}{(lod == AssetLod.Low ? "LQ" : lod == AssetLod.High ? "HQ" : "MQ")}-PipelineBaker");
-        return lod == AssetLod.Low ? LqPluroSimpleBaker : lod == AssetLod.High ? HqPluroSimpleBaker : MqPluroSimpleBaker;
-    }
+        AssetLod.Low => isPipeline ? LqPipelineBaker : LqPluroSimpleBaker,
+        AssetLod.High => isPipeline ? HqPipelineBaker : HqPluroSimpleBaker,
+        _ => isPipeline ? MqPipelineBaker : MqPluroSimpleBaker,
+    };
 
     /// <summary>Cloth with regions, which people design.</summary>
     public static MoxarisShaderInfo? PluroShader => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroShaderInfo");
@@ -42,4 +49,6 @@ public static class MoxarisShaders
     public static MoxarisShaderInfo? PluroSkin => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroSkinInfo");
 
     public static MoxarisShaderInfo? PluroHair => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroHairInfo");
+
+    public static MoxarisShaderInfo? PluroEyes => field ??= BuiltInResources.Load<MoxarisShaderInfo>("PluroEyesInfo");
 }
