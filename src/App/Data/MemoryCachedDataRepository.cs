@@ -11,6 +11,9 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     private readonly DataRepositoryMemoryCache<T> memoryCache = new(getRecordId);
     private bool knowsAll;
 
+    // What the source answers to older questions is no longer of use.
+    private int clearings;
+
     public async Task<int> GetCountAsync() => (await GetIdsAsync()).Count;
 
     public async Task<List<string>> GetIdsAsync() => await Guarded(async () =>
@@ -26,17 +29,17 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     }) ?? [];
 
     public Task<T?> GetByIdAsync(string id) => Guarded(async () =>
-        memoryCache.TryGetRecord(id, out var known) ? known : Cached(await dataSource.GetByIdAsync(id)));
+        memoryCache.TryGetRecord(id, out var known) ? known : await Cached(dataSource.GetByIdAsync(id)));
 
-    public Task<T?> CreateAsync(T createdDataRecord) => Guarded(async () => Cached(await dataSource.CreateAsync(createdDataRecord)));
+    public Task<T?> CreateAsync(T createdDataRecord) => Guarded(() => Cached(dataSource.CreateAsync(createdDataRecord)));
 
     public Task<List<T>?> BatchCreateAsync(List<T> recordsData) =>
-        Guarded(async () => Cached(await dataSource.BatchCreateAsync(recordsData)));
+        Guarded(() => Cached(dataSource.BatchCreateAsync(recordsData)));
 
-    public Task<T?> UpdateAsync(T updatedDataRecord) => Guarded(async () => Cached(await dataSource.UpdateAsync(updatedDataRecord)));
+    public Task<T?> UpdateAsync(T updatedDataRecord) => Guarded(() => Cached(dataSource.UpdateAsync(updatedDataRecord)));
 
     public Task<List<T>?> BatchUpdateAsync(List<T> updatedRecords) =>
-        Guarded(async () => Cached(await dataSource.BatchUpdateAsync(updatedRecords)));
+        Guarded(() => Cached(dataSource.BatchUpdateAsync(updatedRecords)));
 
     public Task<bool> DeleteAsync(string id) => Guarded(async () =>
     {
@@ -61,6 +64,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     /// <summary>Forgets the records, so that the source is asked again.</summary>
     public void ClearCache()
     {
+        clearings++;
         memoryCache.Clear();
         knowsAll = false;
     }
@@ -69,22 +73,36 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     private async Task Load()
     {
         if (knowsAll && memoryCache.HasRecords) return;
-        var version = memoryCache.Version;
-        var records = await dataSource.GetAllAsync();
-        memoryCache.Replace(records ?? [], version);
-        knowsAll = true;
+        while (true)
+        {
+            var (asked, version) = (clearings, memoryCache.Version);
+            var records = await dataSource.GetAllAsync();
+            if (asked != clearings) continue;
+            memoryCache.Replace(records ?? [], version);
+            knowsAll = true;
+            return;
+        }
     }
 
-    private T? Cached(T? record)
+    private async Task<T?> Cached(Task<T?> answer)
     {
-        if (record != null && getRecordId(record) != null) memoryCache.CacheRecord(record);
+        var asked = clearings;
+        var record = await answer;
+        if (asked == clearings) Cache(record);
         return record;
     }
 
-    private List<T>? Cached(List<T>? records)
+    private async Task<List<T>?> Cached(Task<List<T>?> answer)
     {
-        foreach (var record in records ?? []) Cached(record);
+        var asked = clearings;
+        var records = await answer;
+        if (asked == clearings) records?.ForEach(Cache);
         return records;
+    }
+
+    private void Cache(T? record)
+    {
+        if (record != null && getRecordId(record) != null) memoryCache.CacheRecord(record);
     }
 
     private static async Task<TResult?> Guarded<TResult>(Func<Task<TResult?>> operation)

@@ -180,6 +180,18 @@ public class StorageTests : AppTest
     }
 
     [Fact]
+    public void A_copy_can_be_forgotten_when_its_folder_is_gone()
+    {
+        var cache = new DiskCache(DiskCacheOptions.Default);
+        Directory.CreateDirectory(Copy(""));
+        File.WriteAllBytes(Copy("a.png"), bytes);
+        cache.AddEntry("a", Copy("a.png"));
+        Directory.Delete(Copy(""), recursive: true);
+        cache.DeleteEntry("a");
+        Assert.False(cache.TryGetCachedFilePath("a", out _));
+    }
+
+    [Fact]
     public void Failures_leave_no_half_files()
     {
         using var web = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage { Content = new StreamContent(new Broken()) }));

@@ -21,14 +21,19 @@ public class MemoryCachedDataRepositoryTests : AppTest
 
         public bool Fails { get; set; }
 
+        public Task Answers { get; set; } = Task.CompletedTask;
+
         public Task<int> GetCountAsync() => throw new NotSupportedException();
 
         public Task<List<string>> GetIdsAsync() => throw new NotSupportedException();
 
-        public Task<List<string>> GetAllAsync()
+        public async Task<List<string>> GetAllAsync()
         {
             Reads++;
-            return Fails ? throw new IOException("gone") : Task.FromResult(Records.GetRecords);
+            if (Fails) throw new IOException("gone");
+            var records = Records.GetRecords;
+            await Answers;
+            return records;
         }
 
         public Task<string?> GetByIdAsync(string id) => Task.FromResult(Records.TryGetRecord(id, out var record) ? record : null);
@@ -68,6 +73,19 @@ public class MemoryCachedDataRepositoryTests : AppTest
         Assert.Equal(["apple", "bread", "cake"], Run(repository.GetAllAsync()).Order());
         Assert.Equal("bread", Run(repository.GetByIdAsync("b")));
         Assert.Equal(1, source.Reads);
+    }
+
+    [Fact]
+    public void What_is_forgotten_during_a_read_is_asked_for_again()
+    {
+        var answer = new TaskCompletionSource();
+        source.Records.CacheRecord("apple");
+        source.Answers = answer.Task;
+        var reading = repository.GetAllAsync();
+        source.Records.CacheRecord("bread");
+        repository.ClearCache();
+        answer.SetResult();
+        Assert.Equal(["apple", "bread"], Run(reading));
     }
 
     [Fact]

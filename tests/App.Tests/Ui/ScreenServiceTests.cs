@@ -115,6 +115,19 @@ public class ScreenServiceTests : AppTest
     }
 
     [Fact]
+    public void A_change_ends_with_its_screens()
+    {
+        Run(service.TransitionTo("A"));
+        var change = service.TransitionTo("B", TransitionType.SlideLeft);
+        Step(5);
+        foreach (var layer in screens.ScreenLayers.Values) layer.Destroy();
+        calls.Clear();
+        Run(change);
+        Assert.Empty(calls);
+        Assert.Empty(Problems);
+    }
+
+    [Fact]
     public void The_pool_drops_the_screen_that_was_left_longest_ago()
     {
         foreach (var id in (string[])["A", "B", "C"]) Run(service.TransitionTo(id));

@@ -13,13 +13,7 @@ public class ScrollerTests : AppTest
     [Fact]
     public void A_long_list_has_cells_only_near_the_view_and_never_a_wrong_one()
     {
-        var source = new Source();
-        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Screen", 400, 600);
-        var column = screen.Column("Column");
-        column.Rect.Fill();
-        var list = column.Scroll("List", 0);
-        var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
-        scroller.SetSource(source);
+        var (_, scroller, source) = MakeList();
         scroller.FillCells(Count);
         Step(2);
         Assert.Equal(1, scroller.GetNormalizedPosition());
@@ -34,6 +28,31 @@ public class ScrollerTests : AppTest
         Assert.Equal(source.Made, source.Shown.Count + source.Idle.Count);
         scroller.ClearCells();
         Assert.Empty(source.Shown);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_list_that_is_filled_before_there_are_sizes_begins_where_it_should(bool whileSizesChange)
+    {
+        var (screen, scroller, source) = MakeList();
+        if (whileSizesChange)
+        {
+            Step();
+            scroller.ViewPort.SizeChanged += () => scroller.FillCells(Count, 5000);
+            screen.Rect.SizeDelta = new(400, 500);
+        }
+        else
+        {
+            screen.Node.IsActive = false;
+            scroller.FillCells(Count, 5000);
+            Assert.Equal(0, source.Made);
+            Step();
+            screen.Node.IsActive = true;
+        }
+        Step(2);
+        Assert.InRange(source.Made, 10, 40);
+        Assert.Equal(5000, source.Shown[scroller.GetCellAt(5000)!]);
     }
 
     [Fact]
@@ -147,6 +166,17 @@ public class ScrollerTests : AppTest
         }
         Step(60);
         Assert.Equal(expected, string.Join(' ', told));
+    }
+
+    private static (Area Screen, OptimizedScroller Scroller, Source Source) MakeList()
+    {
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Screen", 400, 600);
+        var column = screen.Column("Column");
+        column.Rect.Fill();
+        var scroller = column.Scroll("List", 0).Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        var source = new Source();
+        scroller.SetSource(source);
+        return (screen, scroller, source);
     }
 
     private sealed class Feed : IRefreshSubscriber

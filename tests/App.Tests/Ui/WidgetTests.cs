@@ -78,6 +78,20 @@ public class WidgetTests : AppTest
         Assert.Equal(2, clicks());
     }
 
+    [Fact]
+    public void An_error_that_follows_another_at_once_is_seen()
+    {
+        var window = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).TopError("Error");
+        Step();
+        window.Show("No connection", 0);
+        Run(Waits.Seconds(1));
+        window.Hide();
+        Run(Waits.Seconds(0.1f));
+        window.Show("No space", 0);
+        Run(Waits.Seconds(1));
+        Assert.Equal((true, window.EndPosition), (window.Node.IsActive, window.RectTransform.AnchoredPosition));
+    }
+
     private static PopupWidget MakePopup()
     {
         var node = new Node("popup", Canvas.Make("canvas").Node);

@@ -77,7 +77,8 @@ public sealed class DiskCache(DiskCacheOptions options)
     public void DeleteEntry(string s3DistributionUrl, bool shouldDeleteFile = true)
     {
         if (!entries.Remove(s3DistributionUrl, out var entry)) return;
-        if (shouldDeleteFile && IsInside(entry.filePath, Folders.Data)) File.Delete(entry.filePath);
+        // The whole folder may be gone by now.
+        if (shouldDeleteFile && IsInside(entry.filePath, Folders.Data) && File.Exists(entry.filePath)) File.Delete(entry.filePath);
     }
 
     public bool TryGetCachedFilePath(string s3DistributionUrl, out string filePathOnDisk)

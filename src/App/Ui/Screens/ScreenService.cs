@@ -115,6 +115,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (current != null) CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
         CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
         await Task.WhenAll(leaving, entering);
+        // The app was started anew meanwhile, and others have taken over.
+        if (!next.IsAlive()) return;
 
         if (current.IsAlive())
         {

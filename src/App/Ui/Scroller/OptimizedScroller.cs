@@ -25,6 +25,9 @@ public sealed class OptimizedScroller : Component
     private (Rect View, Rect Content) lastSeen;
     private (Vector2 View, Vector2 Content) arrangedFor;
 
+    // The item to begin with, kept for as long as there are no sizes to go by.
+    private int? beginning;
+
     public event Action? ScrollValueChanged;
 
     public int TotalCount { get; private set; }
@@ -39,6 +42,9 @@ public sealed class OptimizedScroller : Component
 
     private int Axis => IsVertical ? 1 : 0;
 
+    // Layouts rest in what isn't shown, and can't be asked for while one runs, as in what hears of new sizes.
+    private bool CanArrange => Node.IsActiveInHierarchy && !Layout.IsRebuilding;
+
     public void SetSource(IOptimizedScrollerCellSource source) => this.source = source;
 
     /// <summary>Shows so many items from that one on.</summary>
@@ -49,9 +55,10 @@ public sealed class OptimizedScroller : Component
             Engine.Log.Error("Can't use the scroller without specifying a source first");
             return;
         }
+        // A screen that is being built has no sizes yet, and the first item would not stand where it should. Whoever hears
+        // of the new ones may fill the list, too.
+        if (CanArrange) Layout.UpdateAll();
         ClearCells();
-        // A screen that is being built has no sizes yet, and the first item would not stand where it should.
-        if (!Layout.IsRebuilding) Layout.UpdateAll();
         var position = Content.AnchoredPosition;
         position[Axis] = 0;
         Content.AnchoredPosition = position;
@@ -69,6 +76,7 @@ public sealed class OptimizedScroller : Component
     public void ClearCells()
     {
         TotalCount = 0;
+        beginning = null;
         for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
             var holder = cellHolders[i];
@@ -96,7 +104,7 @@ public sealed class OptimizedScroller : Component
     public async Task<Node?> ScrollToAndGetElementAt(int index, float duration)
     {
         if (TotalCount == 0) return null;
-        if (duration <= 0) return ScrollTo(index);
+        if (duration <= 0 || beginning != null || !CanArrange) return ScrollTo(index);
         var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
         RebuildLayout();
         await _scrollRect.TweenScroll(CenterOn(target), duration).With(Ease.InOutSine);
@@ -118,7 +126,8 @@ public sealed class OptimizedScroller : Component
 
     protected override void OnLateUpdate()
     {
-        if (TotalCount > 0 && arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
+        if (beginning is { } index) ScrollTo(index);
+        if (arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
         if (seen == lastSeen) return;
         UpdateVisibleCells();
@@ -134,6 +143,13 @@ public sealed class OptimizedScroller : Component
     private Node? ScrollTo(int index)
     {
         if (TotalCount == 0) return null;
+        if (!CanArrange)
+        {
+            beginning = index;
+            return null;
+        }
+        if (beginning != null) Layout.UpdateAll();
+        beginning = null;
         var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
         RebuildLayout();
         _scrollRect.NormalizedPosition = CenterOn(target);
@@ -151,7 +167,11 @@ public sealed class OptimizedScroller : Component
     // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
     private void RebuildLayout()
     {
-        if (Layout.IsRebuilding) return;
+        if (!CanArrange)
+        {
+            arrangedFor = default;
+            return;
+        }
         SetLayoutEnabled(true);
         Layout.Rebuild(Content);
         SetLayoutEnabled(false);
@@ -172,7 +192,7 @@ public sealed class OptimizedScroller : Component
 
     private void UpdateVisibleCells()
     {
-        if (cellHolders.Count == 0 || TotalCount <= 0) return;
+        if (TotalCount == 0 || beginning != null) return;
         var view = ViewPort.TransformBoundsTo(Content);
         for (var i = shown.Count - 1; i >= 0; i--)
             if (!IsNear(view, shown[i])) Release(i);

@@ -38,6 +38,7 @@ public sealed class ErrorPopupWindow : Widget
     [Authored] public Vector2 StartPosition = new(0, 550), EndPosition = new(0, 320);
 
     private int showing;
+    private Tween? movement;
 
     public Button CloseButton { get; private set; } = null!;
 
@@ -48,7 +49,7 @@ public sealed class ErrorPopupWindow : Widget
     {
         if (IsShown) return;
         (IsShown, Node.IsActive, TextMesh.Content) = (true, true, error);
-        RectTransform.TweenAnchoredPosition(EndPosition, Duration);
+        Move(EndPosition);
         if (duration > 0) HideLater(++showing, duration).Forget();
     }
 
@@ -57,13 +58,14 @@ public sealed class ErrorPopupWindow : Widget
         if (!IsShown) return;
         IsShown = false;
         showing++;
-        RectTransform.TweenAnchoredPosition(StartPosition, Duration).OnCompleted(() => Node.IsActive = false);
+        Move(StartPosition).OnCompleted(() => Node.IsActive = false);
     }
 
     public void HideImmediate()
     {
         if (!IsShown) return;
         showing++;
+        movement?.Kill();
         (IsShown, RectTransform.AnchoredPosition, Node.IsActive) = (false, StartPosition, false);
     }
 
@@ -75,6 +77,13 @@ public sealed class ErrorPopupWindow : Widget
         CloseButton.Clicked.Add(Hide);
         if (IsShown) return;
         (RectTransform.AnchoredPosition, Node.IsActive) = (StartPosition, false);
+    }
+
+    // The way out ends when the next error comes, and would else take that along.
+    private Tween Move(Vector2 goal)
+    {
+        movement?.Kill();
+        return movement = RectTransform.TweenAnchoredPosition(goal, Duration);
     }
 
     private async Task HideLater(int showing, float seconds)
