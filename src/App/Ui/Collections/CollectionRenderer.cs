@@ -32,7 +32,7 @@ public interface ICollectionRenderer
     void Clear();
 
     /// <summary>Takes over views that another renderer made, one for each place of the window.</summary>
-    void ManualRender(IndexRange range, IEnumerable<ItemView> itemViews);
+    void ManualRender(IndexRange range, IEnumerable<ItemView?> itemViews);
 
     /// <summary>Forgets the views, which another renderer has taken over.</summary>
     void ManualClear();
@@ -111,7 +111,7 @@ public sealed class CollectionRenderer : Component, ICollectionRenderer
     public void Render(IndexRange range)
     {
         if (Frozen || target == null || range == this.range) return;
-        if (((System.Collections.ICollection)target).Count == 0)
+        if (target.Count == 0)
         {
             Clear();
             return;
@@ -142,7 +142,7 @@ public sealed class CollectionRenderer : Component, ICollectionRenderer
         EndRenderingOperation();
     }
 
-    public void ManualRender(IndexRange range, IEnumerable<ItemView> itemViews)
+    public void ManualRender(IndexRange range, IEnumerable<ItemView?> itemViews)
     {
         if (Frozen) return;
         renderingOperations++;
@@ -157,7 +157,7 @@ public sealed class CollectionRenderer : Component, ICollectionRenderer
                 Engine.Log.Error("Manually rendered item views are out of the range");
                 break;
             }
-            if (view.ViewIndex != expected)
+            if (view != null && view.ViewIndex != expected)
             {
                 Engine.Log.Error("Manually rendered item's ViewIndex does not match the given range. "
                     + $"Item's ViewIndex: {view.ViewIndex}; Expected ViewIndex: {expected}");

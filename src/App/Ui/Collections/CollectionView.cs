@@ -3,11 +3,26 @@ using Moxaris.UI.ViewableCollections;
 
 namespace Moxaris.UI;
 
+/// <summary>Shows a collection: one list, or several of which one is active at a time.</summary>
+public interface ICollectionDisplay
+{
+    /// <summary>Null shows nothing.</summary>
+    IViewableCollection? Collection { get; set; }
+
+    CollectionView? ActiveView { get; }
+
+    /// <summary>A view came into sight with its item.</summary>
+    event Action<ItemView>? LoadedItemView;
+
+    /// <summary>A view goes back to its factory.</summary>
+    event Action<ItemView>? UnloadingItemView;
+}
+
 /// <summary>
 /// Shows a collection as a list, a grid or a carousel. Components beside it do the work: an <see cref="ICollectionRenderer"/>
 /// makes the views, an <see cref="ILayout"/> places them, and an <see cref="IScrollHandler"/> moves them. The last two may be missing.
 /// </summary>
-public class CollectionView : CompositeBehaviour
+public class CollectionView : CompositeBehaviour, ICollectionDisplay
 {
     [Authored] private bool useTemplateSizeForLayout = true;
     private IViewableCollection? collection;
@@ -15,6 +30,10 @@ public class CollectionView : CompositeBehaviour
 
     // Of the collection that SetItems made. Any other belongs to whoever set the collection.
     private IDisposable? ownFactory;
+
+    public event Action<ItemView>? LoadedItemView;
+
+    public event Action<ItemView>? UnloadingItemView;
 
     public ICollectionRenderer? Renderer { get; private set; }
 
@@ -34,7 +53,8 @@ public class CollectionView : CompositeBehaviour
 
     public RectTransform RectTransform => Node.Rect!;
 
-    /// <summary>Null shows nothing.</summary>
+    CollectionView ICollectionDisplay.ActiveView => this;
+
     public IViewableCollection? Collection { get => collection; set => SetCollection(value); }
 
     /// <summary>Whether the layout takes over the size of the views' template.</summary>
@@ -81,13 +101,21 @@ public class CollectionView : CompositeBehaviour
     public override void RefreshTraits()
     {
         base.RefreshTraits();
-        if (Renderer != null) Renderer.LoadedItemView -= OnItemViewLoaded;
+        if (Renderer != null)
+        {
+            Renderer.LoadedItemView -= OnItemViewLoaded;
+            Renderer.UnloadingItemView -= OnItemViewUnloading;
+        }
         if (Layout != null) Layout.LayoutCalculated -= OnLayoutConfigChanged;
         if (ScrollHandler != null) ScrollHandler.ScrollChanged -= UpdateView;
         CrashReporter.Guard(() => Renderer = GetTrait<ICollectionRenderer>(optional: false));
         ScrollHandler = GetTrait<IScrollHandler>(optional: true);
         Layout = GetTrait<ILayout>(optional: true);
-        if (Renderer != null) Renderer.LoadedItemView += OnItemViewLoaded;
+        if (Renderer != null)
+        {
+            Renderer.LoadedItemView += OnItemViewLoaded;
+            Renderer.UnloadingItemView += OnItemViewUnloading;
+        }
         if (Layout != null) Layout.LayoutCalculated += OnLayoutConfigChanged;
         if (ScrollHandler != null) ScrollHandler.ScrollChanged += UpdateView;
         CalculateLayout();
@@ -108,7 +136,7 @@ public class CollectionView : CompositeBehaviour
         UnsetCollection();
         if (collection == null) return;
         this.collection = collection;
-        collection.ItemsChanged += OnCollectionChanged;
+        collection.ItemsChanged += Refresh;
         Renderer.Target = collection;
         CalculateLayout();
         UpdateView();
@@ -118,7 +146,7 @@ public class CollectionView : CompositeBehaviour
     {
         ScrollHandler?.ScrollBehaviour.ResetScroll();
         if (Renderer != null) Renderer.Target = null;
-        if (collection != null) collection.ItemsChanged -= OnCollectionChanged;
+        if (collection != null) collection.ItemsChanged -= Refresh;
         collection = null;
         // Only now all views are back.
         ownFactory?.Dispose();
@@ -144,7 +172,7 @@ public class CollectionView : CompositeBehaviour
             if (view != null) yield return (view.RectTransform, view.ViewIndex);
     }
 
-    private int Count => ((System.Collections.ICollection?)collection)?.Count ?? 0;
+    private int Count => collection?.Count ?? 0;
 
     private void CalculateLayout()
     {
@@ -172,7 +200,8 @@ public class CollectionView : CompositeBehaviour
         ScrollHandler.SetScrollingConfig(layout.StartScrollPosition, layout.EndScrollPosition, layout.ScrollPageSize, LoopableLayout?.LoopsBack == true, layout.SnapPosition);
     }
 
-    private void OnCollectionChanged()
+    /// <summary>Makes all views anew.</summary>
+    internal void Refresh()
     {
         ignoreViewUpdates = true;
         try
@@ -188,7 +217,13 @@ public class CollectionView : CompositeBehaviour
         UpdateView();
     }
 
-    private void OnItemViewLoaded(ItemView itemView) => itemView.SetCollectionView(this);
+    private void OnItemViewLoaded(ItemView itemView)
+    {
+        itemView.SetCollectionView(this);
+        LoadedItemView?.Invoke(itemView);
+    }
+
+    private void OnItemViewUnloading(ItemView itemView) => UnloadingItemView?.Invoke(itemView);
 
     private void OnLayoutConfigChanged()
     {

@@ -68,7 +68,7 @@ public class CollectionViewTests : AppTest
         Assert.Equal([7, 2, 3, 4], grid.Items());
         Numbers.FailsAt = 3;
         items.Add(5);
-        Numbers.FailsAt = -1;
+        Numbers.FailsAt = null;
         Assert.Equal([7, 2, 4, 5], grid.Items());
         Assert.Equal(["exception No 3."], Problems);
         items.Clear();

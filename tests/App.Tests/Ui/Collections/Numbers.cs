@@ -4,9 +4,15 @@ using Moxaris.UI.ViewableCollections;
 namespace Moxaris.App.Tests.Ui.Collections;
 
 /// <summary>Shows a number, and can be told to fail at one.</summary>
-internal sealed class Numbers : ItemView<int>
+internal sealed class Numbers : SelectableItemView<int>
 {
-    public static int FailsAt = -1;
+    public bool IsSelected { get; private set; }
+
+    public void Click() => OnClicked();
+
+    public override void NotifyItemSelected(int selectedItem) => IsSelected = selectedItem == Item;
+
+    public static int? FailsAt;
 
     public static Numbers Template(float width = 100, float height = 100)
     {
@@ -17,7 +23,12 @@ internal sealed class Numbers : ItemView<int>
 
     public static CollectionView List<TLayout>(Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null) where TLayout : ScrollableLayout, new()
     {
-        var list = new Area(new Node("Screen", Canvas.Make("Canvas").Node), StyleSheet.Light).Collection("List", 100, setUp, scrolling);
+        return List(new Node("Screen", Canvas.Make("Canvas").Node), size, setUp, scrolling);
+    }
+
+    public static CollectionView List<TLayout>(Node screen, Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null) where TLayout : ScrollableLayout, new()
+    {
+        var list = new Area(screen, StyleSheet.Light).Collection("List", 100, setUp, scrolling);
         list.RectTransform.SizeDelta = size;
         return list;
     }
@@ -41,5 +52,9 @@ internal static class Shown
         Assert.Equal(view.Renderer.RenderedRange, cells.Select(cell => cell!.ViewIndex));
         Assert.Equal(cells.Select(cell => cell!.Node).ToHashSet(), view.Node.Children.Where(child => !child.IsDestroyed).ToHashSet());
         Assert.All(cells, cell => Assert.True(cell!.Node.IsActiveInHierarchy));
+        // Placed anew, none moves.
+        var places = cells.ToDictionary(cell => cell!.ViewIndex, cell => cell!.RectTransform.AnchoredPosition);
+        view.Layout!.UpdateLayout(view.ScrollHandler!.ScrollOffset, cells.Select(cell => (cell!.RectTransform, cell.ViewIndex)));
+        Assert.All(cells, cell => Assert.Equal(places[cell!.ViewIndex], cell.RectTransform.AnchoredPosition));
     }
 }

@@ -15,7 +15,7 @@ public abstract class ItemView : Component, IDisposable
     public virtual object? Item { get; protected set; }
 
     /// <summary>Where it stands in its collection view. In a loop that may be beyond the number of items, or below zero.</summary>
-    public int ViewIndex { get; protected set; }
+    public int ViewIndex { get; protected internal set; }
 
     /// <summary>The list that shows it now.</summary>
     public CollectionView? CollectionView { get; protected set; }
