@@ -141,7 +141,7 @@ public sealed class Character : Component
     {
         Data.BlendShapeChanged -= ShowBlendShape;
         if (Renderer == null) return;
-        foreach (var material in Renderer.SharedMaterials) material?.Destroy();
+        foreach (var material in OwnMaterials()) material.Destroy();
         Renderer.SharedMesh?.Destroy();
     }
 
@@ -216,7 +216,7 @@ public sealed class Character : Component
         {
             Renderer = new Node("Body", Node).Add<SkinnedRenderer>();
         }
-        var (oldMesh, oldMaterials) = (Renderer.SharedMesh, Renderer.SharedMaterials);
+        var (oldMesh, oldMaterials) = (Renderer.SharedMesh, OwnMaterials());
         Renderer.SharedMesh = built.Mesh;
         Renderer.Bones = [.. built.Bones.Select(bone => skeleton!.Find(bone.Name)!)];
         Renderer.SharedMaterials = [.. built.Surfaces.Select(surface => MakeMaterial(surface.Material, surface.Overlays))];
@@ -227,15 +227,20 @@ public sealed class Character : Component
     }
 
     // Copies of the character still show them until they hear of the new build.
-    private static async Task ReleaseLater(Mesh? mesh, Material?[] materials)
+    private static async Task ReleaseLater(Mesh? mesh, Material[] materials)
     {
         await Waits.NextFrame();
         mesh?.Destroy();
-        foreach (var material in materials) material?.Destroy();
+        foreach (var material in materials) material.Destroy();
     }
+
+    /// <summary>What the renderer shows, but for what belongs to others.</summary>
+    private Material[] OwnMaterials() =>
+        [.. Renderer!.SharedMaterials.OfType<Material>().Except(materials.Where(generated => generated.Source.IsShownItself).Select(generated => generated.Source.Template))];
 
     private static Material MakeMaterial(PackageMaterial source, OverlayDataAsset[] overlays)
     {
+        if (source.IsShownItself) return source.Template;
         var material = new Material(source.Template);
         foreach (var overlay in overlays)
         {

@@ -14,6 +14,9 @@ public sealed class PackageMaterial : EngineObject
 
     /// <summary>The texture properties that overlays fill, in their order.</summary>
     public required string[] TextureProperties { get; init; }
+
+    /// <summary>Characters show the template itself, which stays its owner's, and see its changes at once. Of others they show copies.</summary>
+    public bool IsShownItself { get; init; }
 }
 
 /// <summary>A mesh that can be put on, or the mere name of one that has none.</summary>

@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.CustomWearables.Outfits;
 
 namespace Moxaris.Components.Avatars;
 
@@ -15,7 +16,9 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(
             assets,
             ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
-            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null);
+            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
+            ServiceManager.Get<IPluroMaterialBuilder>(),
+            ServiceManager.Get<IUgcWearableDefinitionService>());
         return Task.CompletedTask;
     }
 }

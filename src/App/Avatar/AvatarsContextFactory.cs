@@ -1,4 +1,6 @@
 using Moxaris.Assets;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
 
 namespace Moxaris.Components.Avatars;
 
@@ -7,10 +9,17 @@ public static class AvatarsContextFactory
     /// <summary>Loaders and services over one source of assets.</summary>
     /// <param name="materialLoader">Knows hair colours of the user's own as well.</param>
     /// <param name="skinColorLoader">The same for skin.</param>
+    /// <param name="pluroMaterialBuilder">Knows patterns of users. Without it, designs have only those that come with the app.</param>
+    /// <param name="ugcWearableDefinitionService">Without it, nobody wears what people designed.</param>
     public static AvatarsContext CreateContext(
-        IAssetsService assetsService, ISlottedAssetLoader<MaterialAsset>? materialLoader = null, IAssetLoader<ColorAsset>? skinColorLoader = null)
+        IAssetsService assetsService, ISlottedAssetLoader<MaterialAsset>? materialLoader = null, IAssetLoader<ColorAsset>? skinColorLoader = null,
+        IPluroMaterialBuilder? pluroMaterialBuilder = null, IUgcWearableDefinitionService? ugcWearableDefinitionService = null)
     {
         var staticWearableLoader = new StaticWearableLoader(assetsService);
+        var templateDataService = new UgcTemplateDataService(assetsService);
+        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService), new UgcElementLoader(assetsService, templateDataService));
+        var designs = UgcOutfitAssetBuilder.Make(templateLoader, elementLoader,
+            pluroMaterialBuilder ?? new PluroMaterialBuilder(elementLoader, StyleTextures.Materials(assetsService), StyleTextures.Patterns(assetsService), null));
         var blendShapeLoader = new BlendShapeLoader(assetsService);
         return new()
         {
@@ -22,9 +31,11 @@ public static class AvatarsContextFactory
             TattooLoader = new TattooLoader(assetsService),
             MakeupLoader = new MakeupLoader(assetsService),
             MakeupColorLoader = new MakeupColorLoader(assetsService),
-            OutfitAssetLoader = new GroupedOutfitAssetLoader(new StaticOutfitAssetLoader(staticWearableLoader)),
+            OutfitAssetLoader = new GroupedOutfitAssetLoader(new StaticOutfitAssetLoader(staticWearableLoader), new UgcDefaultOutfitAssetLoader(designs, templateLoader),
+                ugcWearableDefinitionService == null ? null : new UgcOutfitAssetLoader(designs, ugcWearableDefinitionService)),
             RefittingService = new RefittingService(new UtilityVectorService(assetsService)),
-            OutfitMetadataServicesBySpecies = MoxariSpecies.All.ToDictionary(species => species, IOutfitAssetMetadataService (species) => new OutfitAssetMetadataService(species, staticWearableLoader)),
+            OutfitMetadataServicesBySpecies = MoxariSpecies.All.ToDictionary(species => species,
+                IOutfitAssetMetadataService (species) => new OutfitAssetMetadataService(species, staticWearableLoader, templateDataService, ugcWearableDefinitionService)),
         };
     }
 }

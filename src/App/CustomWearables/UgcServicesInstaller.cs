@@ -1,14 +1,33 @@
 using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Ugc;
 
-/// <summary>The pieces that designs are made of.</summary>
+/// <summary>The pieces that designs are made of, and what makes clothes of them.</summary>
 public sealed class UgcServicesInstaller : IMoxarisInstaller
 {
     private static readonly object[] labels = ["elementcontainer"];
 
-    public void Install(MoxarisContainerBuilder builder) => builder.Register(() => new LabeledAssetsProvider<ElementContainer>(
-        ServiceManager.Get<IAssetsService>()!, labels, MergingMode.Intersection)).As<IAssetsProvider<ElementContainer>>();
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Get<IAssetsService>()!, labels, MergingMode.Intersection)).As<IAssetsProvider<ElementContainer>>();
+        builder.Register<UgcTemplateDataService>().As<IUgcTemplateDataService>();
+        builder.Register<UgcTemplateLoader>().As<IAssetLoader<UgcTemplateAsset>>();
+        builder.Register<UgcElementLoader>().As<IAssetLoader<UgcElementAsset>>();
+        builder.Register<UgcWearableDefinitionService>().As<IUgcWearableDefinitionService>();
+        builder.Register<ProjectedTextureRemoteLoaderService>().As<IProjectedTextureService>();
+        builder.Register<ProjectedTexturesProvider>();
+        builder.Register(() => MakeMaterialBuilder(ServiceManager.Get<IAssetsService>()!)).As<IPluroMaterialBuilder>();
+    }
+
+    private static PluroMaterialBuilder MakeMaterialBuilder(IAssetsService assets) => new(
+        ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
+        StyleTextures.Materials(assets),
+        new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(assets)),
+        ServiceManager.Get<ProjectedTexturesProvider>());
 }

@@ -43,6 +43,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     private readonly List<Change> changes = [];
 
     private Completion? adjustmentOperation;
+    private string[] missingAssetIds = [];
 
     public event Action? Updated;
 
@@ -60,6 +61,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     } = true;
 
     public IReadOnlyCollection<string> EquippedAssetIds => assetsResolver.EquippedAssetIds;
+
+    /// <summary>What should be equipped and couldn't be loaded. Whoever stores the avatar keeps it, for another time.</summary>
+    public IReadOnlyCollection<string> MissingAssetIds => missingAssetIds;
 
     /// <summary>What the avatar really has.</summary>
     public IReadOnlyCollection<string> ResolvedAssetIds => assetsResolver.ResolvedAssetIds;
@@ -82,7 +86,16 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         var rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetsController] LoadAndSetEquippedAssetsAsync");
         try
         {
-            await ChangeAsync(LoadAsync(assetIds, rootSpan), SetEquippedAssets, replacesAll: true);
+            string[] wanted = [.. assetIds.OfType<string>()];
+            string[]? missing = null;
+            await ChangeAsync(LoadAsync(wanted, rootSpan), Set, replacesAll: true);
+
+            void Set(Ref<TAsset>[] loaded)
+            {
+                missing ??= [.. wanted.Zip(loaded).Where(pair => !pair.Second.IsAlive).Select(pair => pair.First)];
+                SetEquippedAssets(loaded);
+                missingAssetIds = missing;
+            }
         }
         finally
         {
@@ -120,10 +133,14 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     }
 
     public Task UnequipAssetAsync(string? assetId) =>
-        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAsset(assetId));
+        IsDisposedWithLog() || assetId == null ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), _ =>
+        {
+            assetsResolver.UnequipAsset(assetId);
+            missingAssetIds = [.. missingAssetIds.Where(id => id != assetId)];
+        });
 
     public Task UnequipAllAssetsAsync() =>
-        IsDisposedWithLog() ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), _ => assetsResolver.UnequipAllAssets(), replacesAll: true);
+        IsDisposedWithLog() ? Task.CompletedTask : ChangeAsync(Task.FromResult<Ref<TAsset>[]>([]), SetEquippedAssets, replacesAll: true);
 
     public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetEquipped(assetId);
 
@@ -172,9 +189,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         return IsDisposed;
     }
 
-    private async Task<Ref<TAsset>[]> LoadAsync(IEnumerable<string?> assetIds, string rootSpan)
+    private async Task<Ref<TAsset>[]> LoadAsync(string[] assetIds, string rootSpan)
     {
-        Task<Ref<TAsset>>[] loads = [.. assetIds.OfType<string>().Select(LoadMeasuredAsync)];
+        Task<Ref<TAsset>>[] loads = [.. assetIds.Select(LoadMeasuredAsync)];
         try
         {
             return await Task.WhenAll(loads);
@@ -230,6 +247,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private void SetEquippedAssets(Ref<TAsset>[] references)
     {
+        missingAssetIds = [];
         foreach (var reference in references) assetReferencesCache.Cache(reference);
         assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
     }
@@ -240,6 +258,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         {
             assetReferencesCache.Cache(reference);
             assetsResolver.EquipAsset(reference.Item);
+            missingAssetIds = [.. missingAssetIds.Where(id => id != reference.Item?.Id)];
         }
     }
 

@@ -2,18 +2,26 @@ using Moxaris.Assets;
 
 namespace Moxaris.Components.Avatars;
 
+/// <summary>What is loaded once. A design that was changed is another thing than before.</summary>
+public readonly record struct OutfitAssetKey(OutfitAssetMetadata Metadata, string Lod)
+{
+    public bool Equals(OutfitAssetKey other) => Metadata == other.Metadata && Metadata.AssetIndexKey == other.Metadata.AssetIndexKey && Lod == other.Lod;
+
+    public override int GetHashCode() => HashCode.Combine(Metadata, Metadata.AssetIndexKey, Lod);
+}
+
 /// <summary>Loads each wearable once for all who wear it. A failure is logged and gives a dead reference.</summary>
-public abstract class OutfitAssetLoaderBase : CachedAssetRefLoader<(OutfitAssetMetadata Metadata, string Lod), OutfitAsset>, IOutfitAssetLoader
+public abstract class OutfitAssetLoaderBase : CachedAssetRefLoader<OutfitAssetKey, OutfitAsset>, IOutfitAssetLoader
 {
     public abstract IReadOnlyList<string> SupportedTypes { get; }
 
-    public virtual Task<Ref<OutfitAsset>> LoadAsync(OutfitAssetMetadata metadata, string lod) => CachedLoadAssetAsync((metadata, lod));
+    public virtual Task<Ref<OutfitAsset>> LoadAsync(OutfitAssetMetadata metadata, string lod) => CachedLoadAssetAsync(new(metadata, lod));
 
     public bool IsOutfitAssetTypeSupported(string? type) => type != null && SupportedTypes.Contains(type);
 
-    protected override bool ValidateKey((OutfitAssetMetadata Metadata, string Lod) key) => key.Metadata.IsValid;
+    protected override bool ValidateKey(OutfitAssetKey key) => key.Metadata.IsValid;
 
-    protected sealed override async Task<Ref<OutfitAsset>> LoadAssetAsync((OutfitAssetMetadata Metadata, string Lod) key)
+    protected sealed override async Task<Ref<OutfitAsset>> LoadAssetAsync(OutfitAssetKey key)
     {
         var reason = "";
         try
@@ -34,7 +42,7 @@ public abstract class OutfitAssetLoaderBase : CachedAssetRefLoader<(OutfitAssetM
 /// <summary>Wearables of the catalogue. All levels of detail are one and the same.</summary>
 public sealed class StaticOutfitAssetLoader(IAssetLoader<StaticWearableAsset> staticWearableLoader) : OutfitAssetLoaderBase
 {
-    public override IReadOnlyList<string> SupportedTypes { get; } = [StaticWearableAsset.OutfitAssetType];
+    public override IReadOnlyList<string> SupportedTypes { get; } = [OutfitAssetType.Static];
 
     public override Task<Ref<OutfitAsset>> LoadAsync(OutfitAssetMetadata metadata, string lod) => base.LoadAsync(metadata, AssetLod.Mid);
 

@@ -1,18 +1,24 @@
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
+
 namespace Moxaris.Components.Avatars;
 
-/// <summary>Finds out what the wearables of a species are. What it found it remembers; callers that come meanwhile join.</summary>
-public sealed class OutfitAssetMetadataService(string species, IAssetLoader<StaticWearableAsset> staticWearableLoader) : IOutfitAssetMetadataService
+/// <summary>Finds out what the wearables of a species are: those of the catalogue, templates, and what people designed. Callers that come meanwhile join.</summary>
+/// <param name="wearableService">Null where nobody wears designs.</param>
+public sealed class OutfitAssetMetadataService(
+    string species, IAssetLoader<StaticWearableAsset> staticWearableLoader, IUgcTemplateDataService ugcTemplateDataService, IUgcWearableDefinitionService? wearableService) : IOutfitAssetMetadataService
 {
     private readonly Dictionary<string, Task<OutfitAssetMetadata>> cachedMetadata = [];
 
     public async Task<OutfitAssetMetadata> FetchAsync(string? assetId)
     {
         if (string.IsNullOrEmpty(assetId)) return default;
-        if (!cachedMetadata.TryGetValue(assetId, out var fetching)) cachedMetadata[assetId] = fetching = FetchStaticMetadataAsync(assetId);
+        if (!cachedMetadata.TryGetValue(assetId, out var fetching)) cachedMetadata[assetId] = fetching = FetchMetadataAsync(assetId);
         var metadata = await fetching;
-        if (metadata.IsValid || !cachedMetadata.TryGetValue(assetId, out var known) || known != fetching) return metadata;
+        // Designs change, and what isn't there now may be there later.
+        if (metadata.IsValid && metadata.Type != OutfitAssetType.Ugc || cachedMetadata.GetValueOrDefault(assetId) != fetching) return metadata;
         cachedMetadata.Remove(assetId);
-        CrashReporter.LogError("[OutfitAssetMetadataService] failed to fetch outfit asset metadata with ID: " + assetId);
+        if (!metadata.IsValid) CrashReporter.LogError("[OutfitAssetMetadataService] failed to fetch outfit asset metadata with ID: " + assetId);
         return metadata;
     }
 
@@ -22,18 +28,26 @@ public sealed class OutfitAssetMetadataService(string species, IAssetLoader<Stat
             if (metadata.IsValid) assets.Add(metadata);
     }
 
+    /// <summary>The cloud comes last: what the catalogues hold never waits for it.</summary>
+    private async Task<OutfitAssetMetadata> FetchMetadataAsync(string assetId)
+    {
+        foreach (var fetch in (Func<string, Task<OutfitAssetMetadata>>[])[FetchStaticMetadataAsync, FetchUgcDefaultMetadataAsync, FetchUgcMetadataAsync])
+        {
+            try
+            {
+                if (await fetch(assetId) is { IsValid: true } metadata) return metadata;
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+        }
+        return default;
+    }
+
     private async Task<OutfitAssetMetadata> FetchStaticMetadataAsync(string assetId)
     {
-        Ref<StaticWearableAsset> reference;
-        try
-        {
-            reference = await staticWearableLoader.LoadAsync(assetId, AssetLod.Mid);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return default;
-        }
+        var reference = await staticWearableLoader.LoadAsync(assetId, AssetLod.Mid);
         if (reference.Item is not { } wearable) return default;
         ReleaseSoon(reference).Forget();
         return new(assetId, null)
@@ -42,10 +56,27 @@ public sealed class OutfitAssetMetadataService(string species, IAssetLoader<Stat
             Slot = wearable.Slot,
             Subcategory = wearable.Subcategory,
             Species = species,
-            Type = StaticWearableAsset.OutfitAssetType,
+            Type = OutfitAssetType.Static,
             CollisionData = wearable.CollisionData,
         };
     }
+
+    private async Task<OutfitAssetMetadata> FetchUgcMetadataAsync(string assetId) =>
+        wearableService != null && await wearableService.FetchAsync(assetId) is { } design && await ugcTemplateDataService.FetchTemplateDataAsync(design.TemplateId) is { } template
+            ? Describe(assetId, OutfitAssetType.Ugc, template, $"{assetId}-{design.ComputeHash()}", design) : default;
+
+    private async Task<OutfitAssetMetadata> FetchUgcDefaultMetadataAsync(string assetId) =>
+        await ugcTemplateDataService.FetchTemplateDataAsync(assetId) is { } template ? Describe(assetId, OutfitAssetType.UgcDefault, template, assetId, null) : default;
+
+    private OutfitAssetMetadata Describe(string assetId, string type, UgcTemplateData template, string assetIndexKey, Wearable? design) => new(assetIndexKey, design)
+    {
+        Id = assetId,
+        Slot = template.Slot,
+        Subcategory = template.Subcategory,
+        Species = species,
+        Type = type,
+        CollisionData = template.CollisionData,
+    };
 
     // Who asks what a wearable is loads it right after, and finds it still there.
     private static async Task ReleaseSoon(Ref<StaticWearableAsset> reference)

@@ -8,9 +8,6 @@ namespace Moxaris.Components.Avatars;
 public sealed class StaticWearableAsset(string id, string lod, string? subcategory, OutfitCollisionData collisionData, WardrobeRecipe recipe,
     SlotDataAsset[] slots, OverlayDataAsset[] overlays, IMoxariComponentCreator[] componentCreators) : IAsset
 {
-    /// <inheritdoc cref="OutfitAssetMetadata.Type"/>
-    public const string OutfitAssetType = "static";
-
     public string Id => id;
 
     public string Lod => lod;
@@ -35,8 +32,9 @@ public sealed class StaticWearableLoader(IAssetsService assetsService) : IAssetL
 {
     public async Task<Ref<StaticWearableAsset>> LoadAsync(string? assetId, string lod)
     {
-        if (string.IsNullOrEmpty(assetId)) return default;
-        var container = await assetsService.LoadAssetAsync<AssetContainer>(assetId);
+        // The ids of designs are asked for here as well.
+        if (string.IsNullOrEmpty(assetId) || await assetsService.LoadResourceLocationsAsync(assetId, typeof(AssetContainer)) is not [{ } location, ..]) return default;
+        var container = await assetsService.LoadAssetAsync<AssetContainer>(location);
         if (container.Item is { Recipe: { } recipe } wearable)
             return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory, wearable.CollisionData.ToOutfitCollisionData(),
                 recipe, [.. wearable.Slots], [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()]), container);

@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.CustomWearables.Model;
 
 namespace Moxaris.Components.Avatars;
 
@@ -11,13 +12,25 @@ public enum OutfitHatHairMode { None = 0, Blendshape = 1, Fallback = 2 }
 /// <summary>How a wearable meets hair and other wearables.</summary>
 public record struct OutfitCollisionData(int Layer, OutfitCollisionType Type, OutfitCollisionMode Mode, OutfitHatHairMode HatHairMode);
 
+public static class OutfitAssetType
+{
+    /// <summary>A wearable of the catalogue.</summary>
+    public const string Static = "static";
+
+    /// <summary>What somebody designed.</summary>
+    public const string Ugc = "ugc";
+
+    /// <summary>A template before anybody designs something on it.</summary>
+    public const string UgcDefault = "ugc-default";
+}
+
 /// <summary>What is known of a wearable before it is loaded. The id alone makes two of them equal.</summary>
-public struct OutfitAssetMetadata(string? assetIndexKey, object? ugcWearable) : IEquatable<OutfitAssetMetadata>
+public struct OutfitAssetMetadata(string? assetIndexKey, Wearable? ugcWearable) : IEquatable<OutfitAssetMetadata>
 {
     public const float UgcwWearableExpirationSeconds = 5;
 
     private readonly DateTime creationTimeStamp = DateTime.Now;
-    private object? ugcWearable = ugcWearable;
+    private Wearable? ugcWearable = ugcWearable;
 
     public string? Id { get; set; }
 
@@ -27,17 +40,18 @@ public struct OutfitAssetMetadata(string? assetIndexKey, object? ugcWearable) : 
 
     public string? Species { get; set; }
 
-    /// <summary>"static", "ugc" or "ugc-default": who loads it.</summary>
+    /// <summary>Who loads it: see <see cref="OutfitAssetType"/>.</summary>
     public string? Type { get; set; }
 
     public OutfitCollisionData CollisionData { get; set; }
 
+    /// <summary>Differs between a design and the same design after somebody changed it.</summary>
     public string? AssetIndexKey { get; } = assetIndexKey;
 
     public readonly bool IsValid => !string.IsNullOrEmpty(Id);
 
     /// <summary>The document that was handed along, while it is fresh.</summary>
-    public object? GetUgcwWearable()
+    public Wearable? GetUgcwWearable()
     {
         if ((DateTime.Now - creationTimeStamp).TotalSeconds >= UgcwWearableExpirationSeconds) this.ugcWearable = null;
         return this.ugcWearable;

@@ -8,7 +8,9 @@ public sealed partial class UnifiedMoxariController
 {
     private const string Transaction = "load_avatar";
 
-    private int skinRequests;
+    /// <summary>Colours that an avatar should have and that couldn't be loaded, and what it shows in their place.</summary>
+    private readonly Dictionary<string, (string Wanted, string? Shown)> missingColors = [];
+    private int definitions, skinRequests;
 
     public string GetDefinition()
     {
@@ -24,17 +26,18 @@ public sealed partial class UnifiedMoxariController
         {
             Species = Moxari.Species!,
             DNA = dna,
-            SkinMaterial = skinColorController.CurrentColor?.Id,
-            Outfits = [[.. outfitController.EquippedAssetIds]],
-            HairMaterial = MaterialIn(UnifiedMaterialSlot.Hair),
-            FacialhairMaterial = MaterialIn(UnifiedMaterialSlot.FacialHair),
-            EyeMaterial = MaterialIn(UnifiedMaterialSlot.Eyes),
-            EyebrowMaterial = MaterialIn(UnifiedMaterialSlot.Eyebrows),
+            SkinMaterial = ColorIn(UnifiedMaterialSlot.Skin),
+            // What is put on later counts more.
+            Outfits = [[.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]],
+            HairMaterial = ColorIn(UnifiedMaterialSlot.Hair),
+            FacialhairMaterial = ColorIn(UnifiedMaterialSlot.FacialHair),
+            EyeMaterial = ColorIn(UnifiedMaterialSlot.Eyes),
+            EyebrowMaterial = ColorIn(UnifiedMaterialSlot.Eyebrows),
         };
         definition.SetAvatarFeature(new DecoratedSkinDefinition { Tattoos = [.. UnifiedTattooSlot.All.Select(TattooIn)], Makeup = GetMakeup() });
         return JsonConvert.SerializeObject(definition);
 
-        string? MaterialIn(string slot) => materialController.TryGetEquippedAssetId(slot, out var id) ? id : null;
+        string? ColorIn(string slot) => missingColors.TryGetValue(slot, out var missing) && missing.Shown == ShownColor(slot) ? missing.Wanted : ShownColor(slot);
 
         TattooDefinition? TattooIn(string slot) => tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
     }
@@ -49,6 +52,7 @@ public sealed partial class UnifiedMoxariController
         }
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
+        var own = ++definitions;
         var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData));
         await Task.WhenAll(
             instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
@@ -62,7 +66,15 @@ public sealed partial class UnifiedMoxariController
             SetDecoratedSkinAsync(definition),
             instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
             outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()));
+        if (disposed || own != definitions) return;
+        missingColors.Clear();
+        foreach (var (slot, wanted) in (ReadOnlySpan<(string, string?)>)[(UnifiedMaterialSlot.Skin, definition.SkinMaterial), (UnifiedMaterialSlot.Hair, definition.HairMaterial),
+            (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial), (UnifiedMaterialSlot.Eyes, definition.EyeMaterial), (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial)])
+            if (!string.IsNullOrEmpty(wanted) && ShownColor(slot) is var shown && shown != wanted) missingColors[slot] = (wanted, shown);
     }
+
+    private string? ShownColor(string slot) =>
+        slot == UnifiedMaterialSlot.Skin ? skinColorController.CurrentColor?.Id : materialController.TryGetEquippedAssetId(slot, out var id) ? id : null;
 
     private static AvatarDefinition? Read(string? text)
     {

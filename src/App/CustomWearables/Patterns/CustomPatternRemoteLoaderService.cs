@@ -84,5 +84,7 @@ internal static class PatternFiles
 {
     /// <exception cref="ArgumentException">Ids come with other people's designs; one that leads to another folder is none.</exception>
     public static string NameOf(string id) =>
-        id.Contains("..", StringComparison.Ordinal) || id.IndexOfAny(['/', '\\', '\0']) >= 0 ? throw new ArgumentException($"\"{id}\" is no id of a pattern.") : id + ".jpg";
+        IsName(id) ? id + ".jpg" : throw new ArgumentException($"\"{id}\" is no id of a pattern.");
+
+    public static bool IsName(string id) => !id.Contains("..", StringComparison.Ordinal) && id.IndexOfAny(['/', '\\', ':', '\0']) < 0;
 }
