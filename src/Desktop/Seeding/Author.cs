@@ -83,11 +83,12 @@ internal sealed record Author(string Name, string Build, string Face, int Skin, 
         return person.SerializeDefinition();
     }
 
-    /// <summary>The definition of the first look in skin and hair colours that somebody mixed.</summary>
-    public string InColors(string skin, string hair)
+    /// <summary>The person in skin and hair colours that somebody mixed, and in clothes that somebody designed.</summary>
+    public string InOwnThings(string skin, string hair, params string[] clothes)
     {
-        var person = Definition(Looks[0].Split(" | ")[2]);
+        var person = Definition("shoes-sneakers");
         (person.SkinMaterial, person.HairMaterial) = (skin, hair);
+        person.Outfits = [[.. person.Outfits![0], .. clothes]];
         return person.SerializeDefinition();
     }
 

@@ -12,14 +12,16 @@ internal static class Designs
 {
     private const string MaterialVersion = "1-0-0";
 
-    /// <summary>A plain piece on one of the templates in one colour.</summary>
+    /// <summary>A piece on one of the templates.</summary>
     /// <param name="kind">The template, such as "shirt-0001".</param>
-    public static async Task<WearableCreate> Garment(SeedUser by, string kind, string name, Style style, bool thriftable = false)
+    /// <param name="styles">Of its regions. Those that are left have the last one.</param>
+    public static async Task<WearableCreate> Garment(SeedUser by, string kind, string name, bool thriftable, params Style[] styles)
     {
+        var style = styles[0];
         var document = new CustomWearables.Model.Wearable
         {
             TemplateId = kind + "_template",
-            Splits = [new() { MaterialVersion = MaterialVersion, ElementId = kind + "_lock01", Regions = [.. Enumerable.Range(1, 4).Select(number => new Region { RegionNumber = number, Style = style })] }],
+            Splits = [new() { MaterialVersion = MaterialVersion, ElementId = kind + "_lock01", Regions = [.. Enumerable.Range(1, 4).Select(number => new Region { RegionNumber = number, Style = styles[Math.Min(number, styles.Length) - 1] })] }],
         };
         var icon = ImageCodec.DecodeNow(await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "generative", kind + "_icon.png")))!;
         for (var i = 0; i < icon.Pixels.Length; i += 4)
@@ -29,15 +31,15 @@ internal static class Designs
     }
 
     public static Style Plain(int color, string surface = "surface-0001-cotton", Pattern? pattern = null) =>
-        new() { MaterialVersion = MaterialVersion, Color = Color.FromRgb(color), SurfaceTextureId = surface, Pattern = pattern };
+        new() { MaterialVersion = MaterialVersion, Color = Color.FromRgb(color), SurfaceTextureId = surface, SurfaceScale = 6, Pattern = pattern };
 
     /// <summary>Brings a picture of its own, which is stored with the user.</summary>
     public static async Task<Pattern> OwnPattern(SeedUser by, string picture, DateTimeOffset now)
     {
         var id = $"custom-pattern_{by.Id}_{now.UtcDateTime:yyyy'-'MM'-'dd'T'HH'-'mm'-'ss.fffffffK}_{Guid.NewGuid()}";
-        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + ".png"));
+        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + "_thumbnail.png"));
         var address = await by.Upload($"Patterns/{id}.jpg", await ImageCodec.EncodeJpegAsync(ImageCodec.DecodeNow(bytes)!));
-        var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 2 };
+        var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 3 };
         await Keep(by, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, id, pattern);
         return pattern;
     }

@@ -34,7 +34,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private readonly Random chance = new(7);
     private readonly Dictionary<string, SeedUser> users = [];
     private readonly List<(string Creator, string FeedId, DateTimeOffset Time)> posts = [];
-    private Services.Model.Wearable hoodie = null!, shirt = null!;
+    private Services.Model.Wearable hoodie = null!, shirt = null!, joggers = null!;
     private string ownSkin = "", ownHair = "";
 
     public async Task Tell()
@@ -49,11 +49,14 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     {
         var (main, maker) = (users[MainUser], users["tamsin"]);
         setTime(now.AddDays(-40));
-        hoodie = await main.Save(await Designs.Garment(main, "hoodie-0001", "Moss hoodie", Designs.Plain(0x7C8F5A, "surface-0006-fleece"), thriftable: true));
-        await main.Save(await Designs.Garment(main, "shirt-0001", "Neon tee", Designs.Plain(0xD6F24A)));
-        await main.Save(await Designs.Garment(main, "pants-0001", "Evening joggers", Designs.Plain(0x3A3557, "surface-0010-velvet")));
+        hoodie = await main.Save(await Designs.Garment(main, "hoodie-0001", "Moss hoodie", thriftable: true,
+            Designs.Plain(0x7C8F5A, "surface-0006-fleece"), Designs.Plain(0x7C8F5A, "surface-0006-fleece"), Designs.Plain(0xEFE6D2), Designs.Plain(0x4F5F38, "surface-0004-knit")));
+        await main.Save(await Designs.Garment(main, "shirt-0001", "Neon tee", thriftable: false, Designs.Plain(0xD6F24A)));
+        joggers = await main.Save(await Designs.Garment(main, "pants-0001", "Evening joggers", thriftable: false,
+            Designs.Plain(0x2F4470, "surface-0010-velvet"), Designs.Plain(0x22325A, "surface-0004-knit"), Designs.Plain(0xFFD76A)));
         var daisies = await Designs.OwnPattern(maker, "pattern-0001-daisies", now);
-        shirt = await maker.Save(await Designs.Garment(maker, "shirt-0001", "Daisy tee", Designs.Plain(0xF7F1E3, pattern: daisies), thriftable: true));
+        shirt = await maker.Save(await Designs.Garment(maker, "shirt-0001", "Daisy tee", thriftable: true,
+            Designs.Plain(0x8FC5E8, pattern: daisies), Designs.Plain(0x8FC5E8, pattern: daisies), Designs.Plain(0xFFD76A)));
 
         setTime(now.AddDays(-3));
         await main.Take(shirt);
@@ -84,7 +87,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         }
         foreach (var author in Author.All)
         {
-            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InColors(ownSkin, ownHair) : author.LookAt(0).AvatarDefinition!);
+            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InOwnThings(ownSkin, ownHair, shirt.WearableId!, joggers.WearableId!) : author.LookAt(0).AvatarDefinition!);
             await users[author.Name].Upload("profile.png", Png(new LookFiles(pictures, author, 0).Face));
         }
         // Everybody's first, then everybody's second: no feed shows one person several times in a row.

@@ -21,9 +21,13 @@ public sealed class UgcPatternsProvider(ICustomPatternService customPatternServi
     public async Task<Ref<Texture>> LoadAssetAsync(object key)
     {
         if (key is not string id || AssetCatalogs.Find(id).Count > 0) return await nonCustomPatternsProvider.LoadAssetAsync(key);
-        if (await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 } owner) return await customPatternService.LoadCustomPatternTextureAsync(owner, id);
-        return await customPatternService.DoesCustomPatternExistAsync(id)
-            ? await customPatternService.LoadCustomPatternTextureAsync(id) : await nonCustomPatternsProvider.LoadAssetAsync(key);
+        var isOfOther = await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 };
+        if (!isOfOther && !await customPatternService.DoesCustomPatternExistAsync(id)) return await nonCustomPatternsProvider.LoadAssetAsync(key);
+        var pattern = isOfOther
+            ? await customPatternService.LoadCustomPatternTextureAsync(CustomPatternNameFactory.GetUserIdFromCustomPatternId(id)!, id) : await customPatternService.LoadCustomPatternTextureAsync(id);
+        // Small prints would flicker.
+        if (pattern.Item is { } picture) (picture.HasMips, picture.Filter) = (true, FilterMode.Trilinear);
+        return pattern;
     }
 
     public async Task<IResourceLocation?> LoadResourceLocationAsync(object key) =>
