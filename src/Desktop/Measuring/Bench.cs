@@ -16,6 +16,8 @@ public static class Bench
         ("interface", "a frame of 1,000 images and 100 texts, 50 moving; the driver draws nothing", InterfaceBench.MovingScreen),
         ("text", "laying out and painting 100 new texts", InterfaceBench.NewTexts),
         ("list", "a frame of a list of 10,000 cells that is flung, besides drawing", InterfaceBench.LongList),
+        ("grid", "the same of a grid", InterfaceBench.LongGrid),
+        ("still", "a frame of that grid at rest, besides drawing", InterfaceBench.StillGrid),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),

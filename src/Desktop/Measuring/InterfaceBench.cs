@@ -7,6 +7,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
+using Moxaris.UI;
 using SkiaSharp;
 using static SDL.SDL3;
 
@@ -66,6 +67,27 @@ internal static class InterfaceBench
         return new(moving, "the same screen at rest", Bench.Time(400, () => FrameLoop.Step()));
     }
 
+    public static Measurement LongGrid()
+    {
+        using var stage = OpenGrid(out var grid);
+        var place = 0f;
+        var moving = Bench.Time(400, () =>
+        {
+            place = place < 0.5f ? place + 0.001f : 0;
+            grid.ScrollHandler!.ScrollBehaviour.SetScrollNoTransition(place);
+            FrameLoop.Step();
+        });
+        return new(moving, "the same screen at rest", Bench.Time(400, () => FrameLoop.Step()));
+    }
+
+    public static Measurement StillGrid()
+    {
+        using var stage = OpenGrid(out var grid);
+        var still = Bench.Time(400, () => FrameLoop.Step());
+        grid.Node.GetAbove<Canvas>()!.Node.Destroy();
+        return new(still, "an empty one", Bench.Time(400, () => FrameLoop.Step()));
+    }
+
     public static Measurement NewTexts()
     {
         using var stage = OpenStage();
@@ -93,6 +115,18 @@ internal static class InterfaceBench
         }));
 
         static string Words(int number) => $"Text number {number} is a little longer than one line of it can be";
+    }
+
+    private static Stage OpenGrid(out CollectionView grid)
+    {
+        var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var canvas = Canvas.Make("Canvas");
+        var scene = new GridListScene();
+        scene.Build(canvas);
+        while (!scene.Loading.IsCompleted) FrameLoop.Step();
+        grid = canvas.Node.GetBelow<CollectionView>()!;
+        return stage;
     }
 
     private static Stage OpenStage()

@@ -24,9 +24,11 @@ public interface ICollectionDisplay
 /// </summary>
 public class CollectionView : CompositeBehaviour, ICollectionDisplay
 {
+    private const int MeasuredAtOnce = 50;
+
     [Authored] private bool useTemplateSizeForLayout = true;
     private IViewableCollection? collection;
-    private bool ignoreViewUpdates;
+    private bool ignoreViewUpdates, isMeasured = true;
 
     // Of the collection that SetItems made. Any other belongs to whoever set the collection.
     private IDisposable? ownFactory;
@@ -96,7 +98,8 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
 
     /// <summary>The view indices that are needed where the list is scrolled to, or would be at another offset.</summary>
     public IndexRange GetRenderRange(Vector2? scrollOffsetOverride = null) =>
-        LoopableLayout?.GetViewIndexRange(scrollOffsetOverride ?? ScrollOffset) ?? new(0, Count);
+        LoopableLayout?.GetViewIndexRange(scrollOffsetOverride ?? ScrollOffset)
+        ?? DynamicChildSizeLayout?.GetViewIndexRange(scrollOffsetOverride ?? ScrollOffset) ?? new(0, Count);
 
     public override void RefreshTraits()
     {
@@ -120,6 +123,11 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
         if (ScrollHandler != null) ScrollHandler.ScrollChanged += UpdateView;
         CalculateLayout();
         SetupScrollHandler();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!isMeasured) Refresh();
     }
 
     protected override void OnReleased() => UnsetCollection();
@@ -181,16 +189,33 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
         if (useTemplateSizeForLayout && FixedChildSizeLayout is { } sized && Vector2.DistanceSquared(sized.ChildSize, size) >= 1e-10f)
             (sized.ChildSize, changed) = (size, true);
         if (FixedChildCountLayout is { } counted && counted.ChildCount != Count) (counted.ChildCount, changed) = (Count, true);
-        if (DynamicChildSizeLayout is { } measured)
+        if (DynamicChildSizeLayout is { } measured && !Renderer!.Frozen)
         {
-            // It goes by the views as they are with their items, once these have found their sizes.
-            Renderer!.Clear();
-            RerenderCurrentRange(ScrollOffset);
-            if (!Engine.Ui.Layout.IsRebuilding) Engine.Ui.Layout.UpdateAll();
-            measured.SetChildren(GetElementsForLayout());
+            Renderer.Clear();
+            measured.SetChildren(MeasureAll());
+            // Hidden views don't find their sizes.
+            isMeasured = Node.IsActiveInHierarchy;
             changed = true;
         }
         if (changed) Layout.CalculateLayout();
+    }
+
+    // Views go by their items, such as the length of a name. A few of them show all items by turns.
+    private IEnumerable<(RectTransform Transform, int ViewIndex)> MeasureAll()
+    {
+        Renderer!.Render(0, Math.Min(Count, MeasuredAtOnce));
+        var views = Renderer.RenderedItemViews.OfType<ItemView>().ToArray();
+        for (var start = 0; start < Count && views.Length > 0; start += views.Length)
+        {
+            var together = Math.Min(views.Length, Count - start);
+            for (var i = 0; i < together; i++)
+                if (views[i].ViewIndex != start + i) Rebind(views[i], start + i);
+            if (!Engine.Ui.Layout.IsRebuilding) Engine.Ui.Layout.UpdateAll();
+            for (var i = 0; i < together; i++) yield return (views[i].RectTransform, start + i);
+        }
+        if (Count > views.Length) Renderer.Clear();
+
+        void Rebind(ItemView view, int viewIndex) => CrashReporter.Guard(() => view.Bind(collection!.GetItemAtViewIndex(viewIndex), viewIndex));
     }
 
     private void SetupScrollHandler()

@@ -60,10 +60,14 @@ public interface IFixedChildCountLayout : ILayout
     int ChildCount { get; set; }
 }
 
-/// <summary>Leaves each view its own size, and therefore needs them all.</summary>
+/// <summary>Leaves each view its own size, and therefore has to see them all once.</summary>
 public interface IDynamicChildSizeLayout : ILayout
 {
     int ChildCount { get; }
 
+    /// <summary>The views are there, with their items, only while the sequence is at them.</summary>
     void SetChildren(IEnumerable<(RectTransform Transform, int ViewIndex)> children);
+
+    /// <inheritdoc cref="ILoopableLayout.GetViewIndexRange"/>
+    IndexRange GetViewIndexRange(Vector2 offset);
 }

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Moxaris.UI;
 
-/// <summary>
-/// Views of different sizes in one line. All of them have to be there to be measured, so it is for lists of some dozens.
-/// </summary>
+/// <summary>Views of different sizes in one line.</summary>
 public abstract class LineLayout : ScrollableLayout, IDynamicChildSizeLayout
 {
     private static readonly Vector2 pivot = new(0.5f);
@@ -26,7 +24,15 @@ public abstract class LineLayout : ScrollableLayout, IDynamicChildSizeLayout
     public void SetChildren(IEnumerable<(RectTransform Transform, int ViewIndex)> children)
     {
         this.children.Clear();
-        this.children.AddRange(children.OrderBy(child => child.ViewIndex).Select(child => (child.ViewIndex, child.Transform.Size)));
+        this.children.AddRange(children.Select(child => (child.ViewIndex, child.Transform.Size)).OrderBy(child => child.ViewIndex));
+    }
+
+    public IndexRange GetViewIndexRange(Vector2 offset)
+    {
+        if (places.Count == 0) return default;
+        // What is in sight reaches half a page to each side; a bend may bring more there.
+        var (first, last) = (NearestTo(Passed(offset) - ScrollPageSize), NearestTo(Passed(offset) + ScrollPageSize));
+        return new(places[first].ViewIndex, last - first + 1);
     }
 
     public override void CalculateLayout()
