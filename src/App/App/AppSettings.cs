@@ -45,6 +45,8 @@ public static class AppSettings
     /// <summary>Where the pages about the app are, such as "/privacy".</summary>
     public static string Website { get; set; } = "https://www.moxaris.test";
 
+    public static string SocialMedia { get; set; } = Website + "/follow-us";
+
     /// <summary>Has the pictures and videos of users.</summary>
     public static string ImageHost { get; set; } = "media.moxaris.test";
 

@@ -36,6 +36,10 @@ public static class AppScreens
             Add<MyProfileScreen>(),
             Add<UserSearchScreen>(),
             Add<ActivityScreen>(),
+            Add<SettingsScreen>(),
+            Add<AccountScreen>(),
+            Add<ReportIssueScreen>(),
+            Add<BlockedUsersScreen>(),
         ],
     };
 

@@ -15,6 +15,14 @@ internal static class ScreenParts
         return spinner;
     }
 
+    /// <summary>A toast over the upper edge of what the screen shows, which moves nothing aside.</summary>
+    public static ToastMessage FloatingToast(this Area screen)
+    {
+        var place = screen.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        place.Rect.Fill();
+        return place.Toast("Toast");
+    }
+
     public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").IconButton(name, symbol);
 
     /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
@@ -67,4 +75,11 @@ public static class PublicPages
     public static void PrivacyPolicy() => Browser.Open(AppSettings.Website + "/privacy");
 
     public static void TermsOfService() => Browser.Open(AppSettings.Website + "/terms-of-service");
+
+    public static void CommunityGuidelines() => Browser.Open(AppSettings.Website + "/community-guidelines");
+
+    public static void CommunityVirtues() => Browser.Open(AppSettings.Website + "/community-virtues");
+
+    /// <summary>Where the makers show what is new.</summary>
+    public static void SocialMedia() => Browser.Open(AppSettings.SocialMedia);
 }

@@ -2,12 +2,14 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Moxaris.Apps;
+using Moxaris.Components.DI;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 using Moxaris.Refs;
+using Moxaris.UI;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -93,6 +95,10 @@ public sealed class Driver : IDisposable
                 patience = Patience;
                 break;
             case ["wait", var screen]: Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
+            case ["open", var screen]:
+                Until(() => !app.IsChangingScreens, () => "The screens still change.");
+                Play(ServiceManager.Get<IScreenService>()!.TransitionTo(screen));
+                break;
             case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
             case ["tap", ..]: Play(PointerScript.Tap(Pressable(rest))); break;
             case ["hold", .., var seconds]: Play(PointerScript.Hold(Pressable(rest[..^seconds.Length].Trim()), Number(seconds))); break;

@@ -32,8 +32,8 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         var bar = page.TopRow("Bar");
         screen.closeButton = bar.IconButton("Close", "arrow_back");
         bar.Push();
-        screen.dismissButton = bar.IconButton("Dismiss", "done_all");
-        screen.refreshButton = bar.IconButton("Refresh", "refresh");
+        screen.dismissButton = bar.IconButton("Dismiss", "task_alt");
+        screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
         page.Label("Title", "Activity", StyleSheet.Headline);
         screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Show a look, and hear what others think.", StyleSheet.Body, page.Colors.SecondText).Node;
         screen.activityScroller = ActivityScroller.Make(page, "Activities");

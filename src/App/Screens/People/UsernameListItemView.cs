@@ -7,7 +7,8 @@ namespace Moxaris.Screens;
 /// <summary>A user in a list, with something that can be done about them and taken back.</summary>
 public sealed class UsernameListItemView : Component
 {
-    private const float Height = 56;
+    public const float Height = 56;
+    private const float ActionWidth = 88;
 
     [Authored] public Text _usernameText = null!;
     [Authored] public Button _usernameButton = null!;
@@ -32,6 +33,7 @@ public sealed class UsernameListItemView : Component
         var name = row.AnimatedButton("Name", -1, StyleSheet.Touch, content => content.Label("Username", "", StyleSheet.Strong).Rect.Fill());
         name.Node.GetOrAdd<LayoutElement>().Flexibility = 1;
         var (first, second) = (row.TextButton("Activate", activate), row.TextButton("Deactivate", deactivate, list.Colors.SecondText));
+        foreach (var button in (Button[])[first, second]) new Area(button.Node, list.Colors).Sized(ActionWidth, StyleSheet.Touch);
         return row.Node.Add<UsernameListItemView>(set =>
             (set._usernameText, set._usernameButton, set._activateButton, set._deactivateButton) = (name.Node.GetBelow<Text>()!, name, first, second));
     }

@@ -4,6 +4,7 @@ using Moxaris.Engine.Text;
 using Moxaris.Notifications;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
@@ -19,12 +20,14 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     [Authored] public Text FailureText = null!;
     [Authored] public Button AgainButton = null!;
     [Authored] public Button SignOutButton = null!;
+    [Authored] public MoxarisButton SettingsButton = null!;
 
     public static void Build(MyProfileScreen screen, Node root)
     {
         screen.AvatarView = new Area(root, StyleSheet.Light).Free("AvatarView").Rect;
         screen.AvatarView.Fill(0, ViewTop, 0, ViewBottom);
         var page = Area.Overlay(root, StyleSheet.Light);
+        screen.SettingsButton = page.TopRow("Bar").Push().IconButton("Settings", "settings");
         screen.UsernameText = page.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
         page.Push();
         screen.spinner = page.Spinner("Spinner");
@@ -46,6 +49,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     {
         SignOutButton.Clicked.Add(MoxarisAppManager.SignOut);
         AgainButton.Clicked.Add(() => Logic.ShowAvatar());
+        SettingsButton.onClick.Add(() => Logic.OpenSettings());
     }
 }
 
@@ -63,6 +67,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService ac
     public override void OnPostEnteringScreen(Screen? fromScreen) => HomeVisit.Begin().Forget();
 
     public override void OnPostLeavingScreen(Screen? toScreen) => avatar.SetVisible(false);
+
+    public void OpenSettings() => ServiceManager.Get<IScreenService>()!.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 
     private async Task ShowUsername() => screen.ShowUsername(await account.GetUsername() ?? "");
 

@@ -52,6 +52,7 @@ public static class PhoneNumberFormatter
 
     public static string RemoveCountryCode(string number) => GetCountryCodeByNumber(number) is { } country ? number.Replace("+" + country.CountryCode, "") : number;
 
+    /// <summary>Of countries that share a code, the default one.</summary>
     public static CountryCodeInfo? GetCountryCodeByNumber(string number) =>
-        CountryCodes.All.FirstOrDefault(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal));
+        CountryCodes.All.Prepend(CountryCodeInfo.Default()).FirstOrDefault(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal));
 }

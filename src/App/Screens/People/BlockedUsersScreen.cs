@@ -1,0 +1,210 @@
+using System.Numerics;
+using Moxaris.Apps;
+using Moxaris.Blocking;
+using Moxaris.Engine.Text;
+using Moxaris.Social;
+using Moxaris.UI.Scroller;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Everybody whom the user has blocked, to let them back in.</summary>
+public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IScreenLayout<BlockedUsersScreen>, IOptimizedScrollerCellSource
+{
+    private const string BlockCopy = "Are You Sure You Want To Block @{0}?";
+    private const string UnblockCopy = "Are You Sure You Want To Unblock @{0}?";
+    private const string UnblockToastCopy = "Unblocked";
+
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public OptimizedScroller _scroller = null!;
+    [Authored] public Text _blockTitleText = null!, _unblockTitleText = null!;
+    [Authored] public OkCancelPopupWidget _blockPopupWidget = null!, _unblockPopupWidget = null!;
+    [Authored] public ToastMessage _toastMessage = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public Node _nobody = null!;
+
+    private readonly Stack<Node> idle = [];
+    private readonly HashSet<UserInfo> unblocked = [];
+    private IReadOnlyList<UserInfo> people = [];
+    private UserInfo selected;
+
+    public static void Build(BlockedUsersScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        screen._backButton = page.BackButton("Back");
+        page.Label("Title", "Blocked people", StyleSheet.Headline);
+        screen._nobody = page.Label("Nobody", "You have blocked nobody.", StyleSheet.Body, page.Colors.SecondText).Node;
+        var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
+        screen._scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        screen._spinner = page.BusySpinner();
+        var top = new Area(root, StyleSheet.Light);
+        (screen._blockPopupWidget, screen._blockTitleText) = Ask("BlockQuestion", "You won't see each other any more.", "Block");
+        (screen._unblockPopupWidget, screen._unblockTitleText) = Ask("UnblockQuestion", "You will see each other again.", "Unblock");
+        screen._toastMessage = top.FloatingToast();
+
+        (OkCancelPopupWidget, Text) Ask(string name, string text, string ok)
+        {
+            var question = top.Question(name, " ", text, ok);
+            return (question, question.Node.Find("Title")!.Get<Text>()!);
+        }
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        Show([]);
+        _nobody.IsActive = false;
+        base.OnPreEnteringScreen(fromScreen);
+    }
+
+    public void CreateListItems(IReadOnlyList<UserInfo> usernames)
+    {
+        Show(usernames);
+        _nobody.IsActive = usernames.Count == 0;
+    }
+
+    public void SetLoading(bool isLoading)
+    {
+        if (isLoading) _spinner.Show();
+        else _spinner.Hide();
+    }
+
+    public void ShowBlockPopup(string? username)
+    {
+        _blockTitleText.Content = string.Format(BlockCopy, username);
+        _blockPopupWidget.Show();
+    }
+
+    public void ShowUnblockPopup(string? username)
+    {
+        _unblockTitleText.Content = string.Format(UnblockCopy, username);
+        _unblockPopupWidget.Show();
+    }
+
+    Node IOptimizedScrollerCellSource.GetCellInstance(int index)
+    {
+        if (idle.TryPop(out var cell)) return cell;
+        cell = new("Cell");
+        cell.Add<RectTransform>();
+        var item = UsernameListItemView.Make(new Area(cell, StyleSheet.Light), "Block", "Unblock");
+        item.Node.Rect!.Fill();
+        return cell;
+    }
+
+    void IOptimizedScrollerCellSource.ReturnCellInstance(int index, Node cellView)
+    {
+        cellView.GetBelow<UsernameListItemView>()!.Dispose();
+        cellView.SetParent(null, keepWorldPlacement: false);
+        idle.Push(cellView);
+    }
+
+    Vector2 IOptimizedScrollerCellSource.GetCellSize(int index) => new(-1, UsernameListItemView.Height);
+
+    void IOptimizedScrollerCellSource.InitializeCell(int index, Node cellView)
+    {
+        var item = cellView.GetBelow<UsernameListItemView>()!;
+        item.Initialize(people[index], true);
+        item.SetActivated(!unblocked.Contains(people[index]));
+        item.OnActivateButtonClick += HandleBlockButtonClick;
+        item.OnDeactivateButtonClick += HandleUnblockButtonClick;
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        _scroller.SetSource(this);
+        _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+        _blockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: true).Forget());
+        _unblockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: false).Forget());
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var cell in idle) cell.Destroy();
+        base.OnDestroyed();
+    }
+
+    private void Show(IReadOnlyList<UserInfo> list)
+    {
+        // Cells go back by the list that they came from.
+        _scroller.FillCells(0);
+        unblocked.Clear();
+        people = list;
+        _scroller.FillCells(people.Count);
+    }
+
+    private void HandleBlockButtonClick(UsernameListItemView row)
+    {
+        selected = row.UserInfo;
+        ShowBlockPopup(selected.Username);
+    }
+
+    private void HandleUnblockButtonClick(UsernameListItemView row)
+    {
+        selected = row.UserInfo;
+        ShowUnblockPopup(selected.Username);
+    }
+
+    private async Task Change(UserInfo user, bool isBlocked)
+    {
+        var isDone = isBlocked ? await Logic.BlockUser(user) : await Logic.UnblockUser(user);
+        if (!this.IsAlive() || !people.Contains(user)) return;
+        if (!isDone)
+        {
+            _toastMessage.ShowMessageError(0.1f, 1.5f, "That didn't work. Please try again.");
+            return;
+        }
+        if (isBlocked) unblocked.Remove(user);
+        else
+        {
+            unblocked.Add(user);
+            _toastMessage.ShowMessageSuccess(0.1f, 1.5f, UnblockToastCopy);
+        }
+        foreach (var row in _scroller.Node.GetAllBelow<UsernameListItemView>().Where(row => row.UserInfo == user)) row.SetActivated(isBlocked);
+    }
+}
+
+public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenService screens) : BehaviourBase(screen)
+{
+    private string previousScreen = ScreenName.SettingsScreen;
+    private int visit;
+
+    private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (fromScreen != null) previousScreen = fromScreen.ScreenId;
+        LoadBlockedUsers().Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => visit++;
+
+    public Task OnBackButtonClick() => screens.TransitionTo(previousScreen, TransitionType.SlideRight);
+
+    public async Task LoadBlockedUsers()
+    {
+        var asked = ++visit;
+        screen.SetLoading(true);
+        var people = await Blocks.GetBlockedUsersAsync() ?? [];
+        if (asked != visit || !screen.IsAlive()) return;
+        screen.SetLoading(false);
+        screen.CreateListItems(people);
+    }
+
+    public Task<bool> BlockUser(UserInfo user) => Change(user, "BlockAProfile", Blocks.BlockUserAsync);
+
+    public Task<bool> UnblockUser(UserInfo user) => Change(user, "UnblockAProfile", Blocks.UnblockUserAsync);
+
+    private static async Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
+    {
+        AnalyticsReporter.LogEvent(eventName);
+        var isById = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.BackendBlocking) == true;
+        try
+        {
+            return await change((isById ? user.UserId : user.Username) ?? "");
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,313 @@
+using System.Globalization;
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+using static Moxaris.Api.Graph.ConsumerTypes;
+
+namespace Moxaris.Screens;
+
+/// <summary>The user's phone number, and what others read about them, to be changed. The account can be deleted here.</summary>
+public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayout<AccountScreen>
+{
+    private const int MaxBioLength = 150, MaxUsernameLength = 20, MaxNameLength = 25;
+    private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1;
+
+    [Authored] public RectTransform _loadingBlock = null!;
+    [Authored] public Spinner _spinner = null!;
+    [Authored] public ToastMessage _toastMessage = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public OutlineButton _saveButton = null!;
+    [Authored] public MoxarisButton _optionsButton = null!;
+    [Authored] public MoxarisButton _deleteAccountButton = null!;
+    [Authored] public Node _optionsContainer = null!;
+    [Authored] public DeleteAccountPopup _deleteAccountPopup = null!;
+    [Authored] public Node _depopContainer = null!;
+    [Authored] public MyAccountOptions _myAccountOptions = null!;
+    [Authored] public Text _phoneNumber = null!;
+    [Authored] public Text _countryCode = null!;
+    [Authored] public InputField _usernameField = null!, _nameField = null!, _bioField = null!, _instagramField = null!;
+    [Authored] public Text _usernameLength = null!, _nameLength = null!, _bioLength = null!;
+    [Authored] public Node _failure = null!;
+    [Authored] public MoxarisButton _againButton = null!;
+    [Authored] public RectTransform screenRect = null!;
+
+    // What was typed in since the screen was entered, which nothing that comes late may replace.
+    private readonly HashSet<InputField> touched = [];
+    private bool isPanelUp;
+
+    public static void Build(AccountScreen screen, Node root)
+    {
+        var colors = StyleSheet.Light;
+        new Area(root, colors).Box("Background", colors.Background).Rect.Fill();
+        var panel = new Area(root, colors).Free("Panel");
+        panel.Rect.Fill();
+        screen.screenRect = panel.Rect;
+        var page = Area.Overlay(panel.Node, colors, StyleSheet.Gap);
+        var bar = page.TopRow("Bar");
+        screen._backButton = bar.IconButton("Back", "arrow_back");
+        bar.Push();
+        screen._optionsButton = bar.IconButton("Options", "more_horiz");
+        page.Label("Title", "My account", StyleSheet.Headline);
+        var phone = page.Row("Phone", 12).Sized(-1, 32);
+        phone.Icon("Icon", "sms", colors.SecondText, 20);
+        screen._countryCode = phone.Label("Country", "", StyleSheet.Body, colors.SecondText);
+        screen._phoneNumber = phone.Label("Number", "", StyleSheet.Body, colors.SecondText);
+        var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
+        new Area(failure.Label("Text", "Your profile could not be loaded.", StyleSheet.Small, colors.Bad).Node, colors).Stretched();
+        screen._againButton = failure.TextButton("Again", "Try again");
+        screen._failure = failure.Node;
+
+        (screen._usernameField, screen._usernameLength) = Field("Username", "Username", MaxUsernameLength);
+        (screen._nameField, screen._nameLength) = Field("Name", "Name", MaxNameLength);
+        (screen._bioField, screen._bioLength) = Field("Bio", "A few words about you", MaxBioLength);
+        (screen._instagramField, _) = Field("Instagram", "Your Instagram name", null);
+        var depop = page.Row("Depop").Sized(-1, StyleSheet.Touch);
+        depop.Label("Text", "Depop", StyleSheet.Body);
+        screen._depopContainer = depop.Node;
+        page.Push();
+        screen._saveButton = page.MainButton("Save", "Save");
+
+        var top = new Area(root, colors);
+        var options = top.Free("OptionsPanel");
+        options.Rect.Fill();
+        options.Node.Add<Image>(set => set.Color = StyleSheet.Shade);
+        var sheet = options.Column("Sheet", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
+        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.Pivot) = (default, new(1, 0), new(0.5f, 0));
+        sheet.Rect.SizeDelta = new(0, 180);
+        sheet.SheetBack();
+        screen._deleteAccountButton = sheet.TextButton("Delete", "Delete my account", colors.Bad);
+        sheet.TextButton("Close", "Close", colors.SecondText).Node.Add<MyAccountOptions>();
+        (screen._optionsContainer, screen._myAccountOptions) = (options.Node, options.Node.Add<MyAccountOptions>());
+
+        screen._deleteAccountPopup = top.Dialog<DeleteAccountPopup>("DeleteQuestion", "Delete your account?",
+            "Your avatar, your looks, your designs and your closet go for good. Type \"delete\" if that is what you want.", (dialogPanel, dialog) =>
+            {
+                dialog._codeConfirmation = dialogPanel.Field("Word", "delete");
+                dialog._validation = new Area(dialog._codeConfirmation.Node, dialogPanel.Colors).ErrorFrame();
+                dialog.OkButton = dialogPanel.OutlineButton("Ok", "Delete", ButtonTone.Bad);
+                dialog.CancelButton = dialogPanel.TextButton("Cancel", "Keep it", dialogPanel.Colors.SecondText);
+            });
+        var block = top.Free("Busy");
+        block.Rect.Fill();
+        block.Node.Add<Image>(set => set.Color = colors.Background.WithAlpha(0.6f));
+        (screen._loadingBlock, screen._spinner) = (block.Rect, block.LoadingSpinner("Spinner"));
+        screen._toastMessage = top.FloatingToast();
+
+        (InputField, Text) Field(string name, string hint, int? most)
+        {
+            var label = page.Row(name + "Above");
+            label.Label("Label", name, StyleSheet.Caption, colors.SecondText);
+            var count = label.Push().Label(name + "Length", "", StyleSheet.Caption, colors.SecondText);
+            count.IsTabular = true;
+            var field = page.Field(name, hint);
+            field.CharacterLimit = most ?? 30;
+            return (field, count);
+        }
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        touched.Clear();
+        foreach (var field in (InputField[])[_usernameField, _nameField, _bioField, _instagramField]) field.SetSilently("");
+        ShowCounts();
+        SetBusy(false);
+        (_depopContainer.IsActive, _optionsContainer.IsActive, _failure.IsActive) = (false, false, false);
+        (_countryCode.Content, _phoneNumber.Content) = ("", "");
+        SetRaised(false);
+        base.OnPreEnteringScreen(fromScreen);
+    }
+
+    public void SetPhoneNumber(string countryCode, string phoneNumber) => (_countryCode.Content, _phoneNumber.Content) = (countryCode, phoneNumber);
+
+    public void SetUsername(string username) => Set(_usernameField, username);
+
+    public void SetName(string fullName) => Set(_nameField, fullName);
+
+    public void SetBio(string bioUser) => Set(_bioField, bioUser);
+
+    public void SetInstagram(string instagramUser) => Set(_instagramField, instagramUser);
+
+    public void SetDepop(bool state) => _depopContainer.IsActive = state;
+
+    public void ShowFailedLoad(bool hasFailed) => _failure.IsActive = hasFailed;
+
+    public void ShowFailure(string message) => _toastMessage.ShowMessageError(ToastSeconds, ToastSeconds, message);
+
+    /// <summary>Nothing on the screen takes a press while something runs that must end first.</summary>
+    public void SetBusy(bool isBusy)
+    {
+        _loadingBlock.Node.IsActive = isBusy;
+        if (isBusy) _spinner.Show();
+        else _spinner.HideImmediate();
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+        _saveButton.onClick.Add(() => SaveProfileInfo().Forget());
+        _againButton.onClick.Add(() => Logic.SetProfileData().Forget());
+        _optionsButton.onClick.Add(() => _optionsContainer.IsActive = true);
+        foreach (var closer in _optionsContainer.GetAllBelow<MyAccountOptions>(includeInactive: true)) closer.OnOptionsCloseClick += () => _optionsContainer.IsActive = false;
+        _deleteAccountButton.onClick.Add(() =>
+        {
+            _optionsContainer.IsActive = false;
+            _deleteAccountPopup.Show();
+        });
+        _deleteAccountPopup.OnOkButtonClicked.Add(() => Logic.DeleteAccountAsync().Forget());
+        foreach (var field in (InputField[])[_usernameField, _nameField, _bioField, _instagramField])
+            field.Changed.Add(_ =>
+            {
+                touched.Add(field);
+                ShowCounts();
+            });
+        foreach (var field in (InputField[])[_bioField, _instagramField])
+        {
+            field.Selected.Add(_ => SetRaised(true));
+            field.Deselected.Add(_ => SetRaised(false));
+        }
+    }
+
+    private static string Count(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:D2}/{most}");
+
+    private void Set(InputField field, string text)
+    {
+        if (touched.Contains(field)) return;
+        field.SetSilently(text);
+        ShowCounts();
+    }
+
+    private void ShowCounts()
+    {
+        _usernameLength.Content = Count(_usernameField.Value, MaxUsernameLength);
+        _nameLength.Content = Count(_nameField.Value, MaxNameLength);
+        _bioLength.Content = Count(_bioField.Value, MaxBioLength);
+    }
+
+    // Lower fields stay in view when a keyboard comes up below them.
+    private void SetRaised(bool isUp)
+    {
+        if (isPanelUp == isUp) return;
+        isPanelUp = isUp;
+        screenRect.KillTweens();
+        screenRect.TweenAnchoredY(isUp ? RaisedBy : 0, RaisingTime);
+    }
+
+    private async Task SaveProfileInfo()
+    {
+        if (_loadingBlock.Node.IsActive) return;
+        if (_nameField.Value.Length == 0 && _usernameField.Value.Length > 0)
+        {
+            ShowFailure("Invalid Name.");
+            return;
+        }
+        SetBusy(true);
+        var problem = "Failed to save.";
+        try
+        {
+            var names = _nameField.Value.Split(' ', 2);
+            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value));
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (!this.IsAlive()) return;
+        SetBusy(false);
+        if (problem != null) ShowFailure(problem);
+        else _toastMessage.ShowMessageSuccess(ToastSeconds, ToastSeconds, "Profile saved.");
+    }
+}
+
+public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account) : BehaviourBase(screen)
+{
+    private const string UserPhoneNumberAttributeKey = "phone_number";
+
+    private Screen? fromScreen;
+    private UserProfile? stored;
+    private int visit;
+
+    private static IConsumerGQLService Profiles => MoxarisSceneContext.Context.ConsumerGQLService!;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        (this.fromScreen, stored) = (fromScreen, null);
+        visit++;
+        GetUserData().Forget();
+        SetProfileData().Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => visit++;
+
+    public Task OnBackButtonClick() => screens.TransitionTo(
+        fromScreen?.ScreenId == ScreenName.MyProfileScreen ? ScreenName.MyProfileScreen : ScreenName.SettingsScreen, TransitionType.SlideRight);
+
+    public async Task GetUserData()
+    {
+        var asked = visit;
+        var attributes = await account.GetUserAttributes();
+        if (asked != visit || attributes?.GetValueOrDefault(UserPhoneNumberAttributeKey) is not { Length: > 0 } number) return;
+        if (PhoneNumberFormatter.GetCountryCodeByNumber(number) is { } country) screen.SetPhoneNumber(country.Label, PhoneNumberFormatter.FormatInput(number, true));
+        else screen.SetPhoneNumber("", number);
+    }
+
+    /// <summary>Fills the fields that nobody has typed in yet.</summary>
+    public async Task SetProfileData()
+    {
+        var asked = visit;
+        screen.ShowFailedLoad(false);
+        await account.RefreshUserToken();
+        var profile = await Profiles.GetMyProfile();
+        if (asked != visit) return;
+        stored = profile;
+        screen.ShowFailedLoad(profile == null);
+        if (profile == null) return;
+        screen.SetUsername(profile.prefUsername ?? "");
+        screen.SetInstagram(profile.instagram ?? "");
+        screen.SetBio(profile.bio ?? "");
+        screen.SetName(string.IsNullOrEmpty(profile.lastname) ? profile.firstname ?? "" : $"{profile.firstname} {profile.lastname}");
+    }
+
+    /// <summary>Says what went wrong, or nothing once it is stored. What could not be read is not written over.</summary>
+    public async Task<string?> OnSaveUserProfile(ProfileData data)
+    {
+        const string Failed = "Failed to save.";
+        if (stored == null) return Failed;
+        if (data.UserName != stored.prefUsername)
+        {
+            if (!UsernameScreenBehaviour.ValidateUsername(data.UserName)) return "Invalid username.";
+            if (await Profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
+        }
+        await account.RefreshUserToken();
+        var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description, new() { instagram = data.InstagramUser });
+        if (profile == null) return Failed;
+        stored = profile;
+        await account.UpdateUsernameCache();
+        return null;
+    }
+
+    public async Task DeleteAccountAsync()
+    {
+        screen.SetBusy(true);
+        screen.CanvasRaycaster!.Enabled = false;
+        try
+        {
+            await account.RefreshUserToken();
+            await MoxarisAppManager.DeleteAccount();
+        }
+        finally
+        {
+            // Deleted, the app has begun anew, and the screen is gone.
+            if (screen.IsAlive())
+            {
+                screen.CanvasRaycaster!.Enabled = true;
+                screen.SetBusy(false);
+                if (account.IsUserSignedIn()) screen.ShowFailure("Your account could not be deleted. Please try again.");
+            }
+        }
+    }
+
+    /// <summary>A profile as it was typed.</summary>
+    public readonly record struct ProfileData(string UserName, string FirstName, string LastName, string Description, string InstagramUser);
+}

@@ -1,0 +1,322 @@
+using System.Net.Mail;
+using System.Text.RegularExpressions;
+using Moxaris.Apps;
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Reports somebody to the support team, in two steps: who writes, and what happened.</summary>
+public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScreenLayout<ReportIssueScreen>
+{
+    private const string DefaultUploadImageText = "Upload image";
+    private const int PathLetters = 28;
+
+    [Authored] public Node _contactFormView = null!, _reportFormView = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public InputField _firstNameField = null!, _lastNameField = null!, _emailField = null!;
+    [Authored] public Node _firstNameError = null!, _lastNameError = null!, _emailError = null!;
+    [Authored] public OutlineButton _submitContactInfoButton = null!;
+    [Authored] public Spinner _contactSpinner = null!;
+    [Authored] public InputField _violatorField = null!, _descriptionField = null!, _urlField = null!;
+    [Authored] public Button _uploadImageButton = null!, _removeImageButton = null!;
+    [Authored] public Node _violatorError = null!, _descriptionError = null!, _linkError = null!;
+    [Authored] public Text _uploadStatusText = null!;
+    [Authored] public Spinner _reportSpinner = null!;
+    [Authored] public OutlineButton _submitReportButton = null!;
+    [Authored] public ToastMessage _toastMessage = null!;
+
+    public event Action? OnBackButtonClick;
+
+    public event Action? OnFileUploadClick;
+
+    public event Action? OnFileRemoveClick;
+
+    /// <summary>Gets the first name, the last name and the mail address.</summary>
+    public event Action<string, string, string>? OnContactInfoSubmit;
+
+    /// <summary>Gets the reported user's name, the description and the link.</summary>
+    public event Action<string, string, string>? OnReportFormSubmit;
+
+    public static void Build(ReportIssueScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        screen._backButton = page.BackButton("Back");
+
+        var contact = Form("Contact", "Report somebody", "First, who are you? We write to you if we have a question.");
+        (screen._firstNameField, screen._firstNameError) = Field(contact, "FirstName", "First name", "2 to 20 letters from a to z, or spaces.");
+        (screen._lastNameField, screen._lastNameError) = Field(contact, "LastName", "Last name", "2 to 20 letters from a to z, or spaces.");
+        (screen._emailField, screen._emailError) = Field(contact, "Email", "E-mail", "This is no e-mail address.");
+        contact.Push();
+        screen._submitContactInfoButton = contact.MainButton("Next", "Next");
+
+        var report = Form("Report", "What happened?", "Nobody else reads what you write here.");
+        (screen._violatorField, screen._violatorError) = Field(report, "Violator", "Their username", "4 to 20 letters, digits or underscores.");
+        (screen._descriptionField, screen._descriptionError) = Field(report, "Description", "What they did", "Please say what happened.");
+        (screen._urlField, screen._linkError) = Field(report, "Link", "A link, if there is one", "This link is too short.");
+        var picture = report.Row("Picture", 12).Sized(-1, StyleSheet.Touch);
+        picture.Icon("Icon", "photo_library", picture.Colors.SecondText);
+        screen._uploadStatusText = picture.Label("Status", DefaultUploadImageText, StyleSheet.Body);
+        new Area(screen._uploadStatusText.Node, picture.Colors).Stretched();
+        screen._removeImageButton = picture.IconButton("Remove", "close", picture.Colors.SecondText);
+        picture.Node.Add<Image>(set => set.Color = Color.Clear);
+        screen._uploadImageButton = picture.Node.Add<Button>();
+        report.Push();
+        screen._submitReportButton = report.MainButton("Send", "Send");
+
+        (screen._contactFormView, screen._reportFormView) = (contact.Node, report.Node);
+        (screen._contactSpinner, screen._reportSpinner) = (page.BusySpinner(), page.BusySpinner());
+        screen._toastMessage = new Area(root, StyleSheet.Light).FloatingToast();
+
+        Area Form(string name, string title, string text)
+        {
+            var form = page.Column(name, StyleSheet.Gap).Stretched();
+            form.Label("Title", title, StyleSheet.Headline);
+            form.Label("Text", text, StyleSheet.Body, form.Colors.SecondText);
+            form.Gap(StyleSheet.Gap);
+            return form;
+        }
+
+        static (InputField, Node) Field(Area form, string name, string hint, string error)
+        {
+            var field = form.Field(name, hint);
+            return (field, form.Label(name + "Error", error, StyleSheet.Small, form.Colors.Bad).Node);
+        }
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        ResetScreen();
+        base.OnPreEnteringScreen(fromScreen);
+    }
+
+    public void HandleContactInfoComplete(bool success)
+    {
+        _contactSpinner.Hide();
+        ShowForm(isReport: success);
+    }
+
+    public void HandleReportFormSubmitted(bool success) => _reportSpinner.Hide();
+
+    /// <summary>A long path loses its beginning.</summary>
+    public void HandleFileAttached(string path)
+    {
+        _uploadStatusText.Content = path.Length <= PathLetters ? path : "..." + path[^PathLetters..];
+        (_uploadImageButton.Interactable, _removeImageButton.Node.IsActive) = (false, true);
+    }
+
+    public void ShowFailure(string text) => _toastMessage.ShowMessageError(StyleSheet.Slow, 2, text);
+
+    protected override void OnScreenInitialized()
+    {
+        _backButton.onClick.Add(() => OnBackButtonClick?.Invoke());
+        _submitContactInfoButton.onClick.Add(() =>
+        {
+            _contactSpinner.Show();
+            OnContactInfoSubmit?.Invoke(_firstNameField.Value, _lastNameField.Value, _emailField.Value);
+        });
+        _submitReportButton.onClick.Add(() =>
+        {
+            _reportSpinner.Show();
+            OnReportFormSubmit?.Invoke(_violatorField.Value, _descriptionField.Value, _urlField.Value);
+        });
+        _uploadImageButton.Clicked.Add(() => OnFileUploadClick?.Invoke());
+        _removeImageButton.Clicked.Add(RemoveImage);
+        Logic.OnContactInfoCompleted += HandleContactInfoComplete;
+        Logic.OnReportFormSubmitted += HandleReportFormSubmitted;
+        Logic.OnImageAttached += HandleFileAttached;
+        foreach (var (field, mark) in Marks) field.Changed.Add(_ => mark.IsActive = false);
+        Logic.OnFirstNameInvalid += () => _firstNameError.IsActive = true;
+        Logic.OnLastNameInvalid += () => _lastNameError.IsActive = true;
+        Logic.OnEmailInvalid += () => _emailError.IsActive = true;
+        Logic.OnViolatorsUsernameInvalid += () => _violatorError.IsActive = true;
+        Logic.OnDescriptionInvalid += () => _descriptionError.IsActive = true;
+        Logic.OnLinkInvalid += () => _linkError.IsActive = true;
+    }
+
+    private IEnumerable<(InputField Field, Node Mark)> Marks =>
+    [
+        (_firstNameField, _firstNameError), (_lastNameField, _lastNameError), (_emailField, _emailError),
+        (_violatorField, _violatorError), (_descriptionField, _descriptionError), (_urlField, _linkError),
+    ];
+
+    // Who reports twice doesn't type their name again.
+    private void ResetScreen()
+    {
+        _contactSpinner.HideImmediate();
+        _reportSpinner.HideImmediate();
+        ShowForm(isReport: false);
+        foreach (var field in (InputField[])[_violatorField, _descriptionField, _urlField]) field.SetSilently("");
+        foreach (var (_, mark) in Marks) mark.IsActive = false;
+        RemoveImage();
+        Logic.HandleRemoveImage();
+    }
+
+    private void ShowForm(bool isReport) => (_contactFormView.IsActive, _reportFormView.IsActive) = (!isReport, isReport);
+
+    private void RemoveImage()
+    {
+        OnFileRemoveClick?.Invoke();
+        _uploadStatusText.Content = DefaultUploadImageText;
+        (_removeImageButton.Node.IsActive, _uploadImageButton.Interactable) = (false, true);
+    }
+}
+
+public sealed partial class ReportIssueBehaviour(
+    ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images) : BehaviourBase(screen)
+{
+    private const string Unsent = "Your report could not be sent. Please try again.";
+    private const int PictureSize = 512;
+    private const int ShortestLink = 4;
+
+    private string? hubspotContactId;
+    private string attachedImagePath = "";
+    private bool isSubmittingContact, isSubmittingReport, isAttachingImage;
+    private int visit;
+
+    public event Action? OnFirstNameInvalid;
+
+    public event Action? OnLastNameInvalid;
+
+    public event Action? OnEmailInvalid;
+
+    public event Action? OnViolatorsUsernameInvalid;
+
+    public event Action? OnDescriptionInvalid;
+
+    public event Action? OnLinkInvalid;
+
+    /// <summary>Tells the picture's path.</summary>
+    public event Action<string>? OnImageAttached;
+
+    /// <summary>Tells whether the form was accepted.</summary>
+    public event Action<bool>? OnContactInfoCompleted;
+
+    /// <inheritdoc cref="OnContactInfoCompleted"/>
+    public event Action<bool>? OnReportFormSubmitted;
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        screen.OnBackButtonClick += HandleBackButtonClick;
+        screen.OnContactInfoSubmit += HandleContactInfoSubmit;
+        screen.OnFileUploadClick += HandleAttachImage;
+        screen.OnFileRemoveClick += HandleRemoveImage;
+        screen.OnReportFormSubmit += HandleReportSubmit;
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit++;
+        (isSubmittingContact, isSubmittingReport) = (false, false);
+        screen.OnBackButtonClick -= HandleBackButtonClick;
+        screen.OnContactInfoSubmit -= HandleContactInfoSubmit;
+        screen.OnFileUploadClick -= HandleAttachImage;
+        screen.OnFileRemoveClick -= HandleRemoveImage;
+        screen.OnReportFormSubmit -= HandleReportSubmit;
+    }
+
+    public void HandleBackButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight).Forget();
+
+    public void HandleRemoveImage() => attachedImagePath = "";
+
+    public async void HandleContactInfoSubmit(string first, string last, string email)
+    {
+        if (isSubmittingContact) return;
+        if (!ValidateContactForm(first, last, email))
+        {
+            OnContactInfoCompleted?.Invoke(false);
+            return;
+        }
+        var asked = visit;
+        isSubmittingContact = true;
+        var isDone = await Try(async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
+        if (asked != visit) return;
+        isSubmittingContact = false;
+        if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
+        OnContactInfoCompleted?.Invoke(isDone);
+    }
+
+    public async void HandleAttachImage()
+    {
+        if (isAttachingImage) return;
+        var asked = visit;
+        isAttachingImage = true;
+        var path = "";
+        await Try(async () =>
+        {
+            if (await images.LoadImageFromGallery(preserveAspect: false, PictureSize) == ImageImportingStatus.Success) path = images.LastLoadedImagePath;
+        });
+        isAttachingImage = false;
+        if (asked != visit) return;
+        attachedImagePath = path;
+        if (path.Length > 0) OnImageAttached?.Invoke(path);
+    }
+
+    public async void HandleReportSubmit(string violator, string description, string link)
+    {
+        if (isSubmittingReport) return;
+        if (!ValidateReportForm(violator, description, link))
+        {
+            OnReportFormSubmitted?.Invoke(false);
+            return;
+        }
+        var asked = visit;
+        isSubmittingReport = true;
+        var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
+        var isSent = await Try(() => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
+        // Whoever went back meanwhile stays where they are.
+        if (asked != visit) return;
+        isSubmittingReport = false;
+        OnReportFormSubmitted?.Invoke(isSent);
+        if (!isSent)
+        {
+            screen.ShowFailure(Unsent);
+            return;
+        }
+        states.SetState(StateNames.DisplayReportIssueToast, true);
+        await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
+    }
+
+    public static bool ValidateName(string name) => NamePattern().IsMatch(name);
+
+    public static bool ValidateEmail(string email) => MailAddress.TryCreate(email, out _);
+
+    public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
+
+    public static bool ValidateDescription(string description) => !string.IsNullOrWhiteSpace(description);
+
+    public static bool ValidateLink(string link) => link.Trim().Length is 0 or >= ShortestLink;
+
+    public bool ValidateContactForm(string first, string last, string email) =>
+        Check(ValidateName(first), OnFirstNameInvalid) & Check(ValidateName(last), OnLastNameInvalid) & Check(ValidateEmail(email), OnEmailInvalid);
+
+    public bool ValidateReportForm(string violator, string description, string link) =>
+        Check(ValidateUsername(violator), OnViolatorsUsernameInvalid) & Check(ValidateDescription(description), OnDescriptionInvalid)
+        & Check(ValidateLink(link), OnLinkInvalid);
+
+    private static bool Check(bool isValid, Action? tell)
+    {
+        if (!isValid) tell?.Invoke();
+        return isValid;
+    }
+
+    private static async Task<bool> Try(Func<Task> step)
+    {
+        try
+        {
+            await step();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    [GeneratedRegex(@"^[a-zA-Z ]{2,20}\z")]
+    private static partial Regex NamePattern();
+
+    [GeneratedRegex(@"^[a-zA-Z0-9_]{4,20}\z")]
+    private static partial Regex UsernamePattern();
+}

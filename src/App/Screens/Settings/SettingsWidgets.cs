@@ -1,0 +1,174 @@
+using System.Collections;
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Motion;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Shows whether something is on: a knob on a track. Whoever owns it decides when it changes.</summary>
+public sealed class ToggleIndicator : Component
+{
+    [Authored] public Graphic _backround = null!;
+    [Authored] public Graphic _slider = null!;
+    [Authored] public float _animationDuration = StyleSheet.Quick;
+    [Authored] public Color _isOnColor, _isOffColor;
+    [Authored] public bool _isOn;
+
+    private Vector2 offPosition;
+
+    public bool IsOn
+    {
+        get => _isOn;
+        set
+        {
+            if (value == _isOn) return;
+            _isOn = value;
+            _slider.Node.KillTweens();
+            _backround.KillTweens();
+            _slider.Node.TweenLocalX(value ? -offPosition.X : offPosition.X, _animationDuration).With(Ease.InExpo);
+            _backround.TweenColor(value ? _isOnColor : _isOffColor, _animationDuration).With(Ease.InExpo);
+        }
+    }
+
+    protected override void OnCreated() => offPosition = _slider.Node.LocalPosition.Xy();
+}
+
+/// <summary>Asks before somebody is signed out, over a black screen.</summary>
+public sealed class LogoutDialog : OkCancelPopupWidget
+{
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        shadowColor = Color.Black;
+    }
+}
+
+/// <summary>The options of the account. A press anywhere on them closes them.</summary>
+public sealed class MyAccountOptions : Widget, IPointerClick
+{
+    public event Action? OnOptionsCloseClick;
+
+    public void OnPointerClick(PointerEvent e) => OnOptionsCloseClick?.Invoke();
+}
+
+/// <summary>Deletes an account only for those who type the word.</summary>
+public sealed class DeleteAccountPopup : OkCancelPopupWidget
+{
+    private const string DefaultCode = "delete";
+    private const int ReadingMilliseconds = 2000;
+
+    [Authored] public InputField _codeConfirmation = null!;
+    [Authored] public Graphic _validation = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _validation.Node.IsActive = false;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _codeConfirmation.SetSilently("");
+    }
+
+    protected override void Ok()
+    {
+        if (_codeConfirmation.Value == DefaultCode) base.Ok();
+        else SayWhatToType().Forget();
+    }
+
+    private async Task SayWhatToType()
+    {
+        _validation.Node.IsActive = true;
+        await Waits.Milliseconds(ReadingMilliseconds, Lifetime);
+        _validation.Node.IsActive = false;
+    }
+}
+
+/// <summary>Opens a panel of options below itself, row by row. A press beside the panel closes it.</summary>
+public sealed class SettingsMenuButton : Component, IPointerClick
+{
+    [Authored] public Graphic settingsButtonImage = null!;
+    [Authored] public RectTransform settingsButtonRT = null!;
+    [Authored] public RectTransform SettingsMenuOptionsRT = null!;
+    [Authored] public CanvasGroup? SettingsMenuOptionsCanvasGroup;
+    [Authored] public float settingsMenuOptionTimeOffset = 0.1f;
+    [Authored] public Vector2 scaleRange = new(0.66f, 1);
+    [Authored] public float selectAnimTime = 0.33f, unselectAnimTime = 0.66f;
+    [Authored] public Color selectedColor = new(0.7f, 0.7f, 0.7f), unselectedColor = Color.Black;
+    [Authored] public float selectRotateDegrees = -90, unselectRotateDegrees = 90;
+    [Authored] public Curve selectScaleCurve = Curve.EaseInOut, unselectScaleCurve = Curve.EaseInOut;
+
+    public bool settingsMenuIsOpen { get; private set; }
+
+    public bool isBusyAnimating { get; private set; }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (settingsMenuIsOpen) CloseSettingsMenu();
+        else OpenSettingsMenu();
+    }
+
+    public void OpenSettingsMenu()
+    {
+        if (isBusyAnimating) return;
+        (isBusyAnimating, settingsMenuIsOpen) = (true, true);
+        SettingsMenuOptionsCanvasGroup?.Alpha = 1;
+        StartRoutine(Animating(selectAnimTime, unselectedColor, selectedColor, selectScaleCurve, selectRotateDegrees, _ => { }, () => { }));
+        ShowRows().Forget();
+    }
+
+    public void CloseSettingsMenu()
+    {
+        if (isBusyAnimating) return;
+        (isBusyAnimating, settingsMenuIsOpen) = (true, false);
+        StartRoutine(Animating(unselectAnimTime, selectedColor, unselectedColor, unselectScaleCurve, unselectRotateDegrees,
+            eased => SettingsMenuOptionsCanvasGroup?.Alpha = 1 - eased, HideRows));
+    }
+
+    protected override void OnEnabled()
+    {
+        CloseSettingsMenu();
+        settingsMenuIsOpen = false;
+    }
+
+    protected override void OnDisabled() => isBusyAnimating = false;
+
+    protected override void OnUpdate()
+    {
+        if (!settingsMenuIsOpen || isBusyAnimating || !Mouse.IsDown()) return;
+        if (!SettingsMenuOptionsRT.Rect.Contains(SettingsMenuOptionsRT.Node.ToLocalPoint(Mouse.Position.WithZ()).Xy())) CloseSettingsMenu();
+    }
+
+    private IEnumerator Animating(float duration, Color from, Color to, Curve scale, float degrees, Action<float> fade, Action ended)
+    {
+        for (var t = 0f; ; t = Math.Min(1, t + Clock.Delta / Math.Max(duration, 0.0001f)))
+        {
+            var eased = t * t * (3 - 2 * t);
+            settingsButtonImage.Color = Color.Lerp(from, to, eased);
+            settingsButtonRT.Node.LocalScale = new(scaleRange.X + (scaleRange.Y - scaleRange.X) * scale.At(t));
+            settingsButtonRT.Node.LocalEuler = new(0, 0, t < 1 ? eased * degrees : 0);
+            fade(eased);
+            if (t >= 1) break;
+            yield return null;
+        }
+        ended();
+        isBusyAnimating = false;
+    }
+
+    private async Task ShowRows()
+    {
+        foreach (var row in SettingsMenuOptionsRT.Node.Children.Reverse().ToArray())
+        {
+            row.IsActive = true;
+            await Waits.Seconds(settingsMenuOptionTimeOffset, Lifetime);
+        }
+    }
+
+    private void HideRows()
+    {
+        foreach (var row in SettingsMenuOptionsRT.Node.Children) row.IsActive = false;
+    }
+}
