@@ -2,6 +2,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
 using Moxaris.Service.DeepLink;
+using Moxaris.UiDataProviders;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -95,7 +96,11 @@ public sealed class PreloadAssetsBehaviour(
     }
 
     /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
-    private void GoOnBehind() => avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
+    private void GoOnBehind()
+    {
+        avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
+        ItemLists.PrepareAsync().Forget();
+    }
 
     /// <summary>The home feed takes this place for those who are through with the onboarding, once it exists.</summary>
     private async Task OpenFirstScreen()

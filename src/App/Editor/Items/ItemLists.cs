@@ -1,0 +1,27 @@
+using Moxaris.Components.Avatars.Context;
+using Moxaris.UiDataProviders.BlendShapes;
+using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.Drafts;
+using Moxaris.UiDataProviders.ImageLibrary;
+using Moxaris.UiDataProviders.Makeup;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
+
+namespace Moxaris.UiDataProviders;
+
+/// <summary>Lists what the editors offer before somebody opens one.</summary>
+public static class ItemLists
+{
+    /// <summary>What fails is reported, and asked for again by whoever needs it.</summary>
+    public static Task PrepareAsync() => Task.WhenAll(
+        Prepare<ICustomPatternService>(patterns => patterns.InitializeAsync()),
+        Prepare<IUserOutfitUiDataProvider>(outfits => outfits.InitializeAsync()),
+        List<HairColorUiData>(), List<SkinColorUiData>(), List<ColorPresetUiData>(), List<MakeupUiData>(), List<TattooUiData>(), List<PatternUiData>(),
+        List<FacePresetUiData>(), List<BlendShapeUiData>(), List<UgcTemplateOutfitAssetUiData>(), List<UgcSplitElementAssetUiData>(), List<DraftUiData>(), List<ImageLibraryUiData>());
+
+    private static Task List<TItem>() where TItem : IAssetUiData => Prepare<IAssetUiDataProvider<TItem>>(items => items.InitializeAsync());
+
+    private static Task Prepare<T>(Func<T, Task> prepare) where T : class => CrashReporter.GuardAsync(() => prepare(ServiceManager.Get<T>()!));
+}
