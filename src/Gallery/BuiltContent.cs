@@ -46,6 +46,9 @@ public static class BuiltContent
     public static async Task OpenItemsAsync()
     {
         await OpenStageAsync();
+        // As in the app.
+        ServiceManager.RegisterSelf(new FeatureManager());
+        FeatureManager.SetFeatureFlagOverride(SharedFeatureFlags.AppealHairShader, () => true);
         var records = new CmsApiService(new RowFiles());
         var clothes = new AllClothes(records);
         ServiceManager.RegisterSelf<IAvatarPresetWearableMetadataProvider>(clothes);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.MakeupPresets;
@@ -8,11 +9,15 @@ using Newtonsoft.Json;
 namespace Moxaris.Models;
 
 /// <summary>A picture that is painted onto the avatar's skin.</summary>
-public abstract class DecoratedSkinTemplate : OrderedDataAsset
+public abstract class DecoratedSkinTemplate : OrderedDataAsset, IHasLatePictures
 {
+    /// <summary>Wait for its pixels before somebody wears it.</summary>
     public Texture? Map { get; set; }
 
     public Texture? Icon { get; set; }
+
+    [JsonIgnore]
+    public IEnumerable<Texture?> PicturesToShow => [Icon];
 }
 
 /// <summary>

@@ -65,7 +65,7 @@ public static class AssetTypes
 
     private static async Task<Texture> ReadPicture(AssetSource source, WrapMode wrap, bool isLinear = false)
     {
-        var texture = await ImageCodec.DecodeAsync(source.Bytes, source.Name, isLinear) ?? throw new InvalidDataException("This is no picture.");
+        var texture = await Task.Run(() => ImageCodec.Open(source.Bytes, source.Name, isLinear)) ?? throw new InvalidDataException("This is no picture.");
         (texture.HasMips, texture.Filter, texture.Wrap) = (true, FilterMode.Trilinear, wrap);
         return texture;
     }

@@ -37,7 +37,12 @@ internal sealed class SharedAsset
     }
 
     /// <summary>Throws what went wrong.</summary>
-    public async Task WaitAsync() => await loaded;
+    /// <param name="decodes">Whether a picture has to be ready to be shown.</param>
+    public async Task WaitAsync(bool decodes = true)
+    {
+        await loaded;
+        if (decodes && asset is Texture picture) await picture.DecodeAsync();
+    }
 
     /// <summary>Null when it is of another type.</summary>
     public object? As(Type type) =>
@@ -60,8 +65,10 @@ internal sealed class SharedAsset
             if (UsesItself()) throw new InvalidDataException("It uses itself, and would wait for itself for ever.");
             dependencies = [.. used.Select(Take)];
             var bytes = Task.Run(FetchFile);
-            await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync())]);
+            var hasLatePictures = Location.Type.Type.IsAssignableTo(typeof(IHasLatePictures));
+            await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync(decodes: !hasLatePictures))]);
             asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
+            if (asset is IHasLatePictures some) await Task.WhenAll(some.PicturesToShow.OfType<Texture>().Select(picture => picture.DecodeAsync()));
             loaded.TrySetResult();
         }
         catch (Exception exception)

@@ -28,6 +28,14 @@ public static class ImageCodec
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
         Decode(bytes) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
 
+    /// <summary>Reads only the header; the rest when the pixels are needed. Null when it is no image.</summary>
+    internal static Texture? Open(byte[] bytes, string name, bool isLinear)
+    {
+        using var stream = new MemoryStream(bytes);
+        return ReadSize(stream) is not var (width, height) ? null : new(width, height, () => Decode(bytes) is { } image && image.Width == width && image.Height == height
+            ? image.Pixels : throw new InvalidDataException($"The picture {name} is damaged."), name, isLinear);
+    }
+
     /// <summary>Decodes into the texture, which takes the image's size. False leaves it as it was.</summary>
     public static async Task<bool> DecodeIntoAsync(Texture texture, byte[] bytes)
     {

@@ -19,6 +19,9 @@ public class Texture : EngineObject
     private static int lastId;
     private byte[]? pixels;
 
+    // Those of a picture that nobody needed so far.
+    private Lazy<Task<byte[]>>? undecoded;
+
     public Texture(int width, int height, string name = "", bool isLinear = false)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
@@ -33,6 +36,10 @@ public class Texture : EngineObject
         if (pixels.Length != 4L * width * height) throw new ArgumentException("Four bytes a pixel are needed.", nameof(pixels));
         this.pixels = pixels;
     }
+
+    /// <summary>Until the pixels are needed, it takes no more memory than its file.</summary>
+    internal Texture(int width, int height, Func<byte[]> decode, string name, bool isLinear) : this(width, height, name, isLinear) =>
+        undecoded = new(() => Task.Run(decode));
 
     /// <summary>Stable for the texture's life and never given twice.</summary>
     public int Id { get; } = Interlocked.Increment(ref lastId);
@@ -63,7 +70,7 @@ public class Texture : EngineObject
     /// <summary>What was asked for. Pixels are kept whole all the same.</summary>
     public TextureCompression Compression { get; set; }
 
-    public bool IsReadable => pixels != null;
+    public bool IsReadable => pixels != null || undecoded != null;
 
     /// <summary>Counts the changes of the pixels; the graphics card's copy follows it.</summary>
     internal int Version { get; private set; }
@@ -82,7 +89,14 @@ public class Texture : EngineObject
     internal bool IsReadAsDisplay { get; set; }
 
     /// <summary>The pixels themselves. Call <see cref="Apply"/> after changing them.</summary>
-    public virtual byte[] Pixels => pixels ??= Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
+    public virtual byte[] Pixels
+    {
+        get
+        {
+            if (undecoded is { } waiting) Take(waiting.Value.GetAwaiter().GetResult());
+            return pixels ??= Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
+        }
+    }
 
     public Vector2 Size => new(Width, Height);
 
@@ -94,6 +108,17 @@ public class Texture : EngineObject
     public static Texture Grey { get; } = Plain("grey", 128, 128, 128, 255);
 
     public static Texture FlatNormal { get; } = Plain("normal", 128, 128, 255, 255, isLinear: true);
+
+    /// <summary>
+    /// Pictures that an asset brings for few of its users (<see cref="Assets.IHasLatePictures"/>) are decoded when their pixels are first
+    /// needed, which holds up the frame. Whoever shows one waits for this before.
+    /// </summary>
+    public async Task DecodeAsync()
+    {
+        if (undecoded is not { } waiting) return;
+        var decoded = await waiting.Value;
+        if (undecoded == waiting) Take(decoded);
+    }
 
     public Color GetPixel(int x, int y)
     {
@@ -160,7 +185,8 @@ public class Texture : EngineObject
     /// <summary>Takes over a decoded picture, its size included.</summary>
     public void Replace(int width, int height, byte[] newPixels)
     {
-        (Width, Height, pixels) = (width, height, newPixels);
+        (Width, Height) = (width, height);
+        Take(newPixels);
         Apply();
     }
 
@@ -195,15 +221,17 @@ public class Texture : EngineObject
         }
         Apply();
         GpuTextures.Copy(source, this);
-        pixels = null;
+        Take(null);
     }
 
     protected override void OnDestroying()
     {
         Gpu.Release(this);
         PictureChanges.Mark();
-        pixels = null;
+        Take(null);
     }
+
+    private void Take(byte[]? newPixels) => (pixels, undecoded) = (newPixels, null);
 
     private static int Wrapped(int at, int size, WrapMode mode) => mode switch
     {

@@ -55,6 +55,19 @@ public sealed class ItemsTests : SignedInTest
         Assert.Equal([], Problems);
     }
 
+    [Fact]
+    public void Stickers_take_the_memory_of_their_icons()
+    {
+        var makeup = ServiceManager.Get<IAssetUiDataProvider<MakeupUiData>>()!;
+        var ids = Run(makeup.GetAllIdsAsync("Stickers"))!;
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var stickers = Run(Task.WhenAll(ids.Select(makeup.GetDataAsync)));
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, 0, 5 << 20);
+        using var worn = Run(DefaultAvatarsContext.Instance!.MakeupLoader.LoadAsync(ids[0], AssetLod.Mid));
+        Assert.Contains(worn.Item!.Texture!.Pixels, value => value > 0);
+        foreach (var sticker in stickers) sticker.Dispose();
+    }
+
     private static (string Kind, int Count) Show<TProvider, TData>(Func<TData, object?> pictureOf, int without = 0)
         where TProvider : class, IAssetUiDataProvider<TData> where TData : class, IAssetUiData
     {
