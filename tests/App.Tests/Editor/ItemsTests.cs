@@ -1,7 +1,19 @@
+using System.Net;
+using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
+using Moxaris.Assets;
+using Moxaris.Closet;
+using Moxaris.ColorPresetManager;
+using Moxaris.ColorPresets;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
+using Moxaris.Engine.Files;
+using Moxaris.FacePresets;
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
+using Moxaris.Services.Api;
+using Moxaris.TattooPresets;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Animations;
 using Moxaris.UiDataProviders.BlendShapes;
@@ -14,6 +26,7 @@ using Moxaris.UiDataProviders.Patterns;
 using Moxaris.UiDataProviders.Scenes;
 using Moxaris.UiDataProviders.Tattoos;
 using Moxaris.UiDataProviders.UgcColors;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -53,6 +66,88 @@ public sealed class ItemsTests : SignedInTest
         ];
         Assert.Equal([], offered.Where(kind => kind.Count == 0));
         Assert.Equal([], Problems);
+    }
+
+    [Fact]
+    public void What_people_designed_comes_first_and_hides_nothing_else()
+    {
+        var (outfits, designs, wearables) = (ServiceManager.Get<IUserOutfitUiDataProvider>()!, ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!, ServiceManager.Get<IWearableService>()!);
+        var services = new HttpMessageInvoker(Http.Handler);
+        using (new WebAnswers(request => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)
+            ? WebAnswers.Refusal(HttpStatusCode.InternalServerError) : services.SendAsync(request, default)))
+        {
+            var readyMade = Run(outfits.GetAllIdsAsync())!;
+            Assert.True(readyMade.Count > 100);
+            Assert.True(Run(outfits.GetDataAsync(readyMade[0])).IsAlive);
+        }
+        var own = Run(designs.GetAllIdsAsync())!;
+        Assert.Equal(own, Run(outfits.GetAllIdsAsync())!.Where(own.Contains).Order(Comparer<string>.Create((one, other) => own.IndexOf(one) - own.IndexOf(other))));
+
+        var api = new WearableApi();
+        var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: "{", createdBy: Run(Account.GetUserId()))))!;
+        Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(broken.WearableId, broken.FullAssetName));
+        Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
+        Run(outfits.ReloadAsync());
+        Assert.Equal(own, Run(designs.GetAllIdsAsync()));
+    }
+
+    [Fact]
+    public void The_closet_has_what_belongs_to_its_owner_and_changes_with_the_user()
+    {
+        var closet = ServiceManager.Get<IUserClosetUiDataProvider>()!;
+        // Whoever comes first may ask for one category alone.
+        Run(closet.InitializeAsync(["shirt"]));
+        Assert.NotEmpty(Run(closet.GetAllIdsAsync("Purchased"))!);
+        Assert.NotEmpty(Run(closet.GetAllIdsAsync("Unlockables"))!);
+        Run(SignIn("+14155550190"));
+        Assert.Empty(Run(closet.GetAllIdsAsync())!);
+        Assert.NotEmpty(Run(ServiceManager.Get<IUserOutfitUiDataProvider>()!.GetAllIdsAsync("shirt"))!);
+    }
+
+    [Fact]
+    public void A_picture_of_a_look_is_taken_from_its_copy_and_from_no_other_file()
+    {
+        var copy = DiskCache.PathOf("Looks/1/thumbnail/1.png");
+        Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+        File.WriteAllBytes(copy, [1]);
+        File.WriteAllBytes(Path.Combine(Folders.Data, "secret.png"), [1]);
+        Assert.Equal(copy, DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/users/1/Looks/1/thumbnail/1.png?v=2"));
+        Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/users/1/Looks/../../secret.png"));
+        Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/1.png"));
+    }
+
+    [Fact]
+    public void Presets_stay_loaded_until_they_are_let_go()
+    {
+        var colors = ServiceManager.Get<IColorPresetProvider>()!;
+        var hair = Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor));
+        Assert.Equal(hair, Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor)));
+        Assert.Equal([9, 8, 12, 14, 12, 14, 25], Enum.GetValues<ColorPresetCategory>().Select(category => Run(colors.LoadContainersAsync(category)).Count));
+        colors.UnloadAllContainersExcept(hair[0].Name);
+        Assert.Equal((true, false), (colors.TryGetContainer(hair[0].Name, out _), colors.TryGetContainer(hair[1].Name, out _)));
+        Until(() => hair[1].IsDestroyed);
+
+        Assert.Equal(6, Run(ServiceManager.Get<IMakeupPresetsProvider>()!.LoadTemplatesAsync(MakeupPresetCategory.Eyeshadow)).Count);
+        Assert.Equal(7, Run(ServiceManager.Get<IFaceBlendShapesProvider>()!.LoadBlendShapeContainersForTypeAsync(BlendShapeType.Nose)).Count);
+        Assert.Equal(12, Run(ServiceManager.Get<ITattooPresetsProvider>()!.LoadContainersAsync()).Count);
+    }
+
+    [Fact]
+    public void The_wardrobe_can_be_read_while_it_is_listed_anew()
+    {
+        var wardrobe = ServiceManager.Get<WardrobeAssetManager>()!;
+        var all = Run(wardrobe.GetAllWardrobeAssets());
+        var count = all.Count;
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
+        {
+            ServiceManager.Get<IClosetService>()!.Forget();
+            var listing = wardrobe.LoadWardrobeAsync();
+            Assert.Equal(count, all.Count);
+            Assert.ThrowsAny<Exception>(() => Run(listing));
+        }
+        Assert.True(wardrobe.IsAssetAvailable(all[^1].AssetName!));
+        Assert.Equal(count, Run(wardrobe.GetAllWardrobeAssets()).Count);
+        Assert.True(Run(all[^1].LoadThumbnailAsync()).IsAlive && Run(all[0].LoadThumbnailAsync()).IsAlive);
     }
 
     [Fact]
