@@ -49,18 +49,20 @@ public sealed class ItemsScene : GalleryScene
         var faceAreas = Enum.GetNames<AvatarDnaAssetSubcategory>();
         Shelf[] shelves =
         [
-            Shelf.Of<PresetOutfitAssetUiDataProvider, OutfitAssetUiData>("Clothes", item => item.Thumbnail, Enum.GetNames<WardrobeSubcategory>()),
-            Shelf.Of<UgcTemplateOutfitAssetUiDataProvider, UgcTemplateOutfitAssetUiData>("Templates", item => item.Thumbnail),
-            Shelf.Of<UgcSplitElementAssetUiDataProvider, UgcSplitElementAssetUiData>("Parts", item => item.Thumbnail),
-            Shelf.Of<FacePresetUiDataProvider, FacePresetUiData>("Faces", item => item.Thumbnail),
-            Shelf.Of<BlendShapeUiDataProvider, BlendShapeUiData>("Features", item => item.Thumbnail, faceAreas),
-            Shelf.Of<MakeupUiDataProvider, MakeupUiData>("Make-up", item => item.Thumbnail, Enum.GetNames<MakeupPresetCategory>()),
-            Shelf.Of<TattooUiDataProvider, TattooUiData>("Tattoos", item => item.Thumbnail),
-            Shelf.Of<ColorPresetUiDataProvider, ColorPresetUiData>("Colours", item => item.GetMaterial(), [.. Enum.GetNames<ColorPresetCategory>(), .. Enum.GetNames<MakeupPresetCategory>()]),
-            Shelf.Of<PatternUiDataProviderFromAssetService, PatternUiData>("Patterns", item => item.Thumbnail),
-            Shelf.Of<AnimationUiDataProviderFromAssetService, AnimationUiData>("Poses", item => item.Thumbnail),
-            Shelf.Of<SceneUiDataProvider, SceneUiData>("Scenes", item => item.Thumbnail),
-            Shelf.Of<ImageLibraryUiDataProvider, ImageLibraryUiData>("Pictures", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<PresetOutfitAssetUiDataProvider>(), "Clothes", item => item.Thumbnail, Enum.GetNames<WardrobeSubcategory>()),
+            Shelf.Of(ServiceManager.Make<UgcTemplateOutfitAssetUiDataProvider>(), "Templates", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<UgcSplitElementAssetUiDataProvider>(), "Parts", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<FacePresetUiDataProvider>(), "Faces", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<BlendShapeUiDataProvider>(), "Features", item => item.Thumbnail, faceAreas),
+            Shelf.Of(ServiceManager.Make<MakeupUiDataProvider>(), "Make-up", item => item.Thumbnail, Enum.GetNames<MakeupPresetCategory>()),
+            Shelf.Of(ServiceManager.Make<TattooUiDataProvider>(), "Tattoos", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<ColorPresetUiDataProvider>(), "Colours", item => item.GetMaterial(), [.. Enum.GetNames<ColorPresetCategory>(), .. Enum.GetNames<MakeupPresetCategory>()]),
+            Shelf.Of(ServiceManager.Make<PatternUiDataProviderFromAssetService>(), "Patterns", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<AnimationUiDataProviderFromAssetService>(), "Poses", item => item.Thumbnail),
+            Shelf.Of(ServiceManager.Make<SceneUiDataProvider>(), "Scenes", item => item.Thumbnail),
+            Shelf.Of(Library(ImageLibraryAssetType.decal), "Prints", item => item.Thumbnail),
+            Shelf.Of(Library(ImageLibraryAssetType.patch), "Patches", item => item.Thumbnail),
+            Shelf.Of(Library(ImageLibraryAssetType.tattoo), "Drawings", item => item.Thumbnail),
         ];
         var title = page.Label("Title", "", StyleSheet.Headline);
         var chips = page.ChipRow("Kinds", shelves.Select(shelf => new ToggleConfig { ToggleName = shelf.Title, Label = shelf.Title }), hasIcons: false);
@@ -77,6 +79,13 @@ public sealed class ItemsScene : GalleryScene
         }
     }
 
+    private static ImageLibraryUiDataProvider Library(ImageLibraryAssetType type)
+    {
+        var library = ServiceManager.Make<ImageLibraryUiDataProvider>();
+        library.SetImageLibraryAssetType(type);
+        return library;
+    }
+
     /// <summary>"Facial hair" for "facialHair".</summary>
     private static string Words(string name) =>
         char.ToUpperInvariant(name[0]) + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? " " + char.ToLowerInvariant(letter) : letter.ToString()));
@@ -86,10 +95,9 @@ public sealed class ItemsScene : GalleryScene
     {
         /// <param name="pictureOf">A sprite, a texture, or the material of a swatch.</param>
         /// <param name="categories">Without any, all are shown together.</param>
-        public static Shelf Of<TProvider, TItem>(string title, Func<TItem, EngineObject?> pictureOf, params string[] categories)
-            where TProvider : class, IAssetUiDataProvider<TItem> where TItem : class, IAssetUiData => new(title, async area =>
+        public static Shelf Of<TItem>(IAssetUiDataProvider<TItem> provider, string title, Func<TItem, EngineObject?> pictureOf, params string[] categories)
+            where TItem : class, IAssetUiData => new(title, async area =>
         {
-            var provider = ServiceManager.Make<TProvider>();
             var count = 0;
             foreach (var category in categories.DefaultIfEmpty(""))
             {

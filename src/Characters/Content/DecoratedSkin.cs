@@ -11,13 +11,12 @@ namespace Moxaris.Models;
 /// <summary>A picture that is painted onto the avatar's skin.</summary>
 public abstract class DecoratedSkinTemplate : OrderedDataAsset, IHasLatePictures
 {
-    /// <summary>Wait for its pixels before somebody wears it.</summary>
     public Texture? Map { get; set; }
 
     public Texture? Icon { get; set; }
 
     [JsonIgnore]
-    public IEnumerable<Texture?> PicturesToShow => [Icon];
+    public IEnumerable<Texture?> LatePictures => [Map];
 }
 
 /// <summary>

@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 
@@ -54,7 +55,7 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 }
 
 /// <summary>A part of a garment that can be worn in one split of a template, with regions to colour.</summary>
-public sealed class ElementContainer : DataAsset, IShaderlessAsset
+public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePictures
 {
     /// <summary>The fact of a package that says how many regions it has.</summary>
     public const string Regions = "regions";
@@ -73,6 +74,8 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset
     public Texture? RgbaMask { get; set; }
 
     public int AvailableRegions { get; set; }
+
+    public IEnumerable<Texture?> LatePictures => [AlbedoTransparency, MetallicSmoothness, Normal, RgbaMask];
 
     /// <inheritdoc cref="AssetContainer.Extras"/>
     public List<EngineObject> Extras { get; set; } = [];

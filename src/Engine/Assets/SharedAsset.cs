@@ -68,7 +68,8 @@ internal sealed class SharedAsset
             var hasLatePictures = Location.Type.Type.IsAssignableTo(typeof(IHasLatePictures));
             await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync(decodes: !hasLatePictures))]);
             asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
-            if (asset is IHasLatePictures some) await Task.WhenAll(some.PicturesToShow.OfType<Texture>().Select(picture => picture.DecodeAsync()));
+            if (asset is IHasLatePictures some)
+                await Task.WhenAll(dependencies.Select(dependency => dependency.asset).OfType<Texture>().Except(some.LatePictures).Select(picture => picture!.DecodeAsync()));
             loaded.TrySetResult();
         }
         catch (Exception exception)

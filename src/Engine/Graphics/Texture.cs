@@ -109,10 +109,7 @@ public class Texture : EngineObject
 
     public static Texture FlatNormal { get; } = Plain("normal", 128, 128, 255, 255, isLinear: true);
 
-    /// <summary>
-    /// Pictures that an asset brings for few of its users (<see cref="Assets.IHasLatePictures"/>) are decoded when their pixels are first
-    /// needed, which holds up the frame. Whoever shows one waits for this before.
-    /// </summary>
+    /// <summary>Gets the pixels ready beside the frames, if nothing needed them before.</summary>
     public async Task DecodeAsync()
     {
         if (undecoded is not { } waiting) return;

@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Avatars;
@@ -13,7 +14,7 @@ public abstract class ContentLoader<TContent, TAsset>(IAssetsService assetsServi
     {
         if (string.IsNullOrEmpty(assetId)) return default;
         var content = await assetsService.LoadAssetAsync<TContent>(assetId);
-        if (content.Item is DecoratedSkinTemplate { Map: { } map }) await map.DecodeAsync();
+        if (content.Item is IHasLatePictures worn) await worn.DecodeAsync();
         var record = content.Item is { } item ? makeRecord(assetId, item) : null;
         if (record != null && keepsContent) return CreateRef.FromDependentResource(record, content);
         content.Dispose();

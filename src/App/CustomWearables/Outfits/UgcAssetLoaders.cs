@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
 namespace Moxaris.CustomWearables.Outfits;
@@ -26,6 +27,7 @@ public sealed class UgcElementLoader(IAssetsService assetsService, IUgcTemplateD
             if (await templateDataService.FetchElementDataAsync(assetId) is not { } data) return default;
             var content = await assetsService.LoadAssetAsync<ElementContainer>(data.ElementId);
             if (content.Item.OrNull() is not { } element) return default;
+            await ((IHasLatePictures)element).DecodeAsync();
             return CreateRef.FromDependentResource(new UgcElementAsset(AssetLod.Mid, data, element.AlbedoTransparency, element.MetallicSmoothness, element.Normal, element.RgbaMask,
                 [.. element.SlotDataAssets], [.. element.Extras.OfType<IMoxariComponentCreator>()]), content);
         }
