@@ -20,15 +20,7 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
     {
         var node = new Node(fileName, parent);
         var camera = new Node("Camera", node).Add<Camera>(camera => (camera.CullingMask, camera.Enabled) = (1 << Layers.OffScreen, false));
-        var lights = new Node("Lights", node) { IsActive = false };
-        Lamp("Key", new(32, 208, 0), 0xFFF1E0, 1.35f, ShadowKind.Soft);
-        Lamp("Fill", new(8, 140, 0), 0xC4D2FF, 0.4f, ShadowKind.None);
-        Lamp("Rim", new(28, -28, 0), 0xFFFFFF, 0.9f, ShadowKind.None);
-        return new(fileName, resolution, camera, lights, MakeBackground(hasGround: from == 0), clip) { From = from };
-
-        // They know nothing of what stands on the stage.
-        void Lamp(string name, Vector3 turn, int color, float intensity, ShadowKind shadows) =>
-            new Node(name, lights) { LocalEuler = turn }.Add<Light>(light => (light.Color, light.Intensity, light.Shadows, light.Mask) = (Color.FromRgb(color), intensity, shadows, 1 << Layers.OffScreen));
+        return new(fileName, resolution, camera, RigLight.Make(node), MakeBackground(hasGround: from == 0), clip) { From = from };
     }
 
     /// <summary>Has the camera show the body's part that the picture is about, as large as it fits.</summary>

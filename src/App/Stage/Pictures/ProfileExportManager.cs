@@ -111,25 +111,8 @@ public sealed class ProfileExportManager : Component
         clone.Node.DestroyImmediate();
     }
 
-    /// <summary>Clear around the avatar. Nothing of the stage shines into the picture.</summary>
-    private static Texture TakeInRigLight(ImageRenderRig rig)
-    {
-        Light[] others = [.. Light.Active];
-        var air = (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog);
-        foreach (var light in others) light.Enabled = false;
-        rig.LightRig.IsActive = true;
-        (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) = (Color.FromRgb(0xA6A8C8), Color.FromRgb(0x9C93A6), Color.FromRgb(0x9A8078), FogKind.None);
-        try
-        {
-            return RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0);
-        }
-        finally
-        {
-            (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) = air;
-            rig.LightRig.IsActive = false;
-            foreach (var light in others) light.Enabled = true;
-        }
-    }
+    /// <summary>Clear around the avatar.</summary>
+    private static Texture TakeInRigLight(ImageRenderRig rig) => RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
 
     /// <summary>The posed avatar takes the place of the live one for as long as the picture takes, in the scene's own light.</summary>
     private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IAvatarController avatar)

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Moxaris.Assets;
+using Moxaris.CustomWearables.Model;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.CustomWearables.Service;
+
+/// <summary>Takes pictures of whole styles, each on a ball of cloth. Equal styles share one.</summary>
+public sealed class StyleThumbnailRenderer(IAssetsProvider<Texture> materialsProvider, IAssetsProvider<Texture> patternsProvider) : IDisposable
+{
+    private const int ThumbnailSize = 256, KeptThumbnails = 200;
+
+    /// <summary>What fits a garment is too fine for a ball.</summary>
+    private const float ScaleMultiplier = 0.4f;
+
+    private static readonly Quaternion turn = Rotation.FromEuler(14, 150, 0);
+
+    private readonly PictureBooth booth = new();
+    private readonly PictureCache<int> thumbnails = new(KeptThumbnails);
+    private Node? ball;
+
+    /// <summary>The caller's reference.</summary>
+    public Task<Ref<Texture>> RenderStyleThumbnailAsync(Style style) => thumbnails.TextureAsync(style.ComputeHash(), () => RenderAsync(style.DeepCopy()));
+
+    /// <inheritdoc cref="RenderStyleThumbnailAsync"/>
+    public Task<Ref<Sprite>> RenderStyleThumbnailAsSpriteAsync(Style style) => thumbnails.SpriteAsync(style.ComputeHash(), () => RenderAsync(style.DeepCopy()));
+
+    /// <summary>Pictures that somebody holds stay.</summary>
+    public void ReleaseCache() => thumbnails.Clear();
+
+    public void Dispose() => ReleaseCache();
+
+    private async Task<Ref<Texture>> RenderAsync(Style style)
+    {
+        using var cloth = new PluroMaterial(materialsProvider, patternsProvider, Samples.Cloth());
+        style.SurfaceScale *= ScaleMultiplier;
+        if (style.Pattern != null) style.Pattern.Scale *= ScaleMultiplier;
+        await cloth.ApplyStyleAsync(style, 0);
+        if (!ball.IsAlive()) ball = Samples.Ball();
+        ball.Get<MeshRenderer>()!.SharedMaterial = cloth.Material;
+        return CreateRef.FromEngineObject(booth.Take(ball, "style_thumbnail", ThumbnailSize, 1, Vector3.Transform(new(0, 0, -2), turn), turn));
+    }
+}
