@@ -18,6 +18,7 @@ public static class Bench
         ("list", "a frame of a list of 10,000 cells that is flung, besides drawing", InterfaceBench.LongList),
         ("grid", "the same of a grid", InterfaceBench.LongGrid),
         ("still", "a frame of that grid at rest, besides drawing", InterfaceBench.StillGrid),
+        ("picker", "a frame of a picker of 10,000 items that is flung, besides drawing", InterfaceBench.Picker),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),

@@ -49,12 +49,16 @@ internal static class InterfaceBench
         }));
     }
 
-    public static Measurement LongList()
+    public static Measurement LongList() => Fling(new LongListScene().Build);
+
+    public static Measurement Picker() => Fling(canvas => ItemPickersScene.Gallery(canvas, LongListScene.Count));
+
+    private static Measurement Fling(Action<Canvas> build)
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         var canvas = Canvas.Make("Canvas");
-        new LongListScene().Build(canvas);
+        build(canvas);
         for (var i = 0; i < 3; i++) FrameLoop.Step();
         var scroll = canvas.Node.GetBelow<ScrollView>()!;
         var place = 1f;

@@ -31,7 +31,7 @@ public sealed class ItemPickerLayoutConfig
 
 public abstract class LayoutConfigBase
 {
-    public Padding padding;
+    public Padding padding = new(StyleSheet.Margin, StyleSheet.Margin, 0, 0);
 }
 
 public sealed class HorizontalOrVerticalLayoutConfig : LayoutConfigBase
@@ -44,6 +44,8 @@ public sealed class GridLayoutConfig : LayoutConfigBase
     public Vector2 spacing = new(8, 8);
     public int columnCount = 4;
     public Vector2 cellSize = new(88, 96);
+
+    public GridLayoutConfig() => padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin);
 }
 
 /// <summary>What a shown cell is bound to.</summary>

@@ -1,3 +1,5 @@
+using Moxaris.Customization.Framework.ItemPicker;
+
 namespace Moxaris.Screens;
 
 /// <summary>The countries in place, with a field to search them. Whoever shows it reads the choice from it.</summary>
@@ -6,7 +8,8 @@ public sealed class CountryCodePopup : Component
     [Authored] public Button backButton = null!;
     [Authored] public Button okButton = null!;
     [Authored] public SearchController searchController = null!;
-    [Authored] public CountryList List = null!;
+    [Authored] public CountryCodeItemPickerDataSource countryCodeItemPickerDataSource = null!;
+    [Authored] public ScrollingItemPicker countryCodeCellSource = null!;
 
     private CountryCodeInfo? selectedCountryCode;
 
@@ -20,14 +23,18 @@ public sealed class CountryCodePopup : Component
     {
         var card = area.Card(name).Sized(-1, 360);
         var search = card.Field("Search", "Search");
-        var list = CountryList.Make(card, "Countries");
+        // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
+        var room = card.Free("Room").Stretched();
+        var list = room.ItemColumn("Countries", "No country begins like that.");
+        list.Node.Rect!.Fill(-CountryCodeCell.Inset, 0, -CountryCodeCell.Inset);
         var buttons = card.Row("Buttons").Sized(-1, StyleSheet.Touch);
         var (back, ok) = (buttons.TextButton("Back", "Cancel", card.Colors.SecondText), buttons.TextButton("Ok", "OK"));
         foreach (var button in (Button[])[back, ok]) new Area(button.Node, card.Colors).Stretched();
         var controller = search.Node.Add<SearchController>(set => set.input = search);
         return card.Node.Add<CountryCodePopup>(set =>
         {
-            (set.backButton, set.okButton, set.searchController, set.List) = (back, ok, controller, list);
+            (set.backButton, set.okButton, set.searchController, set.countryCodeCellSource) = (back, ok, controller, list);
+            set.countryCodeItemPickerDataSource = set.Node.Add<CountryCodeItemPickerDataSource>(source => source.countryCodePopup = set);
             controller.countryCodePopup = set;
         });
     }
@@ -39,10 +46,16 @@ public sealed class CountryCodePopup : Component
 
     protected override void OnCreated()
     {
-        List.ItemClicked += SetCountryCode;
-        searchController.NewSearchResults += () => List.Show(searchController.GetSearchResults());
+        countryCodeItemPickerDataSource.SetDataSource(CountryCodes);
+        countryCodeCellSource.Show(countryCodeItemPickerDataSource);
+        searchController.NewSearchResults += UpdateResults;
         okButton.Clicked.Add(() => SubmitClicked?.Invoke());
         backButton.Clicked.Add(() => CancelClicked?.Invoke());
-        List.Fill(CountryCodes).Forget();
+    }
+
+    private void UpdateResults()
+    {
+        countryCodeItemPickerDataSource.SetDataSource(searchController.GetSearchResults());
+        countryCodeCellSource.RefreshData().Forget();
     }
 }

@@ -11,9 +11,6 @@ public sealed class CountryList : Component
     [Authored] public ScrollView view = null!;
     [Authored] public Palette colors = StyleSheet.Light;
 
-    /// <summary>Shown while there is no country to show.</summary>
-    [Authored] public Node Nothing = null!;
-
     private readonly List<CountryCodeEntry> entries = [];
 
     /// <summary>Gets the country that was pressed.</summary>
@@ -23,10 +20,7 @@ public sealed class CountryList : Component
     {
         // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
         var rows = page.Scroll(name, 0, new(-CountryCodeEntry.Inset, -CountryCodeEntry.Inset, 0, 0));
-        var nothing = rows.Row("Nothing", padding: new(CountryCodeEntry.Inset, CountryCodeEntry.Inset, 0, 0)).Sized(-1, CountryCodeEntry.Height);
-        nothing.Label("Text", "No country begins like that.", StyleSheet.Body, page.Colors.SecondText);
-        nothing.Node.IsActive = false;
-        return rows.Node.Add<CountryList>(list => (list.view, list.colors, list.Nothing) = (rows.Node.Parent!.Get<ScrollView>()!, page.Colors, nothing.Node));
+        return rows.Node.Add<CountryList>(list => (list.view, list.colors) = (rows.Node.Parent!.Get<ScrollView>()!, page.Colors));
     }
 
     /// <summary>Makes a few rows in each frame, so that the screen comes in smoothly.</summary>
@@ -42,16 +36,6 @@ public sealed class CountryList : Component
             }
             await Waits.NextFrame(Lifetime);
         }
-    }
-
-    /// <summary>Leaves only these, in their order.</summary>
-    public void Show(IReadOnlyList<CountryCodeInfo> countries)
-    {
-        Nothing.IsActive = countries.Count == 0;
-        var places = countries.Select((country, place) => (country, place)).ToDictionary(item => item.country, item => item.place);
-        foreach (var entry in entries) entry.Node.IsActive = places.ContainsKey(entry.CountryCodeInfo);
-        foreach (var entry in entries.Where(entry => entry.Node.IsActive).OrderBy(entry => places[entry.CountryCodeInfo])) entry.Node.MoveLast();
-        view.TweenScroll(new(0, 1), 0);
     }
 
     /// <summary>Selects the first country with that letter and scrolls to it; without one nothing changes.</summary>

@@ -27,6 +27,7 @@ public sealed class OptimizedScroller : Component
 
     // The item to begin with, kept for as long as there are no sizes to go by.
     private int? beginning;
+    private Tween? movement;
 
     public event Action? ScrollValueChanged;
 
@@ -70,6 +71,7 @@ public sealed class OptimizedScroller : Component
             holder.Node.LocalScale = Vector3.One;
             cellHolders.Add(holder);
         }
+        Rearrange();
         ScrollTo(Math.Max(startIndex, 0));
     }
 
@@ -77,6 +79,7 @@ public sealed class OptimizedScroller : Component
     {
         TotalCount = 0;
         beginning = null;
+        movement?.Kill();
         for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
             var holder = cellHolders[i];
@@ -89,8 +92,11 @@ public sealed class OptimizedScroller : Component
         }
         cellHolders.Clear();
         shown.Clear();
-        RebuildLayout();
+        Rearrange();
     }
+
+    /// <summary>Has the items placed anew in this frame, after changes of the layout group.</summary>
+    public void Rearrange() => arrangedFor = default;
 
     /// <summary>The cell of the item; null while it is far from the view.</summary>
     public Node? GetCellAt(int index)
@@ -105,11 +111,13 @@ public sealed class OptimizedScroller : Component
     {
         if (TotalCount == 0) return null;
         if (duration <= 0 || beginning != null || !CanArrange) return ScrollTo(index);
-        var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
-        RebuildLayout();
-        await _scrollRect.TweenScroll(CenterOn(target), duration).With(Ease.InOutSine);
-        if (this.IsAlive()) UpdateVisibleCells();
-        return target.HeldCellView;
+        index = Math.Clamp(index, 0, TotalCount - 1);
+        Arrange();
+        movement?.Kill();
+        await (movement = _scrollRect.TweenScroll(CenterOn(index), duration).With(Ease.InOutSine));
+        if (!this.IsAlive() || index >= TotalCount) return null;
+        UpdateVisibleCells();
+        return cellHolders[index].HeldCellView;
     }
 
     public float GetNormalizedPosition() => _scrollRect.NormalizedPosition[Axis];
@@ -126,8 +134,9 @@ public sealed class OptimizedScroller : Component
 
     protected override void OnLateUpdate()
     {
+        if (_scrollRect.IsDragging) movement?.Kill();
         if (beginning is { } index) ScrollTo(index);
-        if (arrangedFor != (ViewPort.Size, Content.Size)) RebuildLayout();
+        Arrange();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
         if (seen == lastSeen) return;
         UpdateVisibleCells();
@@ -150,28 +159,25 @@ public sealed class OptimizedScroller : Component
         }
         if (beginning != null) Layout.UpdateAll();
         beginning = null;
-        var target = cellHolders[Math.Clamp(index, 0, TotalCount - 1)];
-        RebuildLayout();
-        _scrollRect.NormalizedPosition = CenterOn(target);
+        index = Math.Clamp(index, 0, TotalCount - 1);
+        Arrange();
+        _scrollRect.NormalizedPosition = CenterOn(index);
         UpdateVisibleCells();
-        return target.HeldCellView;
+        return cellHolders[index].HeldCellView;
     }
 
-    private Vector2 CenterOn(OptimizedScrollerCellHolder target)
+    // The first item stands at the edge, whatever room the list leaves before it.
+    private Vector2 CenterOn(int index)
     {
         var position = _scrollRect.NormalizedPosition;
-        position[Axis] = _scrollRect.GetScrollToCenterNormalizedPosition(target.RectTransform, Axis);
+        position[Axis] = index == 0 ? Axis : _scrollRect.GetScrollToCenterNormalizedPosition(cellHolders[index].RectTransform, Axis);
         return position;
     }
 
     // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
-    private void RebuildLayout()
+    private void Arrange()
     {
-        if (!CanArrange)
-        {
-            arrangedFor = default;
-            return;
-        }
+        if (!CanArrange || arrangedFor == (ViewPort.Size, Content.Size)) return;
         SetLayoutEnabled(true);
         Layout.Rebuild(Content);
         SetLayoutEnabled(false);

@@ -26,3 +26,14 @@ public static class AssetLabelDebugging
 
     public static void NotifyAssetLabelClicked(string label) => AssetLabelClicked?.Invoke(label);
 }
+
+/// <summary>Room for the id of an asset on the cell that shows it. It stays out of sight.</summary>
+public sealed class DebuggingAssetLabel : Component
+{
+    [Authored] public Button? button;
+    [Authored] public Engine.Text.Text? label;
+
+    public void SetLabel(string? value) { }
+
+    protected override void OnCreated() => Node.IsActive = false;
+}

@@ -85,9 +85,9 @@ public static class WidgetTemplates
     }
 
     /// <summary>An icon and its title, as wide as both or as the icon alone.</summary>
-    public static CollapsibleMoxarisButton CollapsibleButton(this Area area, string name, string label, string symbol)
+    public static CollapsibleMoxarisButton CollapsibleButton(this Area area, string name, string label, string symbol, float size = 48)
     {
-        const float Size = 48, IconMiddle = 26, BeforeTitle = 48, AfterTitle = 20;
+        const float IconMiddle = 26, BeforeTitle = 48, AfterTitle = 20;
         Icon icon = null!;
         Text title = null!;
         var button = area.Free(name);
@@ -96,39 +96,43 @@ public static class WidgetTemplates
         icon = button.Icon("Icon", symbol);
         title = button.Label("Title", label, StyleSheet.Strong);
         var width = BeforeTitle + title.PreferredWidth + AfterTitle;
-        button.Rect.SizeDelta = new(width, Size);
+        button.Rect.SizeDelta = new(width, size);
         icon.Rect.AnchoredPosition = new(IconMiddle - width / 2, 0);
         // While the button shrinks, the title gives up whole letters.
         title.Rect.Fill(BeforeTitle, 0, AfterTitle - 1, 0);
         title.MaxLines = 1;
         button.Node.Add<RectMask>();
-        return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, Size));
+        return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, size));
     }
 
-    /// <summary>"None" and "Create new" above a picker, as a pair or one of them.</summary>
-    public static NoneOrNewCTAController NoneOrNewButtons(this Area area, string name)
+    /// <summary>"None" and "Create new" above or before the items of a picker, as a pair or one of them.</summary>
+    /// <param name="isStacked">Puts the pair one above the other.</param>
+    public static NoneOrNewCTAController NoneOrNewButtons(this Area area, string name, bool isStacked = false)
     {
-        var buttons = area.Row(name, 12).Sized(-1, 48);
-        var pair = buttons.Row("Both", 12);
+        var buttons = area.Row(name, 0).Sized(-1, isStacked ? -1 : 48);
+        var pair = isStacked ? buttons.Column("Both", StyleSheet.Gap, alignment: ChildAlignment.UpperLeft) : buttons.Row("Both", 12);
+        var layout = pair.Node.Get<LinearLayout>()!;
+        layout.StretchesAcross = false;
+        var size = isStacked ? StyleSheet.Touch : 48;
         var both = new NoneOrNewCTAButtonConfig
         {
-            NoneButton = pair.NoneConfig(), CreateNewButton = pair.CreateNewConfig(),
-            LayoutGroup = pair.Node.Get<RowLayout>()!, IsVerticallyStacked = false,
+            NoneButton = pair.NoneConfig(size), CreateNewButton = pair.CreateNewConfig(size),
+            LayoutGroup = layout, IsVerticallyStacked = isStacked,
         };
         var (none, createNew) = (buttons.NoneConfig(), buttons.CreateNewConfig());
         return buttons.Node.Add<NoneOrNewCTAController>(set =>
             (set._NoneOrNewCTAConfig, set._singleNoneCTAConfig, set._singleCreateNewCTAConfig) = (both, none, createNew));
     }
 
-    private static CTAButtonConfig CreateNewConfig(this Area area)
+    private static CTAButtonConfig CreateNewConfig(this Area area, float size = 48)
     {
-        var button = area.CollapsibleButton("CreateNew", "Create new", "add");
+        var button = area.CollapsibleButton("CreateNew", "Create new", "add", size);
         return new() { ButtonObject = button.Node, CTAButton = button, IsCollapsible = true };
     }
 
-    private static CTAButtonConfig NoneConfig(this Area area)
+    private static CTAButtonConfig NoneConfig(this Area area, float size = 48)
     {
-        var button = area.CollapsibleButton("None", "None", "block");
+        var button = area.CollapsibleButton("None", "None", "block", size);
         var ring = new Area(button.Node, area.Colors).Box("Selected", Color.Clear, button.Node.Get<Panel>()!.CornerRadius);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, ring.Node.IsActive) = (2, area.Colors.Accent, false, false);

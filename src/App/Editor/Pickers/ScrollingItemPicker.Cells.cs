@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Moxaris.Customization.Framework.ItemPicker;
+
+/// <summary>Cells come and go with the items near the view. Each is filled on its own, until it is needed elsewhere.</summary>
+public partial class ScrollingItemPicker
+{
+    private readonly Dictionary<Node, Cell> cells = [];
+
+    /// <param name="Template">Kept, since the source may have fewer items when the cell goes back.</param>
+    private sealed record Cell(ItemPickerCellView View, ItemPickerCellView Template)
+    {
+        public CancellationTokenSource? Filling;
+
+        public bool IsFilled { get; set; }
+    }
+
+    public virtual Node GetCellInstance(int index)
+    {
+        var template = Source!.GetCellTemplate(index);
+        var cell = ItemPickerCellPool.GetFromPool(template);
+        cells[cell] = new(ItemPickerCellPool.GetCachedItemCellViewComponent(cell)!, template);
+        return cell;
+    }
+
+    public virtual void ReturnCellInstance(int index, Node cellView)
+    {
+        if (!cells.Remove(cellView, out var cell)) return;
+        cell.Filling?.Cancel();
+        cell.View.ToggleSelected(false);
+        cell.View.ToggleProcessingBadge(false);
+        Source!.DisposeCellViewAsync(cell.View, index);
+        ItemPickerCellPool.ReturnToPool(cell.Template, cellView);
+    }
+
+    public virtual Vector2 GetCellSize(int index) => _layoutGroup is Engine.Ui.GridLayout grid ? grid.CellSize : Source!.GetCellSize(index);
+
+    public virtual void InitializeCell(int index, Node cellView)
+    {
+        var cell = cells[cellView];
+        var token = Renew(ref cell.Filling);
+        cell.IsFilled = false;
+        cell.View.SetState(ItemCellState.NotInitialized);
+        if (IsInitializingCount) return;
+        cell.View.Initialize(new() { OnClicked = () => OnItemCellClicked(index, cell.View).Forget() });
+        FillCellAsync(cell, index, token).Forget();
+    }
+
+    private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
+    {
+        if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
+        if (!await Source!.InitializeCellViewAsync(cell.View, index, index == selected, token) || token.IsCancellationRequested) return;
+        cell.View.SetState(ItemCellState.Initialized);
+        cell.IsFilled = true;
+        Mark(index);
+    }
+
+    private Cell? CellAt(int index) =>
+        index >= 0 && index < _scrollRect.TotalCount && _scrollRect.GetCellAt(index) is { } node ? cells.GetValueOrDefault(node) : null;
+}

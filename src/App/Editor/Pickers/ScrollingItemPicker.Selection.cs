@@ -1,0 +1,123 @@
+namespace Moxaris.Customization.Framework.ItemPicker;
+
+/// <summary>
+/// Which item is chosen. A press marks it at once; if the source refuses, the mark goes back. Of several choices the last
+/// one counts.
+/// </summary>
+public partial class ScrollingItemPicker
+{
+    private int selected = -1, processing = -1;
+
+    // What was selected before a choice that the source hasn't answered yet.
+    private int applied = -1;
+    private bool isSelecting;
+    private CancellationTokenSource? choice;
+
+    /// <summary>A press on an item is about to reach the source.</summary>
+    public event Action? OnItemSelected;
+
+    /// <summary>Another item, or none, was chosen and can be seen.</summary>
+    public event Action? SelectionChanged;
+
+    public int GetCurrentSelectedIndex() => Source?.GetCurrentSelectedIndex() ?? -1;
+
+    public void ClearCurrentSelected()
+    {
+        Select(-1);
+        ShowNone();
+    }
+
+    /// <summary>Something else than a press here has changed the choice.</summary>
+    public void RefreshSelection()
+    {
+        if (Source == null || IsInitializingCount) return;
+        var index = GetCurrentSelectedIndex();
+        Select(index);
+        ShowNone();
+        if (index >= -1) JumpToIndexAndGet(index, 0.1f).Forget();
+    }
+
+    /// <summary>Brings the item into view and gives its cell, if there are any items.</summary>
+    public Task<Node?> JumpToIndexAndGet(int index, float time) => _scrollRect.ScrollToAndGetElementAt(Math.Max(index, 0), time);
+
+    private async Task OnItemCellClicked(int index, ItemPickerCellView candidateCell)
+    {
+        var (source, wasSelected) = (Source, index == selected);
+        if (source == null || IsInitializingCount || (wasSelected && isSelecting)) return;
+        var newer = BeginChoice();
+        OnItemSelected?.Invoke();
+        if (newer.IsCancellationRequested) return;
+        if (!wasSelected)
+        {
+            (applied, isSelecting) = (selected, true);
+            Select(index);
+        }
+        ShowProcessing(index);
+        var isAccepted = false;
+        try
+        {
+            isAccepted = await source.OnItemClickedAsync(index, candidateCell, wasSelected, newer);
+        }
+        finally
+        {
+            if (!newer.IsCancellationRequested)
+            {
+                isSelecting = false;
+                ShowProcessing(-1);
+                if (!isAccepted && !wasSelected) Select(applied);
+                ShowNone();
+            }
+        }
+        if (!isAccepted || wasSelected || newer.IsCancellationRequested) return;
+        await JumpToIndexAndGet(index, 0.5f);
+        if (Source == source) SelectionChanged?.Invoke();
+    }
+
+    private async Task OnNoneCtaClicked()
+    {
+        if (ctaConfig?.NoneSelectedAsync is not { } choose) return;
+        var newer = BeginChoice();
+        if (!await choose(newer) || newer.IsCancellationRequested) return;
+        Select(-1);
+        buttons?.SetNoneSelected(true);
+        SelectionChanged?.Invoke();
+    }
+
+    private CancellationToken BeginChoice()
+    {
+        StopChoosing();
+        return Renew(ref choice);
+    }
+
+    // What was not answered yet doesn't count.
+    private void StopChoosing()
+    {
+        choice?.Cancel();
+        if (isSelecting) Select(applied);
+        isSelecting = false;
+        ShowProcessing(-1);
+    }
+
+    private void Select(int index)
+    {
+        (var before, selected) = (selected, index);
+        if (before != index) Mark(before);
+        Mark(index);
+    }
+
+    private void ShowProcessing(int index)
+    {
+        (var before, processing) = (processing, index);
+        Mark(before);
+        Mark(index);
+    }
+
+    private void Mark(int index)
+    {
+        if (CellAt(index) is not { IsFilled: true, View: var view }) return;
+        view.ToggleSelected(index == selected);
+        view.ToggleProcessingBadge(index == processing);
+    }
+
+    private void ShowNone() => buttons?.SetNoneSelected(GetCurrentSelectedIndex() < 0);
+}

@@ -1,0 +1,156 @@
+using System.Runtime.CompilerServices;
+using Moxaris.UI.Scroller;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Framework.ItemPicker;
+
+/// <summary>
+/// Offers the items of a source in a row, a column or a grid, behind buttons for none of them and for a new one. Only
+/// items near the view have cells.
+/// </summary>
+public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSource
+{
+    [Authored] public OptimizedScroller _scrollRect = null!;
+
+    /// <summary>On the content of the scroller.</summary>
+    [Authored] public LayoutGroup _layoutGroup = null!;
+
+    /// <summary>What is said in place of items.</summary>
+    [Authored] public ItemPickerNotice? _notice;
+
+    // Each source is asked by one filling at a time.
+    private readonly ConditionalWeakTable<IItemPickerDataSource, Task<int>> counts = [];
+    private CancellationTokenSource? filling;
+    private bool hasToldOfSource;
+
+    /// <summary>Also comes when another source takes the place of the one before.</summary>
+    public event Action? Hidden;
+
+    /// <summary>The items of the source are there, or there is no source any more.</summary>
+    public event Action<IItemPickerDataSource?>? SourceChanged;
+
+    public event Action? OnScroll
+    {
+        add => _scrollRect.ScrollValueChanged += value;
+        remove => _scrollRect.ScrollValueChanged -= value;
+    }
+
+    public bool IsShowing { get; private set; }
+
+    public IItemPickerDataSource? Source { get; private set; }
+
+    /// <summary>-1 while a new source is asked for it.</summary>
+    public int _TotalItemsCount { get; private set; }
+
+    /// <summary>Nothing can be chosen meanwhile.</summary>
+    public bool IsInitializingCount { get; private set; }
+
+    public RectTransform Content => _scrollRect.Content;
+
+    public Padding Padding => _layoutGroup.Padding;
+
+    /// <summary>Nothing hides the picker.</summary>
+    public void Show(IItemPickerDataSource? source)
+    {
+        if (Source != null || source == null) Hide();
+        if (source == null) return;
+        (IsShowing, Source, hasToldOfSource, _TotalItemsCount) = (true, source, false, -1);
+        Node.IsActive = true;
+        ConfigureLayout();
+        ConfigureCta();
+        _scrollRect.SetSource(this);
+        FillAsync().Forget();
+    }
+
+    public void Hide()
+    {
+        filling?.Cancel();
+        StopChoosing();
+        (IsShowing, IsInitializingCount, selected) = (false, false, -1);
+        _scrollRect.ClearCells();
+        Source = null;
+        Node.IsActive = false;
+        Hidden?.Invoke();
+        SourceChanged?.Invoke(null);
+    }
+
+    /// <summary>The source has other items now.</summary>
+    public async Task RefreshData()
+    {
+        if (Source == null) return;
+        StopChoosing();
+        foreach (var cell in cells.Values) cell.Filling?.Cancel();
+        ClearCurrentSelected();
+        await FillAsync();
+    }
+
+    protected override void OnCreated() => contentRow = Content.Node.Get<RowLayout>();
+
+    protected override void OnLateUpdate() => UpdateCtaSize();
+
+    protected override void OnDestroyed()
+    {
+        filling?.Cancel();
+        StopChoosing();
+        foreach (var cell in cells.Values) cell.Filling?.Cancel();
+    }
+
+    /// <summary>Takes spacing, padding and sizes from the source. Without any the layout stays as it is.</summary>
+    protected virtual void ConfigureLayout()
+    {
+        var config = Source?.GetLayoutConfig();
+        if (_layoutGroup is Engine.Ui.GridLayout grid)
+        {
+            if (config?.gridLayoutConfig is not { } cells) return;
+            (grid.Spacing, grid.Constraint, grid.ConstraintCount) = (cells.spacing, GridConstraint.Columns, cells.columnCount);
+            (grid.CellSize, grid.Padding) = (cells.cellSize, cells.padding);
+        }
+        else if (_layoutGroup is LinearLayout line)
+        {
+            if (config?.horizontalOrVerticalLayoutConfig is { } cells) (line.Spacing, line.Padding) = (cells.spacing, cells.padding);
+            if (defaultOffset == 0) defaultOffset = line.Padding.Left;
+        }
+    }
+
+    // A newer filling ends this one, wherever it stands.
+    private async Task FillAsync()
+    {
+        var (source, newer) = (Source!, Renew(ref filling));
+        IsInitializingCount = true;
+        if (_TotalItemsCount <= 0) _notice?.ShowLoading();
+        int count;
+        try
+        {
+            while (counts.TryGetValue(source, out var asked) && !asked.IsCompleted) await Task.WhenAny(asked);
+            if (newer.IsCancellationRequested) return;
+            var asking = source.InitializeAndGetCountAsync();
+            counts.AddOrUpdate(source, asking);
+            count = await asking;
+            if (newer.IsCancellationRequested) return;
+        }
+        catch when (!newer.IsCancellationRequested)
+        {
+            (IsInitializingCount, _TotalItemsCount) = (false, 0);
+            _scrollRect.ClearCells();
+            _notice?.ShowFailure(() => RefreshData().Forget());
+            throw;
+        }
+        (IsInitializingCount, _TotalItemsCount) = (false, count);
+        if (count > 0) _notice?.Hide();
+        else _notice?.ShowNothing();
+        selected = GetCurrentSelectedIndex();
+        ShowNone();
+        UpdateCtaSize();
+        _scrollRect.FillCells(count, selected);
+        if (hasToldOfSource) return;
+        hasToldOfSource = true;
+        SourceChanged?.Invoke(source);
+    }
+
+    private static CancellationToken Renew(ref CancellationTokenSource? running)
+    {
+        running?.Cancel();
+        running = new();
+        return running.Token;
+    }
+}
