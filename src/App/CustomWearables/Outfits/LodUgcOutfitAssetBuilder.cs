@@ -2,7 +2,6 @@ using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.CustomWearables.Model;
-using Moxaris.CustomWearables.Service;
 
 namespace Moxaris.CustomWearables.Outfits;
 
@@ -86,15 +85,30 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
 
     private async Task BuildSplitAsync(Split split, PackageMaterial? shared, BuildData build)
     {
-        var elementRef = await elementLoader.LoadAsync(split.ElementId, AssetLod.Mid);
-        if (elementRef.Item is not { } element)
-        {
+        if (!(BakeMode == Mode.DontBake ? await AddLiveSplitAsync(split, build) : await BakeSplitAsync(split, shared, build)))
             CrashReporter.LogError($"[{nameof(LodUgcOutfitAssetBuilder)}] couldn't load split element asset with ID: {split.ElementId}");
-            return;
-        }
+    }
+
+    private async Task<bool> AddLiveSplitAsync(Split split, BuildData build)
+    {
+        if (await OutfitAssetElement.BuildAsync(elementLoader, pluroMaterialBuilder, split.ElementId, split.MaterialVersion) is not { } element) return false;
+        build.Refs.Add(CreateRef.FromDisposable(element));
+        build.ComponentCreators.AddRange(element.ComponentCreators);
+        build.SlotAssets.AddRange(element.Slots);
+        build.Entries.AddRange(element.Slots.Select(slot => new RecipeEntry(slot.Name, [])));
+        var applying = element.PluroMaterial.ApplySplitAsync(split);
+        applying.Forget();
+        await Task.WhenAny(applying, Waits.RealSeconds(Patience));
+        return true;
+    }
+
+    private async Task<bool> BakeSplitAsync(Split split, PackageMaterial? shared, BuildData build)
+    {
+        var elementRef = await elementLoader.LoadAsync(split.ElementId, AssetLod.Mid);
+        if (elementRef.Item is not { } element) return false;
         build.Refs.Add(elementRef);
         build.ComponentCreators.AddRange(element.ComponentCreators);
-        var overlay = build.Own(BakeMode == Mode.DontBake ? await MakeLiveOverlayAsync(split, elementRef.New(), build) : await BakeOverlayAsync(split, elementRef.New(), shared, build));
+        var overlay = build.Own(await BakeOverlayAsync(split, elementRef.New(), shared, build));
         build.OverlayAssets.Add(overlay);
         foreach (var slot in element.SlotDataAssets)
         {
@@ -102,20 +116,8 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
             build.SlotAssets.Add(build.Own(new SlotDataAsset { Name = slot.Name, MeshData = slot.MeshData, Material = overlay.Material }));
             build.Entries.Add(new(slot.Name, [overlay.Name]));
         }
+        return true;
     }
-
-    private async Task<OverlayDataAsset> MakeLiveOverlayAsync(Split split, Ref<UgcElementAsset> elementRef, BuildData build)
-    {
-        var cloth = pluroMaterialBuilder.BuildPluroMaterial(elementRef, split.MaterialVersion);
-        build.Refs.Add(CreateRef.FromDisposable(cloth));
-        cloth.Material.Name = split.ElementId;
-        var applying = cloth.ApplySplitAsync(split);
-        applying.Forget();
-        await Task.WhenAny(applying, Waits.RealSeconds(Patience));
-        return OverlayOf(split, build.Own(LiveMaterial(cloth)), []);
-    }
-
-    internal static PackageMaterial LiveMaterial(PluroMaterial cloth) => new() { Name = cloth.Material.Name, Template = cloth.Material, TextureProperties = [], IsShownItself = true };
 
     private async Task<OverlayDataAsset> BakeOverlayAsync(Split split, Ref<UgcElementAsset> elementRef, PackageMaterial? shared, BuildData build)
     {
