@@ -43,6 +43,7 @@ public sealed class Stage : IDisposable
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
         using var pace = new WindowPace(window);
+        using var quality = new QualityChooser();
         var last = Clock.Elapsed;
         while (!isClosing && !FrameLoop.QuitRequested)
         {

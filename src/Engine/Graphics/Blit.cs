@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -18,13 +19,16 @@ public static class Blit
     /// target is the screen. Pass -1 draws all passes. Channels are red 8, green 4, blue 2 and alpha 1; the others keep
     /// what they hold.
     /// </summary>
-    public static void Draw(Texture? source, RenderTexture? target, Material? material = null, int pass = 0, int layer = 0, int channels = AllChannels)
+    /// <param name="part">In parts of the target's size; what lies outside stays as it is.</param>
+    public static void Draw(Texture? source, RenderTexture? target, Material? material = null, int pass = 0, int layer = 0, int channels = AllChannels, Rect? part = null)
     {
         if (!Gpu.IsAvailable) return;
         material = material.OrNull() ?? (copier ??= new(Shader.Get("Engine/Blit")));
         Into(target, layer, () =>
         {
             var gl = Gpu.Gl;
+            var size = GpuTargets.Current.Size;
+            if (part is { } area) QuadBuffer.Clip(new(area.Min * size, area.Size * size));
             for (var i = 0; i < material.Shader.Passes.Count; i++)
             {
                 if (pass >= 0 && i != pass) continue;
@@ -36,6 +40,7 @@ public static class Blit
                 gl.BindVertexArray(emptyLayout);
                 gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
             }
+            if (part != null) gl.Disable(EnableCap.ScissorTest);
         });
     }
 

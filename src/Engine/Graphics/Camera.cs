@@ -97,6 +97,8 @@ public sealed class Camera : Component, ICanvasCamera
         }
     }
 
+    internal QuickPicture QuickPicture { get; } = new();
+
     public Vector2 PixelSize => Target.IsAlive() ? Target.Size : VirtualScreen.Size;
 
     public float Aspect => FixedAspect > 0 ? FixedAspect : PixelSize.X / PixelSize.Y;
@@ -146,11 +148,13 @@ public sealed class Camera : Component, ICanvasCamera
         return (origin, IsOrthographic ? Node.Forward : (origin - Node.Position).Normalized());
     }
 
-    /// <summary>Draws once, now, whatever the frame is doing.</summary>
-    public void Render()
+    /// <summary>Draws once, now, whatever the frame is doing, with all the quality that there is.</summary>
+    public void Render() => Render(Quality.Full);
+
+    private void Render(Quality quality)
     {
         BeforeRendering?.Invoke(this);
-        if (Gpu.IsAvailable) SceneRenderer.Draw(this);
+        if (Gpu.IsAvailable) SceneRenderer.Draw(this, quality);
         AfterRendering?.Invoke(this);
     }
 
@@ -178,7 +182,7 @@ public sealed class Camera : Component, ICanvasCamera
         // A camera may be switched by another's events.
         var cameras = active.ToArray();
         foreach (var camera in cameras)
-            if (camera.IsActiveAndEnabled) camera.Render();
+            if (camera.IsActiveAndEnabled) camera.Render(Quality.Live);
     }
 
     protected internal override void OnEnabled()
@@ -187,7 +191,11 @@ public sealed class Camera : Component, ICanvasCamera
         active.Insert(at < 0 ? active.Count : at, this);
     }
 
-    protected internal override void OnDisabled() => active.Remove(this);
+    protected internal override void OnDisabled()
+    {
+        active.Remove(this);
+        QuickPicture.Release();
+    }
 }
 
 /// <summary>How cameras and lights project space: z from -1 (near) to 1 (far), looking along z.</summary>

@@ -7,7 +7,7 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>A compiled pass, with the places of its values.</summary>
 internal sealed class GpuProgram
 {
-    private enum Source { Value, Matrix, Texture, Shadows, ShadowDepths, TexelSize, Transform }
+    private enum Source { Value, Matrix, Texture, Shadows, ShadowDepths, Depth, TexelSize, Transform }
 
     private static readonly bool[] hasSampler = new bool[16];
 
@@ -72,6 +72,11 @@ internal sealed class GpuProgram
             switch (slot.Source)
             {
                 case Source.Texture: SetTexture(slot, FindTexture(slot.Id, slot.Property, material, overrides, source)); break;
+                case Source.Depth:
+                    Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
+                    Gpu.Gl.BindTexture(TextureTarget.Texture2D, LightAndShade.Depth);
+                    SetSampler(slot.TextureUnit, 0);
+                    break;
                 case Source.Shadows or Source.ShadowDepths: SetShadows(slot); break;
                 case Source.Matrix: SetMatrix(slot, material, overrides); break;
                 case Source.TexelSize:
@@ -104,13 +109,14 @@ internal sealed class GpuProgram
             var source = type switch
             {
                 UniformType.Sampler2DArray when name == "_ShadowDepths" => Source.ShadowDepths,
+                UniformType.Sampler2D when name == "_Depth" => Source.Depth,
                 UniformType.Sampler2D or UniformType.Sampler2DArray => Source.Texture,
                 UniformType.Sampler2DArrayShadow => Source.Shadows,
                 UniformType.FloatMat4 => Source.Matrix,
                 _ => name.EndsWith("_TexelSize") ? Source.TexelSize : name.EndsWith("_ST") ? Source.Transform : Source.Value,
             };
             if (source == Source.TexelSize) name = name[..^"_TexelSize".Length];
-            var isTexture = source is Source.Texture or Source.Shadows or Source.ShadowDepths;
+            var isTexture = source is Source.Texture or Source.Shadows or Source.ShadowDepths or Source.Depth;
             if (isTexture) gl.Uniform1(location, unit);
             found.Add(new(location, PropertyId.Of(name), type, source, isTexture ? unit++ : -1, shader.Property(name)));
         }
@@ -188,10 +194,15 @@ internal static class GpuPrograms
     /// <summary>The program of a pass for the keywords that the defines set.</summary>
     public static GpuProgram Get(Shader shader, ShaderPass pass, string defines, bool isSkinned)
     {
-        var programs = isSkinned ? pass.SkinnedPrograms : pass.Programs;
-        if (programs.TryGetValue(defines, out var program) && program.Generation == Gpu.Generation) return program;
-        return programs[defines] = new(shader, pass, isSkinned ? "#define SKINNED\n" + defines : defines);
+        var key = (defines, isSkinned, SetsShadeApart);
+        if (pass.Programs.TryGetValue(key, out var program) && program.Generation == Gpu.Generation) return program;
+        if (isSkinned) defines += "#define SKINNED\n";
+        if (SetsShadeApart) defines += "#define SHADE_APART\n";
+        return pass.Programs[key] = new(shader, pass, defines);
     }
+
+    /// <summary>Draws into the two pictures of <see cref="LightAndShade"/>.</summary>
+    public static bool SetsShadeApart { get; set; }
 
     /// <summary>Sets blending, culling and depth as the pass wants them.</summary>
     public static void SetState(Material material, ShaderPass pass)

@@ -61,8 +61,7 @@ public static class PictureChanges
             foreach (var material in renderer.SharedMaterials) scene.Add(material);
         }
         foreach (var light in Light.Active) Add(ref scene, light);
-        scene.Add((Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground));
-        scene.Add((Atmosphere.Fog, Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd, Atmosphere.FogDensity));
+        AddAtmosphere(ref scene);
         foreach (var volume in PostVolume.Active) scene.Add(volume.Settings);
         return (scene.ToHashCode(), hasPeople);
     }
@@ -78,7 +77,13 @@ public static class PictureChanges
         }
     }
 
-    private static void Add(ref HashCode scene, Light light)
+    internal static void AddAtmosphere(ref HashCode scene)
+    {
+        scene.Add((Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground));
+        scene.Add((Atmosphere.Fog, Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd, Atmosphere.FogDensity));
+    }
+
+    internal static void Add(ref HashCode scene, Light light)
     {
         scene.Add(light.Node.WorldMatrix);
         scene.Add((light.Kind, light.Color, light.Intensity, light.Range, light.InnerAngle, light.OuterAngle, light.Size));

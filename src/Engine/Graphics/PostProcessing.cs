@@ -97,16 +97,17 @@ internal static class PostProcessing
     private static readonly Material glow = new(Shader.Get("Engine/Glow"));
     private static readonly Material finish = new(Shader.Get("Engine/Finish"));
 
-    public static void Apply(Camera camera, RenderTexture picture)
+    public static void Apply(Camera camera, RenderTexture picture, bool hasGlow = true)
     {
         foreach (var feature in camera.Setup.Features)
-            if (feature is PostFeature { IsOn: true } post) Apply(post.Settings, picture);
+            if (feature is PostFeature { IsOn: true } post) Apply(post.Settings, picture, hasGlow);
         if (!camera.HasPostProcessing) return;
-        foreach (var volume in PostVolume.Active) Apply(volume.Settings, picture);
+        foreach (var volume in PostVolume.Active) Apply(volume.Settings, picture, hasGlow);
     }
 
-    public static void Apply(PostSettings settings, RenderTexture picture)
+    public static void Apply(PostSettings settings, RenderTexture picture, bool hasGlow = true)
     {
+        if (!hasGlow && settings.Bloom) settings = settings with { Bloom = false };
         if (settings is { Blur: false, Bloom: false, ImageFiltering: false, ChromaticAberration: false, Distortion: false, Vignette: false }) return;
         var copy = RenderTexture.Borrow(picture.Width, picture.Height, isLinear: picture.IsLinear, isHalfFloat: picture.IsHalfFloat);
         Blit.Copy(picture, copy);

@@ -3,6 +3,10 @@ using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Graphics;
 
+/// <summary>Which things are meant, by whether a picture of them can be kept.</summary>
+[Flags]
+internal enum Things { Still = 1, Moving = 2, All = 3 }
+
 /// <summary>Something solid that cameras draw: a mesh, and one material for each of its submeshes.</summary>
 public abstract class Renderer : Component
 {
@@ -52,6 +56,11 @@ public abstract class Renderer : Component
 
     internal virtual bool IsSkinned => false;
 
+    /// <summary>Whether it has been where it is for a while.</summary>
+    internal virtual bool IsStill => false;
+
+    internal bool IsAmong(Things things) => (things & (IsStill ? Things.Still : Things.Moving)) != 0;
+
     /// <summary>Sends what changed since the last frame to the graphics card.</summary>
     internal virtual void Prepare() { }
 
@@ -64,13 +73,24 @@ public abstract class Renderer : Component
 
 public sealed class MeshRenderer : Renderer
 {
+    private const int RestingFrames = 10;
+
     [Authored] private Mesh? mesh;
+    private Matrix4x4 place;
+    private int placedAt;
 
     public override Mesh? Mesh => mesh.OrNull();
+
+    internal override bool IsStill => Overrides == null && Loop.Clock.Frame - placedAt >= RestingFrames;
 
     public override Bounds Bounds => Mesh?.Bounds.Transform(Node.WorldMatrix) ?? default;
 
     public void SetMesh(Mesh? value) => mesh = value;
+
+    internal override void Prepare()
+    {
+        if (Node.WorldMatrix != place) (place, placedAt) = (Node.WorldMatrix, Loop.Clock.Frame);
+    }
 
     internal override void Draw(int submesh) => GpuMesh.Use(mesh!).Draw(submesh);
 }

@@ -17,7 +17,8 @@ internal static class SceneBlock
     private static int generation = -1;
 
     /// <summary>Sets all values for a camera and the lights that count for it.</summary>
-    public static void Set(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] shadows)
+    /// <param name="withoutThrower">Leaves out the light of lights that throw shadows.</param>
+    public static void Set(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] shadows, bool withoutThrower = false)
     {
         var at = 0;
         AddMatrix(camera.View * camera.Projection);
@@ -38,7 +39,7 @@ internal static class SceneBlock
             var kind = light.Kind switch { LightKind.Directional => 0, LightKind.Spot => 1, LightKind.Point => 2, _ => 3 };
             values[positions + i] = new(light.Node.Position, kind);
             values[directions + i] = new(light.Node.Forward, Math.Max(light.Range, 0.001f));
-            var color = light.Color.ToLinear() * light.Intensity;
+            var color = light.Color.ToLinear() * (withoutThrower && light.Shadows != ShadowKind.None ? 0 : light.Intensity);
             values[colors + i] = new(color.R, color.G, color.B, Array.FindIndex(shadows, shadow => shadow?.Light == light));
             var size = kind == 3 ? light.Size.Length() / 2 : 0;
             values[cones + i] = new(HalfCosine(Math.Min(light.InnerAngle, light.OuterAngle - 0.1f)), HalfCosine(light.OuterAngle), size, 0);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -12,7 +13,11 @@ internal static class SceneRenderer
 {
     private const int FirstTransparentQueue = 2500;
 
-    private readonly record struct Item(Renderer Renderer, int Submesh, Material Material, float Distance);
+    private readonly record struct Item(Renderer Renderer, int Submesh, Material Material, float Distance)
+    {
+        // What is seen through shows what moves behind it.
+        public bool IsStill => Renderer.IsStill && Material.Queue < FirstTransparentQueue;
+    }
 
     private static readonly List<Item> items = [];
     private static readonly List<Light> lights = [];
@@ -22,20 +27,29 @@ internal static class SceneRenderer
     /// <summary>Draws the canvases that belong to the camera, between solid and see-through things.</summary>
     public static event Action<Camera>? DrawingCanvases;
 
-    public static void Draw(Camera camera)
+    public static void Draw(Camera camera, Quality quality)
     {
         var target = camera.Target.OrNull() ?? Display.Picture;
-        // Several samples smooth the edges; a target without them gets the finished picture.
-        var samples = Math.Max(target.Samples, Math.Min(camera.Samples, Gpu.MaxSamples));
-        var isOwn = target.Samples == samples && target.HasDepth;
-        var picture = isOwn ? target : RenderTexture.Borrow(target.Width, target.Height, hasDepth: true, samples, target.IsLinear, target.IsHalfFloat);
-
         ChooseLights();
         foreach (var renderer in Renderer.Active)
             if (renderer.Mesh != null) renderer.Prepare();
-        ShadowMap.DrawAll(camera, lights, shadows);
-        SceneBlock.Set(camera, lights, shadows);
         Collect(camera);
+        if (!quality.IsFull && QuickPicture.Suits(camera, lights)) camera.QuickPicture.Draw(camera, target, lights, quality);
+        else DrawFully(camera, target, quality);
+        PostProcessing.Apply(camera, target, quality.HasGlow);
+        camera.Setup.Draw(RenderPlace.AfterPostProcessing, new(camera, target));
+        items.Clear();
+        GpuTargets.Begin(null);
+    }
+
+    private static void DrawFully(Camera camera, RenderTexture target, Quality quality)
+    {
+        // Several samples smooth the edges; a target without them gets the finished picture.
+        var samples = Math.Max(target.Samples, Math.Min(Math.Min(camera.Samples, quality.Samples), Gpu.MaxSamples));
+        var isOwn = target.Samples == samples && target.HasDepth;
+        var picture = isOwn ? target : RenderTexture.Borrow(target.Width, target.Height, hasDepth: true, samples, target.IsLinear, target.IsHalfFloat);
+        ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize);
+        SceneBlock.Set(camera, lights, shadows);
 
         var view = new CameraView(camera, picture);
         camera.Setup.Draw(RenderPlace.BeforeOpaque, view);
@@ -51,27 +65,83 @@ internal static class SceneRenderer
             GpuTargets.Begin(picture);
         }
         DrawItems(FirstTransparentQueue, int.MaxValue);
-
         camera.Setup.Draw(RenderPlace.BeforePostProcessing, view);
-        if (!isOwn) Blit.Copy(picture, target);
-        PostProcessing.Apply(camera, target);
-        camera.Setup.Draw(RenderPlace.AfterPostProcessing, new(camera, target));
-        items.Clear();
-        if (!isOwn) RenderTexture.Return(picture);
-        GpuTargets.Begin(null);
+        if (isOwn) return;
+        Blit.Copy(picture, target);
+        RenderTexture.Return(picture);
     }
 
     /// <summary>Draws the collected things whose queue lies in the range, all with one material when one is given.</summary>
-    public static void DrawItems(int fromQueue, int toQueue, Material? only = null)
+    public static void DrawItems(int fromQueue, int toQueue, Material? only = null, Things things = Things.All)
     {
         foreach (var item in items)
         {
-            if (item.Material.Queue < fromQueue || item.Material.Queue >= toQueue) continue;
+            if (item.Material.Queue < fromQueue || item.Material.Queue >= toQueue || (things & (item.IsStill ? Things.Still : Things.Moving)) == 0) continue;
             var material = only ?? item.Material;
             foreach (var pass in material.Shader.Passes)
                 if (!pass.IsExport && !material.DisabledPasses.Contains(pass.Name)) DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
         }
         Gpu.Gl.BindVertexArray(0);
+    }
+
+    /// <summary>Whether all that was collected can be drawn into <see cref="LightAndShade"/>.</summary>
+    public static bool SetsShade()
+    {
+        foreach (var item in items)
+            foreach (var pass in item.Material.Shader.Passes)
+                if (!pass.IsExport && !pass.SetsShade) return false;
+        return true;
+    }
+
+    /// <summary>A number for what stands still and how it is lit; 0 when nothing does.</summary>
+    public static int LookAtStill(Camera camera)
+    {
+        // They come in any order.
+        var (things, layers) = (0, 0);
+        foreach (var item in items)
+        {
+            if (!item.IsStill) continue;
+            var (node, mesh, material) = (item.Renderer.Node, item.Renderer.Mesh!, item.Material);
+            layers |= 1 << node.Layer;
+            things += HashCode.Combine(mesh, mesh.Version, item.Submesh, material, material.Version, node.WorldMatrix);
+        }
+        if (layers == 0) return 0;
+        var seen = new HashCode();
+        seen.Add((things, camera.Background));
+        foreach (var light in lights)
+            if ((light.Mask & layers) != 0) PictureChanges.Add(ref seen, light);
+        PictureChanges.AddAtmosphere(ref seen);
+        return seen.ToHashCode();
+    }
+
+    /// <summary>Where moving things and their shadows can be, in parts of the picture's size.</summary>
+    public static Rect FindMovingPart(Camera camera, Light? thrower)
+    {
+        var (whole, lowest) = (new Rect(Vector2.Zero, Vector2.One), float.MaxValue);
+        Bounds? moving = null;
+        foreach (var item in items)
+        {
+            var bounds = item.Renderer.RoughBounds;
+            if (!item.IsStill) moving = moving?.Union(bounds) ?? bounds;
+            else if (item.Material.Shader.Passes[0].IsLit) lowest = Math.Min(lowest, bounds.Min.Y);
+        }
+        if (moving is not { } box) return default;
+        var way = thrower?.Node.Forward ?? Vector3.Zero;
+        if (thrower != null && (thrower.Kind != LightKind.Directional || way.Y > -0.1f)) return whole;
+        var toPicture = camera.View * camera.Projection;
+        var (min, max) = (Vector2.One, Vector2.Zero);
+        for (var i = 0; i < 16; i++)
+        {
+            var corner = new Vector3((i & 1) == 0 ? box.Min.X : box.Max.X, (i & 2) == 0 ? box.Min.Y : box.Max.Y, (i & 4) == 0 ? box.Min.Z : box.Max.Z);
+            // The shadow ends where nothing lies below.
+            if (i >= 8 && way.Y < 0) corner += way * Math.Max(0, (corner.Y - lowest) / -way.Y);
+            var seen = Vector4.Transform(corner, toPicture);
+            if (seen.W <= camera.Near) return whole;
+            var place = new Vector2(seen.X, seen.Y) / seen.W / 2 + new Vector2(0.5f);
+            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
+        }
+        (min, max) = (Vector2.Clamp(min, Vector2.Zero, Vector2.One), Vector2.Clamp(max, Vector2.Zero, Vector2.One));
+        return new(min, max - min);
     }
 
     public static void DrawShadow(Renderer renderer)

@@ -24,7 +24,11 @@ public sealed class ShaderPass
 
     public required string Vertex { get; init; }
 
-    public required string Fragment { get; init; }
+    public required string Fragment
+    {
+        get;
+        init => (field, SetsShade, IsLit) = (value, value.Contains("inShade", StringComparison.Ordinal), value.Contains("_LightMask", StringComparison.Ordinal));
+    }
 
     public BlendMode Blend { get; init; }
 
@@ -37,15 +41,20 @@ public sealed class ShaderPass
     /// <summary>Alpha decides how many samples of a pixel are covered: soft edges without sorting.</summary>
     public bool IsCoverage { get; init; }
 
+    /// <summary>Whether it can draw into <see cref="LightAndShade"/>.</summary>
+    internal bool SetsShade { get; private init; }
+
+    /// <summary>Whether light and shadows fall on it.</summary>
+    internal bool IsLit { get; private init; }
+
     /// <summary>The property that says which channels are written (red 8, green 4, blue 2, alpha 1); 0 for all.</summary>
     public int ChannelMask { get; init; }
 
     /// <summary>Writes the material's maps into textures; cameras leave it out.</summary>
     public bool IsExport => Name == "Export";
 
-    internal Dictionary<string, GpuProgram> Programs { get; } = [];
-
-    internal Dictionary<string, GpuProgram> SkinnedPrograms { get; } = [];
+    /// <summary>By the keywords that are on, and the ways in which it is drawn.</summary>
+    internal Dictionary<(string Keywords, bool IsSkinned, bool SetsShadeApart), GpuProgram> Programs { get; } = [];
 }
 
 /// <summary>
@@ -222,7 +231,8 @@ public sealed class Shader : EngineObject
     private static string Include(string name)
     {
         if (!includes.ContainsKey(name)) RegisterAll();
-        return includes[name].Replace("#include_scene", includes["scene"]);
+        // A text may take in others.
+        return string.Join('\n', includes[name].Split('\n').Select(line => line.StartsWith("#include ", StringComparison.Ordinal) ? Include(line.Split(' ')[1]) : line));
     }
 
     private static ShaderProperty ParseProperty(string[] words)

@@ -7,13 +7,13 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>What a light sees, drawn into one layer of the shadow texture.</summary>
 internal sealed class ShadowMap
 {
-    private const int Size = 2048;
-
     /// <summary>Things farther from the camera neither throw nor receive the shadows of directional lights.</summary>
     private const float Distance = 20;
 
-    private static uint texture, frameBuffer, depthSampler;
-    private static int generation = -1;
+    // By their width: pictures that are kept have finer shadows than those of the moment.
+    private static readonly Dictionary<int, uint> textures = [];
+    private static uint frameBuffer, depthSampler;
+    private static int generation = -1, size = Quality.Full.ShadowSize;
 
     private ShadowMap(Light light) => Light = light;
 
@@ -33,36 +33,37 @@ internal sealed class ShadowMap
     {
         get
         {
-            if (generation != Gpu.Generation) Create();
-            return texture;
+            if (generation != Gpu.Generation || !textures.ContainsKey(size)) Create();
+            return textures[size];
         }
     }
 
     /// <summary>Reads the texture as plain depths.</summary>
     public static uint DepthSampler => depthSampler;
 
-    /// <summary>Draws the shadows of the first lights that throw any.</summary>
-    public static void DrawAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps)
+    /// <summary>Draws the shadows that these things throw in the first lights that have any.</summary>
+    public static void DrawAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps, int newSize, Things things = Things.All)
     {
         Array.Clear(maps);
+        size = newSize;
         var count = 0;
         foreach (var light in lights)
         {
             if (light.Shadows == ShadowKind.None || light.Intensity <= 0 || count == SceneBlock.MaxShadows) continue;
-            if (Place(camera, light) is not { } map) continue;
+            if (Place(camera, light, things) is not { } map) continue;
             if (count == 0) Begin();
-            map.Draw(count);
+            map.Draw(count, things);
             maps[count++] = map;
         }
         if (count > 0) End();
     }
 
-    private static ShadowMap? Place(Camera camera, Light light)
+    private static ShadowMap? Place(Camera camera, Light light, Things things)
     {
         Bounds? casters = null;
         foreach (var renderer in Renderer.Active)
         {
-            if (!Throws(renderer, light)) continue;
+            if (!Throws(renderer, light) || !renderer.IsAmong(things)) continue;
             var bounds = renderer.RoughBounds;
             casters = casters?.Union(bounds) ?? bounds;
         }
@@ -81,7 +82,7 @@ internal sealed class ShadowMap
         var max = Vector3.Min(seen.Max, view.Max).Xy() + new Vector2(softness);
         if (min.X >= max.X || min.Y >= max.Y) return null;
         var width = MathF.Ceiling(Math.Max(max.X - min.X, max.Y - min.Y) * 4 + 1) / 4;
-        var texel = width / Size;
+        var texel = width / size;
         var center = (min + max) / 2;
         center = new(MathF.Round(center.X / texel) * texel, MathF.Round(center.Y / texel) * texel);
         var (near, far) = (seen.Min.Z - 0.1f, seen.Max.Z + 0.1f);
@@ -129,22 +130,22 @@ internal sealed class ShadowMap
     private static bool Throws(Renderer renderer, Light light) =>
         renderer.CastsShadows && renderer.Mesh != null && (light.Mask & 1 << renderer.Node.Layer) != 0;
 
-    private void Draw(int layer)
+    private void Draw(int layer, Things things)
     {
         var gl = Gpu.Gl;
         gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, Texture, 0, layer);
         gl.Clear(ClearBufferMask.DepthBufferBit);
         SceneBlock.SetProjection(Matrix);
         foreach (var renderer in Renderer.Active)
-            if (Throws(renderer, Light)) SceneRenderer.DrawShadow(renderer);
+            if (Throws(renderer, Light) && renderer.IsAmong(things)) SceneRenderer.DrawShadow(renderer);
     }
 
     private static void Begin()
     {
         var gl = Gpu.Gl;
-        if (generation != Gpu.Generation) Create();
+        _ = Texture;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frameBuffer);
-        gl.Viewport(0, 0, Size, Size);
+        gl.Viewport(0, 0, (uint)size, (uint)size);
         gl.Disable(EnableCap.ScissorTest);
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthClamp);
@@ -156,10 +157,10 @@ internal sealed class ShadowMap
     private static unsafe void Create()
     {
         var gl = Gpu.Gl;
-        generation = Gpu.Generation;
-        texture = gl.GenTexture();
+        if (generation != Gpu.Generation) CreateShared();
+        var texture = textures[size] = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2DArray, texture);
-        gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, Size, Size, SceneBlock.MaxShadows, 0,
+        gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, SceneBlock.MaxShadows, 0,
             PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         foreach (var (name, value) in ((TextureParameterName, int)[])
         [
@@ -171,6 +172,13 @@ internal sealed class ShadowMap
             (TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal),
         ])
             gl.TexParameter(TextureTarget.Texture2DArray, name, value);
+    }
+
+    private static void CreateShared()
+    {
+        var gl = Gpu.Gl;
+        generation = Gpu.Generation;
+        textures.Clear();
         depthSampler = gl.GenSampler();
         gl.SamplerParameter(depthSampler, SamplerParameterI.MinFilter, (int)TextureMinFilter.Nearest);
         gl.SamplerParameter(depthSampler, SamplerParameterI.MagFilter, (int)TextureMagFilter.Nearest);

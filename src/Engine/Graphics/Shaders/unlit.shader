@@ -17,10 +17,16 @@ fragment
 in vec2 uv;
 in vec4 tint;
 out vec4 color;
+#ifdef SHADE_APART
+layout(location = 1) out vec4 inShade;
+#endif
 uniform vec4 _Color;
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
 void main()
 {
     color = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * tint;
+#ifdef SHADE_APART
+    inShade = color;
+#endif
 }

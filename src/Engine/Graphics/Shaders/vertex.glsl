@@ -1,4 +1,4 @@
-#include_scene
+#include scene
 layout(location = 0) in vec3 inPosition;
 layout(location = 1) in vec3 inNormal;
 layout(location = 2) in vec4 inTangent;

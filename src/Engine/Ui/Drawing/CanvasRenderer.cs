@@ -40,6 +40,8 @@ internal static class CanvasRenderer
         Draw(camera);
     }
 
+    public static bool HasCanvases(Camera camera) => DrawingOrder.Layers.Any(layer => layer.Camera == camera);
+
     /// <summary>Whether any canvas looks different from what was drawn last.</summary>
     public static bool HasChanged()
     {

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Core;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Gallery;
+using Moxaris.Looks;
+using Moxaris.Stage;
+using Moxaris.UI;
+
+namespace Moxaris.Desktop.Measuring;
+
+/// <summary>What a frame with somebody in it takes in a window of the usual size, as it is drawn where there is no graphics card.</summary>
+internal static class DrawingBench
+{
+    private const int Width = 414, Height = 896;
+    private const int Runs = 3, Frames = 12;
+
+    /// <summary>On its plain stage, while it is turned.</summary>
+    public static Measurement OwnAvatar()
+    {
+        using var stage = OpenStage();
+        CastCommand.Run(BuiltContent.OpenAsync());
+        var place = PlainStage.Make(0.84f, 2.72f, StyleSheet.Light.Raised, tilt: 8);
+        CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place));
+        return Compare(() => place.LocalEuler += new Vector3(0, 3, 0));
+    }
+
+    /// <summary>In the scene that takes longest.</summary>
+    public static Measurement Look()
+    {
+        using var stage = OpenStage();
+        LookStage.Make(StyleSheet.Dark.Background);
+        CastCommand.Run(BuiltContent.OpenStageAsync());
+        var movement = $"{BuiltContent.Rows("animation_collections_cms")[0]["collection"]}";
+        var slowest = BuiltContent.Rows("scenes_cms").Select(row => $"{row["asset_address"]}").MaxBy(scene =>
+        {
+            Show(scene);
+            return Draw(Quality.Steps[1]);
+        });
+        Show(slowest!);
+        return Compare();
+
+        void Show(string scene)
+        {
+            FrameLoop.DrawsFrames = false;
+            CastCommand.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = scene, AnimationId = movement }));
+        }
+    }
+
+    private static Stage OpenStage()
+    {
+        var stage = new Stage(isHidden: true);
+        ProcessStatics.Reset();
+        FrameLoop.Reset();
+        Display.Fit(Width, Height);
+        FrameLoop.DrawsFrames = false;
+        return stage;
+    }
+
+    private static Measurement Compare(Action? change = null) => new(Draw(Quality.Steps[1], change), "the same frame with full quality", Draw(Quality.Full, change));
+
+    /// <summary>The time of a frame. Other programs disturb some of the runs, so the quickest counts.</summary>
+    private static double Draw(Quality quality, Action? change = null)
+    {
+        (Quality.Live, FrameLoop.DrawsFrames) = (quality, true);
+        var quickest = double.MaxValue;
+        // In the first run it becomes clear what stands still.
+        for (var run = 0; run < Runs; run++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            for (var i = 0; i < Frames; i++)
+            {
+                change?.Invoke();
+                FrameLoop.Step();
+            }
+            Gpu.Gl.Finish();
+            quickest = Math.Min(quickest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds / Frames);
+        }
+        Quality.Live = Quality.Full;
+        return quickest;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Moxaris.Engine.Ui;
+using Silk.NET.OpenGL;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>
+/// A scene in two pictures: as if nothing threw shadows, and as if all lay in them. Together with the depths they give the
+/// picture in between. So each pixel looks for shadows once, however many small triangles it was drawn with.
+/// </summary>
+internal sealed class LightAndShade(int width, int height)
+{
+    private static Material? joiner;
+
+    private uint depth;
+    private int generation = -1;
+
+    /// <summary>The depths of those that are joined now, for the shader that does it.</summary>
+    public static uint Depth { get; private set; }
+
+    public RenderTexture Light { get; } = new(width, height, hasDepth: false, name: "light");
+
+    public RenderTexture Shade { get; } = new(width, height, hasDepth: false, name: "shade");
+
+    public Vector2 Size => Light.Size;
+
+    /// <summary>Draws into both from now on.</summary>
+    public void Begin()
+    {
+        if (generation != Gpu.Generation) Create();
+        GpuTargets.Begin(Light);
+    }
+
+    /// <summary>Draws into the second alone, before the same depths.</summary>
+    public void BeginShade() => GpuTargets.Begin(Shade);
+
+    /// <summary>Takes over the pictures and depths of others of the same size.</summary>
+    public void CopyFrom(LightAndShade other)
+    {
+        Begin();
+        GpuTargets.Copy(other.Light, 0, 0, Light, withDepth: true);
+        GpuTargets.Copy(other.Shade, 0, 0, Shade);
+    }
+
+    /// <summary>Makes one picture of both, with the shadows that the light's map tells. The scene's values are those of the camera.</summary>
+    /// <param name="part">Of the target; see <see cref="Blit"/>.</param>
+    public void Join(Camera camera, Light? thrower, RenderTexture target, Rect part)
+    {
+        joiner ??= new(Shader.Get("Engine/Join"));
+        Depth = depth;
+        Matrix4x4.Invert(camera.View * camera.Projection, out var toWorld);
+        joiner.SetMatrix("_ToWorld", toWorld);
+        joiner.SetTexture("_Shade", Shade);
+        joiner.SetFloat("_HasShadows", thrower == null ? 0 : 1);
+        joiner.SetFloat("_Cover", camera.Background.A);
+        Blit.Draw(Light, target, joiner, part: part);
+    }
+
+    public void Release()
+    {
+        Light.DestroyImmediate();
+        Shade.DestroyImmediate();
+        if (generation != Gpu.Generation) return;
+        var texture = depth;
+        Gpu.Later(() => Gpu.Gl.DeleteTexture(texture));
+    }
+
+    private unsafe void Create()
+    {
+        var gl = Gpu.Gl;
+        generation = Gpu.Generation;
+        depth = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, depth);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)width, (uint)height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Nearest);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Nearest);
+        GpuTargets.Begin(Shade);
+        Attach(FramebufferAttachment.DepthAttachment, depth);
+        GpuTargets.Begin(Light);
+        Attach(FramebufferAttachment.DepthAttachment, depth);
+        Attach(FramebufferAttachment.ColorAttachment1, Shade.Handle);
+        gl.DrawBuffers([DrawBufferMode.ColorAttachment0, DrawBufferMode.ColorAttachment1]);
+
+        void Attach(FramebufferAttachment place, uint texture) =>
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, texture, 0);
+    }
+}

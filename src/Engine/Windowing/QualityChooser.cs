@@ -1,0 +1,121 @@
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+
+namespace Moxaris.Engine.Windowing;
+
+/// <summary>
+/// Chooses how much work goes into a window's live pictures by the time that they take: less after a few slow ones, more
+/// only once it is clear that there is time for it. What proved too slow is tried again ever more rarely.
+/// </summary>
+public sealed class QualityChooser : IDisposable
+{
+    private const int SlowPictures = 3;
+
+    // Movement is smooth from here on.
+    private const double SmoothRate = 45;
+
+    // Part of the time that a picture may take, in which the next better one has to fit.
+    private const double Room = 0.75;
+
+    private static readonly TimeSpan firstPatience = TimeSpan.FromSeconds(5);
+
+    // For the smoothing of a large picture.
+    private static readonly TimeSpan slowSample = TimeSpan.FromMilliseconds(3);
+
+    private readonly IReadOnlyList<Quality> steps = Quality.Steps;
+    private TimeSpan begun, taken, goodSince, raisedAt = TimeSpan.FromDays(-1), patience = firstPatience;
+    private int step, slow;
+    private double quickestSlow;
+    private bool hasBegun;
+
+    public QualityChooser()
+    {
+        FrameLoop.Add(FrameStep.Render, Begin, int.MinValue);
+        FrameLoop.Add(FrameStep.Present, Finish, int.MinValue);
+        FrameLoop.Add(FrameStep.Present, Judge, int.MaxValue);
+    }
+
+    public void Dispose()
+    {
+        FrameLoop.Remove(FrameStep.Render, Begin);
+        FrameLoop.Remove(FrameStep.Present, Finish);
+        FrameLoop.Remove(FrameStep.Present, Judge);
+        Quality.Live = Quality.Full;
+    }
+
+    /// <summary>Takes note of how long a picture took, and chooses the quality of the next.</summary>
+    public void Judge(TimeSpan time, TimeSpan now)
+    {
+        var limit = Math.Max(1 / SmoothRate, 1.4 / Clock.RefreshRate);
+        if (time.TotalSeconds > limit)
+        {
+            // Now and then one takes long because something new is in it.
+            quickestSlow = slow == 0 ? time.TotalSeconds : Math.Min(quickestSlow, time.TotalSeconds);
+            goodSince = now;
+            if (++slow < SlowPictures || step == steps.Count - 1) return;
+            // The last attempt was one too many.
+            if (now - raisedAt < 2 * firstPatience) patience *= 8;
+            var next = step + 1;
+            while (next < steps.Count - 1 && Expect(quickestSlow, next) > limit) next++;
+            Choose(next, now);
+            return;
+        }
+        slow = 0;
+        if (step == 0) return;
+        if (Expect(time.TotalSeconds, step - 1) > Room * limit) goodSince = now;
+        if (now - goodSince < patience) return;
+        raisedAt = now;
+        Choose(step - 1, now);
+    }
+
+    private double Expect(double time, int other) => time * steps[other].Effort / steps[step].Effort;
+
+    private void Choose(int next, TimeSpan now)
+    {
+        (step, slow, goodSince) = (next, 0, now);
+        Quality.Live = steps[step];
+        PictureChanges.Mark();
+    }
+
+    private static bool IsCardSlow()
+    {
+        var (source, target, material) = (RenderTexture.Borrow(1024, 1024), RenderTexture.Borrow(1024, 1024), new Material(Shader.Get("Engine/Smooth")));
+        // The first time takes longer, as it is for everything.
+        var times = new TimeSpan[2];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Clock.Elapsed;
+            Blit.Draw(source, target, material);
+            Gpu.Gl.Finish();
+            times[i] = Clock.Elapsed - start;
+        }
+        RenderTexture.Return(source);
+        RenderTexture.Return(target);
+        return times[^1] > slowSample;
+    }
+
+    private void Begin()
+    {
+        if (!hasBegun && Camera.Active.Count > 0)
+        {
+            hasBegun = true;
+            // Nobody should wait for a first picture that is too much for the machine.
+            if (IsCardSlow()) Choose(1, Clock.Elapsed);
+        }
+        begun = Clock.Elapsed;
+    }
+
+    // The window waits for the display, which would hide how quick a picture was. With full quality nobody needs to know.
+    private void Finish()
+    {
+        if (step == 0 || !FrameLoop.DrawsFrames) return;
+        Gpu.Gl.Finish();
+        taken = Clock.Elapsed - begun;
+    }
+
+    private void Judge()
+    {
+        if (!FrameLoop.DrawsFrames || Clock.IsHurried || Camera.Active.Count == 0) return;
+        Judge(step == 0 ? Clock.Elapsed - begun : taken, Clock.Elapsed);
+    }
+}

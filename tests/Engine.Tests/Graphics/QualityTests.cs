@@ -1,0 +1,96 @@
+using System.Numerics;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Engine.Tests.Graphics;
+
+/// <summary>A ball that moves over a floor, beside a box that stands still.</summary>
+public sealed class QualityTests : PictureTest
+{
+    // Until what stands still is drawn no more.
+    private const int Settled = 15;
+
+    private static readonly Dictionary<string, Action<QualityTests>> changes = new()
+    {
+        ["nothing"] = _ => { },
+        ["a place"] = world => world.box.Node.LocalPosition += new Vector3(0.5f, 0, 0),
+        ["a colour"] = world => world.box.SharedMaterial!.SetColor("_Color", new(0.2f, 0.9f, 0.4f)),
+        ["a thing less"] = world => world.box.Enabled = false,
+        ["a light"] = world => world.light.Node.LocalEuler = new(60, -40, 0),
+        ["the air"] = _ => Atmosphere.SetAmbient(Color.White),
+        ["the view"] = world => world.camera.Node.LocalPosition += new Vector3(0.3f, 0, 0),
+        ["the background"] = world => world.camera.Background = new(0.2f, 0.1f, 0.5f),
+    };
+
+    private readonly MeshRenderer box = Add(Mesh.CreateCube(), new(1.3f, 0.5f, 0.8f), Vector3.One, 0x6C3BFF);
+    private readonly MeshRenderer ball = Add(Mesh.CreateSphere(), new(-0.5f, 0.6f, 0), Vector3.One, 0xFF4F9A);
+    private readonly Light light;
+    private readonly Camera camera;
+
+    public QualityTests()
+    {
+        Add(Mesh.CreateCube(), new(0, -0.5f, 0), new(6, 1, 6), 0xEDE8F5);
+        light = new Node("Light") { LocalEuler = new(45, 40, 0) }.Add<Light>(light => light.Shadows = ShadowKind.Soft);
+        camera = new Node("Camera") { LocalPosition = new(0, 2, -6), LocalEuler = new(15, 0, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.Target) = (40, new(160, 160)));
+    }
+
+    public static TheoryData<string> Changes => [.. changes.Keys];
+
+    public override void Dispose()
+    {
+        Quality.Live = Quality.Full;
+        base.Dispose();
+    }
+
+    [Theory, MemberData(nameof(Changes))]
+    public void Less_work_shows_the_same_scene_whatever_changes_in_it(string change)
+    {
+        foreach (var quality in Quality.Steps.Skip(1))
+        {
+            Quality.Live = quality;
+            for (var i = 0; i < Settled; i++) Move();
+            changes[change](this);
+            Move();
+            AssertLooksLikeFull(quality, "at once");
+            for (var i = 0; i < Settled; i++) Move();
+            AssertLooksLikeFull(quality, "later");
+        }
+    }
+
+    [Fact]
+    public void Pictures_that_are_kept_get_all_the_work()
+    {
+        var full = camera.Capture(120, 120, Color.Clear).Pixels;
+        Quality.Live = Quality.Steps[^1];
+        Step(Settled);
+        Assert.Equal(full, camera.Capture(120, 120, Color.Clear).Pixels);
+    }
+
+    private void Move()
+    {
+        ball.Node.LocalPosition += new Vector3(0.01f, 0, 0);
+        Step();
+    }
+
+    private void AssertLooksLikeFull(Quality quality, string when)
+    {
+        var live = camera.Target!.ToTexture();
+        camera.Render();
+        var full = camera.Target.ToTexture();
+        Keep(live, $"quality-{quality.Scale}");
+        Keep(full, "quality-full");
+        var differences = live.Pixels.Zip(full.Pixels, (a, b) => Math.Abs(a - b)).ToArray();
+        Assert.True(differences.Average() < 2.5, $"{quality}, {when}: {differences.Average():F2} on average");
+        // Edges differ, but no whole part of the picture.
+        Assert.True(differences.Count(difference => difference > 24) < differences.Length / 25, $"{quality}, {when}: {differences.Count(difference => difference > 24)} values");
+    }
+
+    private static MeshRenderer Add(Mesh mesh, Vector3 position, Vector3 scale, int color) =>
+        new Node(mesh.Name) { LocalPosition = position, LocalScale = scale }.Add<MeshRenderer>(renderer =>
+        {
+            renderer.SetMesh(mesh);
+            renderer.SharedMaterial = new(Shader.Get("Engine/Lit"));
+            renderer.SharedMaterial.SetColor("_Color", Color.FromRgb(color));
+        });
+}
