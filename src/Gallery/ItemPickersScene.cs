@@ -52,8 +52,7 @@ public sealed class ItemPickersScene : GalleryScene
         Strip("Failed", new(5) { Fails = true });
 
         var gallery = new Area(canvas.Node, StyleSheet.Light).ExpandableItemGallery("Gallery");
-        many.Node.Parent!.Add<ItemPickerLayoutSwapper>(set => (set.horizontalItemPicker, set.galleryItemPicker) = (many, gallery));
-        many._scrollRect.Node.Add<UI.Scroller.UIScrollRectEventBubbling>();
+        many._scrollRect.Node.Add<ItemPickerLayoutSwapper>(set => (set.horizontalItemPicker, set.galleryItemPicker) = (many, gallery));
 
         ScrollingItemPicker Strip(string name, Things things)
         {
@@ -94,7 +93,8 @@ public sealed class ItemPickersScene : GalleryScene
             await Waits.Seconds(Wait);
             if (!Fails) return count;
             Fails = false;
-            throw new IOException("There are no things.");
+            // As after a request that nobody answered.
+            throw new TaskCanceledException();
         }
 
         public ItemPickerCellView GetCellTemplate(int index) => ItemPickerTemplates.PictureCell.Root.Get<ItemPickerCellView>()!;

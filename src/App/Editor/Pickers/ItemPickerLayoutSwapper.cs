@@ -3,7 +3,7 @@ using Moxaris.Engine.Input;
 
 namespace Moxaris.Customization.Framework.ItemPicker;
 
-/// <summary>Opens what a strip offers as a gallery, by a quick swipe up on the strip.</summary>
+/// <summary>Opens what a strip offers as a gallery, by a quick swipe up on the strip. Stands beside its scroll view.</summary>
 public sealed class ItemPickerLayoutSwapper : Component, IBeginDrag, IDrag, IEndDrag
 {
     [Authored] public ScrollingItemPicker horizontalItemPicker = null!;
