@@ -10,6 +10,8 @@ public sealed class GridListScene : ListScene
 
     public override string Steps => """
         see Grid 1
+        scroll Grid -3
+        step 0.5
         drag 200,800 200,100 0.06
         drag 200,800 200,100 0.06
         step 0.5

@@ -1,5 +1,6 @@
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
+using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -9,10 +10,13 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
 {
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public MoxarisButton _okButton = null!;
-    [Authored] public CountryList countryCollectionView = null!;
+    [Authored] public CollectionView countryCollectionView = null!;
+    [Authored] public CountryCodeEntry _item = null!;
 
     /// <summary>Where OK and back lead to.</summary>
     public string previousScreen = ScreenName.SignInScreen;
+
+    private SingleSelectionGroupViewFromTemplate<CountryCodeInfo> countries = null!;
 
     public static void Build(CountryCodeScreen screen, Node root)
     {
@@ -22,19 +26,29 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
         bar.Push();
         screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
         page.Label("Title", "Your country", StyleSheet.Headline);
-        screen.countryCollectionView = CountryList.Make(page, "Countries");
+        var list = page.Free("Room").Stretched().Collection<GridLayout>("Countries", CountryCodeEntry.Height, set => set.FocusPosition = 0);
+        // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
+        list.RectTransform.Fill(-CountryCodeEntry.Inset, 0, -CountryCodeEntry.Inset);
+        (screen.countryCollectionView, screen._item) = (list, CountryCodeEntry.Template(new(list.Node, page.Colors)));
     }
 
     public override void OnScreenReady()
     {
         base.OnScreenReady();
-        countryCollectionView.ItemClicked += country => Logic.SelectedCountryCode = country;
-        countryCollectionView.Fill(CountryCodes.All).Forget();
+        countries = new(countryCollectionView, _item);
+        countries.ViewableCollection.AddRange(CountryCodes.All);
+        countries.ItemClicked += OnItemClicked;
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen) => previousScreen = fromScreen?.ScreenId ?? previousScreen;
 
-    public void SetCountryCodeFocusBySearch(char letter) => countryCollectionView.Focus(letter);
+    /// <summary>Selects the first country with that letter and scrolls to it; without one nothing changes.</summary>
+    public void SetCountryCodeFocusBySearch(char letter)
+    {
+        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letter)) is not { } found) return;
+        OnItemClicked(found);
+        countries.FocusSelectedItem();
+    }
 
     protected override void OnScreenInitialized()
     {
@@ -42,11 +56,15 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
         _okButton.onClick.Add(() => Logic.OnOkButtonClick(previousScreen));
     }
 
+    protected override void OnReleased() => countries?.Dispose();
+
     protected override void OnUpdate()
     {
         foreach (var e in Keyboard.Events)
             if (e.Key is >= Key.A and <= Key.Z) SetCountryCodeFocusBySearch(e.Key.ToString()[0]);
     }
+
+    private void OnItemClicked(CountryCodeInfo country) => Logic.SelectedCountryCode = countries.SelectedItem = country;
 }
 
 public sealed class CountryCodeBehaviour(CountryCodeScreen screen, IScreenService screens) : BehaviourBase(screen)

@@ -185,9 +185,7 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
     private void CalculateLayout()
     {
         if (collection == null || Layout == null) return;
-        var (size, changed) = (collection.Template.RectTransform.Size, false);
-        if (useTemplateSizeForLayout && FixedChildSizeLayout is { } sized && Vector2.DistanceSquared(sized.ChildSize, size) >= 1e-10f)
-            (sized.ChildSize, changed) = (size, true);
+        var changed = TakeTemplateSize();
         if (FixedChildCountLayout is { } counted && counted.ChildCount != Count) (counted.ChildCount, changed) = (Count, true);
         if (DynamicChildSizeLayout is { } measured && !Renderer!.Frozen)
         {
@@ -198,6 +196,15 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
             changed = true;
         }
         if (changed) Layout.CalculateLayout();
+    }
+
+    private bool TakeTemplateSize()
+    {
+        if (collection == null || !useTemplateSizeForLayout || FixedChildSizeLayout is not { } sized) return false;
+        var size = collection.Template.RectTransform.Size;
+        if (Vector2.DistanceSquared(sized.ChildSize, size) < 1e-10f) return false;
+        sized.ChildSize = size;
+        return true;
     }
 
     // Views go by their items, such as the length of a name. A few of them show all items by turns.
@@ -252,6 +259,12 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
 
     private void OnLayoutConfigChanged()
     {
+        // A template in the list may be as wide as the list is now.
+        if (TakeTemplateSize())
+        {
+            Layout!.CalculateLayout();
+            return;
+        }
         SetupScrollHandler();
         UpdateView();
     }

@@ -16,7 +16,7 @@ public class ScrollBehaviour
     /// <summary>The share of its speed that a gliding list loses in a second.</summary>
     [Authored] public float ScrollDrag = 2;
 
-    /// <summary>Whether it glides to a position that it is given.</summary>
+    /// <summary>Whether it glides to a position that it is given, or that the wheel leads to.</summary>
     [Authored] public bool SmoothTransitioning = true;
     [Authored] public float TransitionSmoothTime = 0.15f;
 
@@ -166,12 +166,12 @@ public class ScrollBehaviour
         if (MathF.Abs(targetPosition - Position) < arrived) (Position, Speed, IsTransitioning) = (targetPosition, 0, false);
     }
 
+    // Further notches count from where the list is going already.
     private void TurnWheel(float notches)
     {
-        (IsTransitioning, Speed) = (false, 0);
-        Position += ScrollPerDelta * (InvertScrollDelta ? -notches : notches);
-        if (SnappingEnabled && SnapPosition != null) Position = SnapPosition(Position, 0);
-        ClampPosition();
+        var target = (IsTransitioning ? targetPosition : Position) + ScrollPerDelta * (InvertScrollDelta ? -notches : notches);
+        if (!IsTransitioning) Speed = 0;
+        SetPosition(target);
     }
 
     private void Drag(float step, float deltaTime)

@@ -40,6 +40,20 @@ public class LayoutTests : AppTest
         Assert.Equal(200, grid.ScrollableLayout!.FocusedViewIndex);
     }
 
+    [Fact]
+    public void Rows_made_in_a_list_are_as_wide_as_it_is_also_after_it_grew()
+    {
+        var list = Numbers.List<GridLayout>(new(300, 200));
+        var row = Numbers.Template();
+        row.Node.SetParent(list.Node, keepWorldPlacement: false);
+        (row.RectTransform.AnchorMin, row.RectTransform.AnchorMax, row.RectTransform.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0, 50));
+        list.SetItems(Enumerable.Range(0, 9), row);
+        Assert.All(list.Renderer!.RenderedItemViews, cell => Assert.Equal(new(300, 50), cell!.RectTransform.Size));
+        list.RectTransform.SizeDelta = new(350, 400);
+        Assert.Equal(9, list.Items().Length);
+        Assert.All(list.Renderer.RenderedItemViews, cell => Assert.Equal(new(350, 50), cell!.RectTransform.Size));
+    }
+
     [Theory]
     [InlineData(false, 5, -480, "0 1 2")]
     [InlineData(true, 5, -480, "-1 0 1 2")]

@@ -46,6 +46,23 @@ public class ScrollTests
         else Assert.InRange(list.Position, 700, 735);
     }
 
+    [Theory]
+    [InlineData(-1, 700)]
+    [InlineData(1, 100)]
+    [InlineData(3, 0)]
+    public void A_notch_of_the_wheel_goes_on_by_its_length_and_several_add_up(float notches, float expected)
+    {
+        list.Position = 400;
+        list.Update(false, false, false, 0, notches, Frame);
+        Assert.NotEqual(expected, list.Position);
+        Coast(60);
+        Assert.Equal(expected, list.Position);
+        (list.Position, list.ScrollPerDelta) = (500, 100);
+        for (var turn = 0; turn < 3; turn++) list.Update(false, false, false, 0, -1, Frame);
+        Coast(60);
+        Assert.Equal(800, list.Position);
+    }
+
     [Fact]
     public void A_list_that_runs_backwards_scrolls_from_its_start_to_its_end()
     {
