@@ -53,19 +53,19 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
 
     // What comes from this handler, or from one that has it as its master.
 
-    protected virtual void OnPointerDown(DragInputHandler sender, PointerEvent e) => OnPointerDown(e.PointerId, e.Position);
+    protected internal virtual void OnPointerDown(DragInputHandler sender, PointerEvent e) => OnPointerDown(e.PointerId, e.Position);
 
-    protected virtual void OnPointerUp(DragInputHandler sender, PointerEvent e) => OnPointerUp(e.PointerId, e.Position);
+    protected internal virtual void OnPointerUp(DragInputHandler sender, PointerEvent e) => OnPointerUp(e.PointerId, e.Position);
 
-    protected virtual void OnBeginDrag(DragInputHandler sender, PointerEvent e) => OnBeginDrag(e.PointerId, e.Position, e.Delta);
+    protected internal virtual void OnBeginDrag(DragInputHandler sender, PointerEvent e) => OnBeginDrag(e.PointerId, e.Position, e.Delta);
 
-    protected virtual void OnDrag(DragInputHandler sender, PointerEvent e) => OnDrag(e.PointerId, e.Position, e.Delta);
+    protected internal virtual void OnDrag(DragInputHandler sender, PointerEvent e) => OnDrag(e.PointerId, e.Position, e.Delta);
 
-    protected virtual void OnEndDrag(DragInputHandler sender, PointerEvent e) => OnEndDrag(e.PointerId, e.Position);
+    protected internal virtual void OnEndDrag(DragInputHandler sender, PointerEvent e) => OnEndDrag(e.PointerId, e.Position);
 
-    protected virtual void OnScroll(DragInputHandler sender, PointerEvent e) => OnScroll(e.ScrollDelta);
+    protected internal virtual void OnScroll(DragInputHandler sender, PointerEvent e) => OnScroll(e.ScrollDelta);
 
-    protected virtual void OnPointerDown(int pointerId, Vector2 position)
+    protected internal virtual void OnPointerDown(int pointerId, Vector2 position)
     {
         // The first finger keeps the handler.
         if (PointerDown) return;
@@ -73,28 +73,28 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
         registeredDown = true;
     }
 
-    protected virtual void OnPointerUp(int pointerId, Vector2 position)
+    protected internal virtual void OnPointerUp(int pointerId, Vector2 position)
     {
         if (pointerId != PointerId) return;
         PointerPos = ToLocal(position);
         (PointerDown, PointerReleased, registeredDown) = (false, true, false);
     }
 
-    protected virtual void OnBeginDrag(int pointerId, Vector2 position, Vector2 delta)
+    protected internal virtual void OnBeginDrag(int pointerId, Vector2 position, Vector2 delta)
     {
         if (!registeredDown) Press(pointerId, position);
         else if (pointerId != PointerId) return;
         Move(position, delta);
     }
 
-    protected virtual void OnDrag(int pointerId, Vector2 position, Vector2 delta)
+    protected internal virtual void OnDrag(int pointerId, Vector2 position, Vector2 delta)
     {
         if (pointerId == PointerId) Move(position, delta);
     }
 
-    protected virtual void OnEndDrag(int pointerId, Vector2 position) => OnPointerUp(pointerId, position);
+    protected internal virtual void OnEndDrag(int pointerId, Vector2 position) => OnPointerUp(pointerId, position);
 
-    protected virtual void OnScroll(Vector2 scrollDelta) => ScrollDelta = scrollDelta;
+    protected internal virtual void OnScroll(Vector2 scrollDelta) => ScrollDelta = scrollDelta;
 
     /// <summary>Runs after all updates of the frame.</summary>
     protected override void OnLateUpdate()

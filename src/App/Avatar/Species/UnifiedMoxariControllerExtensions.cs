@@ -1,0 +1,17 @@
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
+
+namespace Moxaris.Components.Avatars;
+
+public static class UnifiedMoxariControllerExtensions
+{
+    /// <summary>Whether make-up of that kind has these colours now, under whatever name.</summary>
+    public static bool IsMakeupColorEquipped(this UnifiedMoxariController controller, MaterialDataMakeupColor materialData)
+    {
+        var category = materialData.MakeupPresetCategory;
+        if (category == MakeupPresetCategory.Stickers || controller.MakeupColors?.TryGetEquippedAsset(category.ToString(), out var _, out var reference) != true) return false;
+        using var held = reference;
+        return held.Item is { } worn && worn.Color1.ToHex() == materialData.IconColor.ToHex() && (category == MakeupPresetCategory.Freckles
+            || (worn.Color2.ToHex() == materialData.IconColor2.ToHex() && worn.Color3.ToHex() == materialData.IconColor3.ToHex()));
+    }
+}

@@ -1,0 +1,146 @@
+using Moxaris.ColorPresets;
+using Moxaris.FacePresets;
+using Moxaris.MakeupPresets;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.TattooPresets;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.ViewableCollections;
+using Moxaris.WardrobeAssets;
+
+namespace Moxaris.UI.WheelPanelComponents;
+
+/// <summary>The wheel with which people dress their avatar. It sees to cameras and pictures, and frees what was loaded.</summary>
+public sealed class AssetsWheelPanel : WheelPanelListener
+{
+    /// <summary>So many pictures of clothes stay loaded while their subcategory is shown.</summary>
+    [Authored] public int assetThumbnailsCacheSize = 500;
+    [Authored] public uint spriteCacheSize = SpriteCache.kDefaultMaxSize;
+
+    private readonly List<WheelCategory> wheelCategories = [];
+    private readonly RefsCache thumbnailsCache = new();
+    private SpriteCache spriteCache = null!;
+    private AvatarWheelCategoryCreator categoryCreator = null!;
+    private bool hidesAvatar;
+
+    /// <summary>Something that was tapped could not be put on or taken off.</summary>
+    public event Action? PickFailed;
+
+    private IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
+
+    private VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras => ServiceManager.GetService<VirtualCameraController<MoxarisVirtualCameraCatalog>>(this);
+
+    public void LoadCategories(IEnumerable<Category> categories)
+    {
+        CleanUp();
+        wheelCategories.Clear();
+        foreach (var category in categories)
+        {
+            if (categoryCreator.TryCreateWheelCategory(category, out var made)) wheelCategories.Add(made);
+            else Log.Error("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + category.Name);
+        }
+        wheelPanel!.LoadCategories(wheelCategories);
+    }
+
+    /// <summary>Frees what was loaded for the wheel. It shows things again after the next load.</summary>
+    public void CleanUp() => CrashReporter.Guard(() =>
+    {
+        spriteCache.ClearCache();
+        thumbnailsCache.ReleaseCache();
+        ServiceManager.GetService<IColorPresetProvider>(this)?.UnloadAllContainersExcept();
+        ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllBlendShapesExcept();
+        ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllFacePresetsExcept();
+        ServiceManager.GetService<IMakeupPresetsProvider>(this)?.UnloadAllTemplatesExcept();
+        ServiceManager.GetService<ITattooPresetsProvider>(this)?.UnloadAllContainersExcept();
+    });
+
+    public void ResetPanel()
+    {
+        wheelPanel!.ResetPanel();
+        CleanUp();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        (spriteCache, thumbnailsCache.MaxCount) = (new(maxSize: spriteCacheSize), assetThumbnailsCacheSize);
+        categoryCreator = Get<AvatarWheelCategoryCreator>()!;
+        wheelPanel!.Panel.TransitionStarted += OnPanelMoves;
+        wheelPanel.Panel.TransitionEnded += OnPanelRests;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        wheelPanel!.Panel.TransitionStarted -= OnPanelMoves;
+        wheelPanel.Panel.TransitionEnded -= OnPanelRests;
+        thumbnailsCache.ReleaseCache();
+        spriteCache.Dispose();
+    }
+
+    protected override void OnSwitchingCategory(WheelCategory? category) => thumbnailsCache.ReleaseCache();
+
+    protected override void OnSwitchingSubcategory(IWheelSubcategory subcategory) => thumbnailsCache.ReleaseCache();
+
+    protected override void OnSwitchedCategory(WheelCategory category)
+    {
+        if (ServiceManager.TryGet<IScreenService>()?.GetScreenActiveInAnyLayer(ScreenName.AvatarScreen) != false) LookFrom(category.VirtualCamera);
+    }
+
+    protected override void OnSwitchedSubcategory(IWheelSubcategory subcategory) => LookFrom(subcategory.VirtualCamera);
+
+    protected override void OnCreatedItemView(ItemView itemView)
+    {
+        if (itemView is IEquippableView cell) cell.SpriteCache = spriteCache;
+    }
+
+    protected override void OnLoadedItemView(ItemView itemView)
+    {
+        if (itemView is not IEquippableView cell) return;
+        cell.Clicking += OnClicking;
+        cell.Failed += OnFailed;
+        if (itemView is IEquippableView<WardrobeAsset> { Item: { } piece }) KeepThumbnail(piece).Forget();
+    }
+
+    protected override void OnUnloadingItemView(ItemView itemView)
+    {
+        if (itemView is not IEquippableView cell) return;
+        cell.Clicking -= OnClicking;
+        cell.Failed -= OnFailed;
+    }
+
+    // Cells that scroll out and in again find their pictures at once.
+    private async Task KeepThumbnail(WardrobeAsset piece) => thumbnailsCache.CacheReference(await piece.LoadThumbnailAsync());
+
+    private void OnClicking(object? item, int viewIndex, bool equipped)
+    {
+        if (equipped) wheelPanel!.FocusViewIndex(viewIndex, smoothTransition: true);
+    }
+
+    private void OnFailed() => PickFailed?.Invoke();
+
+    // Screens reset the wheel when they have left, and the stage belongs to others by then.
+    private void LookFrom(MoxarisVirtualCameraCatalog view)
+    {
+        if (!Node.IsActiveInHierarchy) return;
+        ServiceManager.GetService<MoxariInteractionController>(this)?.SmoothReset();
+        Cameras?.ActivateVirtualCamera(view);
+    }
+
+    private void OnPanelMoves(int start, int target) => HideAvatar(false);
+
+    private void OnPanelRests(int state) => HideAvatar(state == (int)WheelPanel.State.FullScreenGrid);
+
+    // Nobody sees it behind the whole panel, and it needn't be drawn.
+    private void HideAvatar(bool hide)
+    {
+        if (hide == hidesAvatar) return;
+        hidesAvatar = hide;
+        if (!Node.IsActiveInHierarchy || User is not { } user) return;
+        user.SetVisible(!hide);
+        if (hide) return;
+        // It comes back to an empty stage.
+        user.Avatar?.ToggleInteraction(true);
+        if (wheelPanel!.CurrentSubcategory is { } shown) Cameras?.ActivateVirtualCamera(shown.VirtualCamera);
+    }
+}

@@ -1,0 +1,75 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Models;
+using Moxaris.UiDataProviders.ColorPresets;
+
+namespace Moxaris.UI.WheelPanelComponents;
+
+/// <summary>A colour, drawn as a swatch that looks like what the avatar then has.</summary>
+public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
+{
+    [Authored] public Color MaterialBorderColor = Color.White;
+
+    private Material? material;
+
+    public override string? AssetName => Item?.AssetName();
+
+    public override void Bind(MaterialDataContainer item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        ShowSwatch(item);
+        RefreshView();
+    }
+
+    protected override void OnInitialized() => (ItemImage.Node.IsActive, PlaceholderImage.Node.IsActive) = (true, false);
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        material?.Destroy();
+    }
+
+    protected override async Task EquipItem(UnifiedMoxariController avatar)
+    {
+        var (item, id, slot) = (Item, AssetName, Item.SlotId());
+        if (item is MaterialDataMakeupColor) await avatar.MakeupColors!.LoadAndEquipAssetAsync(id, slot);
+        else if (slot == UnifiedMaterialSlot.Skin) await avatar.Skin!.LoadAndSetSkinColorAsync(id);
+        else await avatar.Materials!.LoadAndEquipAssetAsync(id, slot);
+        await avatar.RebuildMoxariAsync();
+        Report(EventOf(item), ("name", item.Name));
+    }
+
+    private static string EventOf(MaterialDataContainer color) => color switch
+    {
+        MaterialDataMakeupColor => "MakeupColorPresetClickEvent",
+        MaterialDataEyeContainer => "EyeColorPresetClickEvent",
+        MaterialDataEyeBrowContainer => "EyeBrowColorPresetClickEvent",
+        MaterialDataHairContainer => "HairColorPresetClickEvent",
+        MaterialDataFacialHairContainer => "FacialHairColorPresetClickEvent",
+        _ => "SkinColorPresetClickEvent",
+    };
+
+    private void ShowSwatch(MaterialDataContainer color)
+    {
+        material?.Destroy();
+        var isStranded = color is MaterialDataHairContainer or MaterialDataFacialHairContainer && color.TargetMaterial?.HasProperty(Swatch.HairColors[0]) == true;
+        ItemImage.Material = material = new(isStranded ? Swatch.Hair : Swatch.Rings);
+        switch (color)
+        {
+            case MaterialDataMakeupColor makeup: Swatch.SetTwoRings(material, makeup.IconColor, makeup.IconColor2, makeup.IconColor3); break;
+            case MaterialDataIconColor icon: SetDisc(icon.IconColor); break;
+            case MaterialDataSkinContainer skin: SetDisc(skin.IconColor); break;
+            case MaterialDataEyeBrowContainer brow: SetDisc(brow.IconColor); break;
+            case MaterialDataEyeContainer eye: Swatch.SetTwoRings(material, Swatch.Opaque(eye.InnerIconColor), Swatch.Opaque(eye.OuterIconColor), MaterialBorderColor); break;
+            default:
+                if (isStranded) Swatch.SetHair(material, color.TargetMaterial);
+                else Swatch.SetThreeRings(material, color.TargetMaterial);
+                break;
+        }
+
+        void SetDisc(Color shown)
+        {
+            Swatch.SetSkin(material, Swatch.Opaque(shown));
+            material.SetColor("_MidColor", MaterialBorderColor);
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Moxaris.Models;
+using Moxaris.Stage;
+using static Moxaris.Stage.MoxarisVirtualCameraCatalog;
+using Kind = Moxaris.UI.WheelPanelComponents.Subcategory.Type;
+
+namespace Moxaris.UI.WheelPanelComponents;
+
+/// <summary>What the wheel offers, in its order.</summary>
+public static class WheelContents
+{
+    public static List<Category> Make() =>
+    [
+        new()
+        {
+            Name = "Avatar",
+            Subcategories =
+            [
+                Of("SkinColor", Kind.SkinColor, FullBodyFocusCamera),
+                Of("Face", Kind.FacePreset, HeadFrontFocusCamera),
+                // The wheel finds the shapes of these by their names.
+                .. new[] { BlendShapeType.Eyes, BlendShapeType.Brow, BlendShapeType.Nose, BlendShapeType.Lips, BlendShapeType.Jaw }
+                    .Select(area => Of(area.ToString(), Kind.FaceElement, HeadFrontFocusCamera)),
+                Of("EyeColor", Kind.EyeColor, HeadFrontFocusCamera),
+                Of("EyebrowColor", Kind.EyebrowColor, HeadFrontFocusCamera),
+                Clothes(WardrobeSubcategory.hair, HeadFrontFocusCamera, Of("HairColor", Kind.HairColor, HeadFrontFocusCamera)),
+                Clothes(WardrobeSubcategory.facialHair, HeadFrontFocusCamera, Of("FacialHairColor", Kind.FacialHairColor, HeadFrontFocusCamera)),
+                Clothes(WardrobeSubcategory.eyelashes, HeadFrontFocusCamera),
+                Of("Stickers", Kind.Stickers, HeadFrontFocusCamera),
+                .. new[] { Kind.Lipstick, Kind.Eyeshadow, Kind.Blush, Kind.Freckles, Kind.FaceGems }
+                    .Select(kind => Of(kind.ToString(), kind, HeadFrontFocusCamera, Of(kind + "Color", Kind.MakeupColor, HeadFrontFocusCamera))),
+                Of("Forearm", Kind.LeftTopForearmTattoos, LeftTopForearmFocusCamera),
+                Of("OuterArm", Kind.LeftTopOuterArmTattoos, LeftTopOuterArmFocusCamera),
+                Of("Thigh", Kind.RightSideThighTattoos, RightSideThighFocusCamera),
+                Of("AboveKnee", Kind.RightSideAboveTheKneeTattoos, RightSideAboveTheKneeFocusCamera),
+                Of("Calf", Kind.LeftSideCalfTattoos, LeftSideCalfFocusCamera),
+                Of("BelowKnee", Kind.LeftSideBelowKneeTattoos, LeftSideBelowKneeFocusCamera),
+                Of("Back", Kind.LowerBackTattoos, LowerBackFocusCamera),
+                Of("Stomach", Kind.LowerStomachTattoos, LowerStomachFocusCamera),
+            ],
+        },
+        new()
+        {
+            Name = "Tops",
+            Subcategories =
+            [
+                Clothes(WardrobeSubcategory.jacket, UpperBodyFocusCamera), Clothes(WardrobeSubcategory.hoodie, UpperBodyFocusCamera),
+                Clothes(WardrobeSubcategory.shirt, UpperBodyFocusCamera), Clothes(WardrobeSubcategory.dress, FullBodyFocusCamera),
+                Clothes(WardrobeSubcategory.underwearTop, UpperBodyFocusCamera),
+            ],
+        },
+        new()
+        {
+            Name = "Bottoms",
+            Subcategories =
+            [
+                Clothes(WardrobeSubcategory.pants, LowerBodyFocusCamera), Clothes(WardrobeSubcategory.shorts, LowerBodyFocusCamera),
+                Clothes(WardrobeSubcategory.skirt, LowerBodyFocusCamera), Clothes(WardrobeSubcategory.underwearBottom, LowerBodyFocusCamera),
+            ],
+        },
+        new()
+        {
+            Name = "Shoes",
+            Subcategories = [Clothes(WardrobeSubcategory.shoes, FrontFeetFocusCamera), Clothes(WardrobeSubcategory.socks, FrontFeetFocusCamera)],
+        },
+        new()
+        {
+            Name = "Accessories",
+            Subcategories =
+            [
+                Clothes(WardrobeSubcategory.hat, HeadFrontFocusCamera), Clothes(WardrobeSubcategory.glasses, HeadFrontFocusCamera),
+                Clothes(WardrobeSubcategory.earrings, HeadFrontFocusCamera), Clothes(WardrobeSubcategory.mask, HeadFrontFocusCamera),
+                Clothes(WardrobeSubcategory.bag, CloseUpFullBodyFocusCamera), Clothes(WardrobeSubcategory.watch, LeftTopForearmFocusCamera),
+                Clothes(WardrobeSubcategory.bracelet, LeftTopForearmFocusCamera),
+            ],
+        },
+    ];
+
+    private static Subcategory Of(string name, Kind kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null) =>
+        new() { Name = name, SubcategoryType = kind, VirtualCamera = view, ColorSubcategory = colors };
+
+    private static Subcategory Clothes(WardrobeSubcategory kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null)
+    {
+        var name = kind.ToString();
+        return new() { Name = char.ToUpperInvariant(name[0]) + name[1..], WardrobeSubcategory = kind, VirtualCamera = view, ColorSubcategory = colors };
+    }
+}

@@ -1,0 +1,76 @@
+using Moxaris.ColorPresets;
+using Moxaris.AddressableColorPresets;
+using Moxaris.ColorPresetManager;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.FacePresets;
+using Moxaris.MakeupPresets;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.TattooPresets;
+using Moxaris.UI;
+using Moxaris.UI.WheelPanelComponents;
+using Moxaris.WardrobeAssets;
+
+namespace Moxaris.Gallery;
+
+/// <summary>The customisation wheel and the avatar that it changes. Pull it up, or tap "Customize".</summary>
+public sealed class WheelScene : GalleryScene
+{
+    public override float PictureAfter => 1;
+
+    public override string Steps => """
+        tap Customize
+        step 1
+        shot artifacts/pictures/wheel-carousel.png
+        drag 200,690 200,480 0.4
+        step 1
+        shot artifacts/pictures/wheel-grid.png
+        """;
+
+    public override void Build(Canvas canvas)
+    {
+        var stage = LookStage.Make(StyleSheet.Light.Raised);
+        var view = new Node("AvatarView", canvas.Node).Add<RectTransform>();
+        view.Fill(0, StyleSheet.TopInset, 0, StyleSheet.Gap);
+        var wheel = new Area(canvas.Node, StyleSheet.Light).Wheel("Wheel", view);
+        stage.VirtualCameraService.CameraController.UpdateViewportInFocusCameras(view);
+        Loading = ShowAsync(wheel);
+        Loading.Forget();
+    }
+
+    private static async Task ShowAsync(AssetsWheelPanel wheel)
+    {
+        await BuiltContent.OpenItemsAsync();
+        ServiceManager.RegisterSelf<IColorPresetProvider>(ServiceManager.Make<AddressableColorPresetFromCmsProvider>());
+        ServiceManager.RegisterSelf<IFaceBlendShapesProvider>(ServiceManager.Make<FaceBlendshapesAddressableFromCmsProvider>());
+        ServiceManager.RegisterSelf<IMakeupPresetsProvider>(ServiceManager.Make<AddressableMakeupPresetProvider>());
+        ServiceManager.RegisterSelf<ITattooPresetsProvider>(ServiceManager.Make<AddressableTattooPresetProvider>());
+        ServiceManager.RegisterSelf(new WardrobeAssetManager(ServiceManager.Make<MoxarisCmsWardrobeAssetProvider>(), new NoDesigns()));
+        IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
+        ServiceManager.RegisterSelf(user);
+        await user.LoadAsync(filterNonPersistentAttributes: false);
+        user.SetVisible(true);
+        user.Avatar!.ToggleInteraction(true);
+        wheel.LoadCategories(WheelContents.Make());
+    }
+
+    private sealed class NoDesigns : IUgcWardrobeAssetProvider
+    {
+        public Task<List<WardrobeAsset>> GetAvailableWardrobeAssets(List<WardrobeAsset> availablePresetAssets) => Task.FromResult<List<WardrobeAsset>>([]);
+    }
+
+    /// <summary>Nothing is stored.</summary>
+    private sealed class OnePerson : IAvatarService
+    {
+        public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+
+        public Task<AvatarDefinition?> GetAvatarDefinitionAsync() => Task.FromResult<AvatarDefinition?>(People.All[3]);
+
+        public Task UpdateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+    }
+}

@@ -1,0 +1,176 @@
+using Moxaris.App.Tests.Avatar;
+using Moxaris.App.Tests.Ui.Collections;
+using Moxaris.Components.Avatars;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.ViewableCollections;
+using Moxaris.UI.WheelPanelComponents;
+
+namespace Moxaris.App.Tests.Editor;
+
+public sealed class WheelTests : AppTest
+{
+    private readonly WheelPanel wheel;
+    private readonly PooledItemViewFactory<int> cells;
+
+    public WheelTests()
+    {
+        wheel = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Wheel("Wheel", null).Get<WheelPanel>()!;
+        cells = new(Numbers.Template());
+    }
+
+    private string Headers => string.Join(' ', wheel.HeadersView.Renderer!.RenderedItemViews.OfType<CategoryView>().Select(header => header.Text.Content));
+
+    private string? Selected => wheel.HeadersView.Renderer!.RenderedItemViews.OfType<CategoryView>().SingleOrDefault(header => header.Selected)?.Text.Content;
+
+    private CollectionView List => wheel.ItemsView.ActiveView!;
+
+    [Fact]
+    public void Pulled_up_and_down_its_headers_change_once_and_the_items_are_whole()
+    {
+        wheel.LoadCategories([Category("Avatar", Of("Eyes", 30), Of("Nose", 3)), Category("Tops", Of("Shirt", 7))]);
+        Step();
+        var seen = Move(WheelPanel.State.Carousel);
+        Assert.Equal(["Avatar Tops", "Eyes Nose"], seen);
+        List.AssertWhole();
+        Assert.Equal(["Eyes Nose"], Move(WheelPanel.State.Grid));
+        List.AssertWhole();
+        Assert.InRange(List.Items().Length, 12, 18);
+        Move(WheelPanel.State.FullScreenGrid);
+        Assert.InRange(List.Items().Length, 24, 30);
+        Assert.Equal(["Eyes Nose", "Avatar Tops"], Move(WheelPanel.State.Categories));
+        Assert.Null(wheel.ItemsView.Collection);
+    }
+
+    [Fact]
+    public void Another_header_shows_its_own_items_also_while_the_others_fly_to_the_grid()
+    {
+        wheel.LoadCategories([Category("Avatar", Of("Eyes", 30), Of("Nose", 3))]);
+        Move(WheelPanel.State.Carousel);
+        wheel.SetPanelState(WheelPanel.State.Grid, smoothTransition: true);
+        Step(4);
+        wheel.Headers.Select(1, notify: true);
+        Until(() => !wheel.Panel.IsTransitioning && wheel.CurrentSubcategory!.Name == "Nose");
+        Step();
+        Assert.Equal(("Nose", 3), (Selected, wheel.ItemsView.Collection!.Count));
+        Assert.Equal([0, 1, 2], List.Items());
+        // It is remembered while another category is shown.
+        Move(WheelPanel.State.Categories);
+        Move(WheelPanel.State.Carousel);
+        Assert.Equal("Nose", Selected);
+        Assert.DoesNotContain(Problems, problem => !problem.StartsWith("Warning", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_could_not_be_loaded_is_asked_for_again_when_it_is_next_shown()
+    {
+        var asked = 0;
+        var items = new AssetsWheelSubcategory<int>(new() { Name = "FacialHair" }, new ViewableCollection<int>(cells),
+            _ => ++asked == 1 ? Task.FromException<IEnumerable<int>>(new HttpRequestException("Silence.")) : Task.FromResult(Enumerable.Range(0, 5)));
+        Assert.Empty(items.Assets);
+        Assert.Equal((5, 2), (items.Assets.Count, asked));
+        Assert.Equal((5, 2, "Facial Hair"), (items.Assets.Count, asked, items.Name));
+    }
+
+    private static WheelCategory Category(string name, params IWheelSubcategory[] subcategories) => new() { Name = name, Subcategories = subcategories };
+
+    private AssetsWheelSubcategory<int> Of(string name, int count) => new(new() { Name = name }, new ViewableCollection<int>(cells, Enumerable.Range(0, count)));
+
+    /// <summary>All rows of headers that are seen on the way.</summary>
+    private List<string> Move(WheelPanel.State state)
+    {
+        var seen = new List<string> { Headers };
+        wheel.SetPanelState(state, smoothTransition: true);
+        Until(() =>
+        {
+            if (Headers != seen[^1]) seen.Add(Headers);
+            return !wheel.Panel.IsTransitioning;
+        });
+        Assert.Equal(state, wheel.PanelState);
+        return seen;
+    }
+}
+
+public sealed class EquippableViewTests : ContentTest
+{
+    private readonly Trial cell;
+
+    public EquippableViewTests()
+    {
+        LookStage.Make(Color.Black);
+        IUserUnifiedMoxari user = new UserUnifiedMoxari(new Stored());
+        ServiceManager.RegisterSelf(user);
+        Run(user.LoadAsync(false));
+        cell = Trial.Make();
+    }
+
+    [Fact]
+    public void A_failed_tap_leaves_no_mark_and_can_be_done_again()
+    {
+        var failures = 0;
+        cell.Failed += () => failures++;
+        cell.Bind(1, 0);
+        cell.Button.Clicked.Invoke();
+        Assert.True(cell.LoadingImage.IsActive && !cell.Button.Interactable);
+        cell.Taps[0].SetException(new HttpRequestException("Silence."));
+        Until(() => failures == 1);
+        Step();
+        Assert.True(!cell.LoadingImage.IsActive && cell.Button.Interactable);
+    }
+
+    [Fact]
+    public void A_tap_ends_only_for_the_item_that_was_tapped()
+    {
+        cell.Bind(1, 0);
+        cell.Button.Clicked.Invoke();
+        cell.Bind(2, 1);
+        Assert.True(!cell.LoadingImage.IsActive && cell.Button.Interactable);
+        cell.Button.Clicked.Invoke();
+        cell.Taps[0].SetResult();
+        Step(3);
+        Assert.True(cell.LoadingImage.IsActive && !cell.Button.Interactable);
+        cell.Taps[1].SetResult();
+        Until(() => cell.Button.Interactable);
+        Assert.False(cell.LoadingImage.IsActive);
+    }
+
+    private sealed class Trial : EquippableView<int>
+    {
+        public List<TaskCompletionSource> Taps { get; } = [];
+
+        public override string? AssetName => $"{Item}";
+
+        public static Trial Make()
+        {
+            var area = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Cell");
+            Image Picture(string name) => area.Free(name).Node.Add<Image>();
+            return area.Node.Add<Trial>(set =>
+            {
+                (set.ItemImage, set.PlaceholderImage) = (Picture("Item"), Picture("Placeholder"));
+                (set.EquippedImage, set.LoadingImage, set.Container) = (new("Worn", area.Node), new("Loading", area.Node), new("Content", area.Node));
+                set.Button = area.Node.Add<Button>();
+            });
+        }
+
+        public override void Bind(int item, int viewIndex)
+        {
+            base.Bind(item, viewIndex);
+            RefreshView();
+        }
+
+        protected override Task EquipItem(UnifiedMoxariController avatar)
+        {
+            Taps.Add(new());
+            return Taps[^1].Task;
+        }
+    }
+
+    private sealed class Stored : IAvatarService
+    {
+        public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+
+        public Task<AvatarDefinition?> GetAvatarDefinitionAsync() => Task.FromResult<AvatarDefinition?>(People.All[2]);
+
+        public Task UpdateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+    }
+}
