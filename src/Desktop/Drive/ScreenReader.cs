@@ -31,7 +31,8 @@ internal static class ScreenReader
         var isInside = Above(hit).Contains(node);
         var isLabelOfHit = Above(node).Contains(hit) && !node.GetAllBelow<Graphic>().Any(graphic => graphic.IsHitTarget);
         if (!isInside && !isLabelOfHit) return $"\"{hit.Name}\" covers it";
-        return CanvasGroup.AllowsInteraction(node) ? null : "it is not interactable";
+        var isSwitchedOff = Pointers.FindHandler<IPointerClick>(hit)?.Get<Control>() is { Interactable: false };
+        return CanvasGroup.AllowsInteraction(node) && !isSwitchedOff ? null : "it is not interactable";
     }
 
     public static Vector2 ToPixel(Vector2 place) => new(place.X * Scale, VirtualScreen.Height - place.Y * Scale);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
+using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Objects;
 
@@ -23,19 +24,32 @@ public static class DeepCopy
     /// <summary>Hooks of an active copy run inside this call.</summary>
     public static Node Copy(this Node source, Node? parent = null, bool keepWorldPlacement = false, string? name = null)
     {
-        var map = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
         var copy = new Node(name ?? source.Name + " (copy)", parent, active: false);
         var (position, rotation) = (source.Position, source.Rotation);
-        CopyNodes(source, copy, map);
-        foreach (var (original, made) in map.ToArray())
-            if (original is Component) CopyFields(original, made, map);
-        foreach (var made in map.Values.ToArray())
-            if (made is Component component) component.OnAttached();
+        Fill(copy, source, isPicture: false);
         copy.LocalRotation = source.LocalRotation;
         copy.LocalScale = source.LocalScale;
         if (copy.Rect == null) copy.LocalPosition = source.LocalPosition;
         copy.MarkMoved();
         if (keepWorldPlacement) copy.SetPlacement(position, rotation);
+        copy.IsActive = source.IsActive;
+        return copy;
+    }
+
+    /// <summary>
+    /// Copies what is seen of a part of the interface now, in its place and size. Nothing in the copy lives: it doesn't
+    /// load, listen, arrange or take touches.
+    /// </summary>
+    public static Node CopyPicture(this Node source, Node parent)
+    {
+        var copy = new Node(source.Name + " (picture)", parent, active: false);
+        Fill(copy, source, isPicture: true);
+        var (rect, seen) = (copy.Rect!, source.Rect!);
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0.5f), new(0.5f), seen.Size);
+        copy.LocalScale = source.LocalScale;
+        copy.SetPlacement(source.Position, source.Rotation);
+        var group = copy.GetOrAdd<CanvasGroup>();
+        (group.IsInteractable, group.BlocksHits) = (false, false);
         copy.IsActive = source.IsActive;
         return copy;
     }
@@ -46,26 +60,36 @@ public static class DeepCopy
     /// <summary>The fields that a copy takes over.</summary>
     internal static IReadOnlyList<FieldInfo> AuthoredFields(Type type) => fields.GetOrAdd(type, FindAuthored);
 
-    private static void CopyNodes(Node source, Node copy, Dictionary<object, object> map)
+    private static void Fill(Node copy, Node source, bool isPicture)
+    {
+        var map = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
+        CopyNodes(source, copy, map, isPicture);
+        foreach (var (original, made) in map.ToArray())
+            if (original is Component) CopyFields(original, made, map);
+        foreach (var made in map.Values.ToArray())
+            if (made is Component component) component.OnAttached();
+    }
+
+    private static void CopyNodes(Node source, Node copy, Dictionary<object, object> map, bool isPicture)
     {
         map[source] = copy;
         copy.Layer = source.Layer;
         foreach (var component in source.Components)
         {
-            if (component.IsDestroyed) continue;
+            if (component.IsDestroyed || isPicture && component is not (RectTransform or IDrawingPart)) continue;
             var made = (Component)Activator.CreateInstance(component.GetType(), nonPublic: true)!;
             copy.AttachCopy(made);
             map[component] = made;
         }
         foreach (var child in source.Children)
         {
-            if (child.IsDestroyed) continue;
+            if (child.IsDestroyed || isPicture && !child.IsActive) continue;
             var childCopy = new Node(child.Name, copy, child.IsActive)
             {
                 LocalRotation = child.LocalRotation,
                 LocalScale = child.LocalScale,
             };
-            CopyNodes(child, childCopy, map);
+            CopyNodes(child, childCopy, map, isPicture);
             if (childCopy.Rect == null) childCopy.LocalPosition = child.LocalPosition;
         }
     }

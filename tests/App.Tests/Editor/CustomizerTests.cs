@@ -6,7 +6,7 @@ namespace Moxaris.App.Tests.Editor;
 
 public sealed class CustomizerTests : AppTest
 {
-    private readonly ScriptedEditor editor = new();
+    private readonly EditorOnScreen editor;
     private readonly ScriptedStep start = new(), tops = new(), shoes = new(), skin = new(), design = new(), draw = new();
     private readonly NavigationNode topsPage, shoesPage, clothes, skinPage, designer, drawing;
     private readonly NavigationGraph graph;
@@ -22,6 +22,7 @@ public sealed class CustomizerTests : AppTest
         designer = Contents.Editor("Design", null, design, drawing);
         topsPage.Leading(toEdit: designer);
         graph = Graph("Moxari", start, clothes, skinPage);
+        editor = new();
         Step();
     }
 
@@ -44,7 +45,7 @@ public sealed class CustomizerTests : AppTest
         Customizer.GoBack(1);
         Rest();
         Assert.Equal("Moxari > Skin", editor.Way);
-        Assert.Equal((skinPage, graph.GetRootNode()), (editor.View.Resolved, editor.View.Requested));
+        Assert.Equal("Clothes [Skin]", editor.Bar);
         Assert.Empty(Problems);
     }
 
@@ -96,7 +97,7 @@ public sealed class CustomizerTests : AppTest
         Assert.Equal(fails ? ["exception broken"] : [], Problems);
         Assert.Equal("ias", skin.Visits);
         Customizer.RegisterCommand(new Change(), onMainStack: false);
-        Assert.Equal((true, false), editor.View.History);
+        Assert.Equal((true, false), editor.History);
     }
 
     [Fact]
@@ -105,7 +106,6 @@ public sealed class CustomizerTests : AppTest
         design.Started = () => design.Customizer!.GoToNode(drawing, isGoingBack: false);
         Open();
         Go(designer, "Design > Draw > Draw");
-        Assert.Equal(drawing, editor.View.Requested);
         Assert.Equal("iastd", design.Visits);
         Assert.Empty(Problems);
     }
@@ -137,7 +137,7 @@ public sealed class CustomizerTests : AppTest
         Assert.Equal("Design > Design", editor.Way);
         Assert.False(Customizer.HasUndo());
         Customizer.RegisterCommand(new Change(), onMainStack: true);
-        Assert.Equal((false, false), editor.View.History);
+        Assert.Equal((false, false), editor.History);
         Go(drawing, "Design > Draw > Draw");
         editor.Press(bar => bar._exitButton);
         Rest();
@@ -146,9 +146,9 @@ public sealed class CustomizerTests : AppTest
         Step();
         editor.Press(bar => bar._undoButton);
         Step();
-        Assert.Equal((false, true), editor.View.History);
+        Assert.Equal((false, true), editor.History);
         Customizer.ClearUndoRedo();
-        Assert.Equal((false, false), editor.View.History);
+        Assert.Equal((false, false), editor.History);
     }
 
     [Fact]
@@ -214,10 +214,10 @@ public sealed class CustomizerTests : AppTest
         editor.Press(bar => bar._undoButton);
         Step(2);
         Assert.True(Customizer._inputGroup.IsInteractable);
-        Assert.Equal((false, true), editor.View.History);
+        Assert.Equal((false, true), editor.History);
         editor.Press(bar => bar._redoButton);
         Step(2);
-        Assert.Equal((true, false), editor.View.History);
+        Assert.Equal((true, false), editor.History);
     }
 
     [Fact]
@@ -244,7 +244,7 @@ public sealed class CustomizerTests : AppTest
         Run(stopped);
         Rest();
         Assert.False(Customizer.IsEditing);
-        Assert.False(editor.View.IsInitialized);
+        Assert.Empty(editor.Buttons);
         Assert.Empty(Problems);
     }
 

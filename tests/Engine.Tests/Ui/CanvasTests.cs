@@ -35,6 +35,30 @@ public class CanvasTests : EngineTest
     }
 
     [Fact]
+    public void The_picture_of_a_part_stays_where_the_part_was_and_takes_no_touches()
+    {
+        var canvas = Canvas.Make("canvas");
+        var (room, layer) = (new Node("room", canvas.Node), new Node("layer", canvas.Node));
+        room.Add<RectTransform>().Fill(100, 50, 20, 300);
+        layer.Add<RectTransform>().Fill();
+        var part = AddBox("part", room);
+        part.Rect.Fill(10, 10, 10, 10);
+        var inner = AddBox("inner", part.Node);
+        var button = part.Node.Add<Button>();
+        AddBox("hidden", part.Node).Node.IsActive = false;
+
+        var picture = part.Node.CopyPicture(layer);
+
+        Assert.Equal((part.Node.Position, part.Rect.Size), (picture.Position, picture.Rect!.Size));
+        Assert.Equal(inner.Node.Position, picture.Child("inner")!.Position);
+        Assert.Null(picture.Get<Button>());
+        Assert.Null(picture.Child("hidden"));
+        Assert.Same(inner.Node, Pointers.HitTest(inner.Node.Position.Xy())?.Node);
+        part.Node.DestroyImmediate();
+        Assert.Null(Pointers.HitTest(picture.Position.Xy()));
+    }
+
+    [Fact]
     public void Canvases_draw_in_tree_order_except_where_they_override_it()
     {
         var (low, high) = (Canvas.Make("low"), Canvas.Make("high", sortingOrder: -1));

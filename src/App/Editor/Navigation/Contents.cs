@@ -8,6 +8,8 @@ public static class Contents
 {
     private const CustomizerViewFlags Parts = CustomizerViewFlags.NavBar | CustomizerViewFlags.ActionBar | CustomizerViewFlags.Breadcrumbs;
 
+    private static readonly ActionBarFlags usualActions = new CustomizerViewConfig().actionBarFlags;
+
     public static NavigationGraph Graph(string name, CustomizationControllerBase? step, params BaseNavigationNode[] children)
     {
         var root = new NavigationRootNode { Name = name, customizationConfig = Config(name, null, step, 0) };
@@ -45,11 +47,20 @@ public static class Contents
         return node;
     }
 
-    /// <summary>Offers these actions in place of the usual ones.</summary>
+    /// <summary>Offers these actions in place of the usual ones, here and below.</summary>
     public static NavigationNode Offering(this NavigationNode node, ActionBarFlags actions)
     {
         node.customizationConfig!._viewConfig.actionBarFlags = actions;
+        foreach (var child in node.childNodes.OfType<NavigationNode>()) child.Offering(actions);
         return node;
+    }
+
+    /// <summary>Everywhere where nothing else is offered.</summary>
+    public static NavigationGraph Offering(this NavigationGraph graph, ActionBarFlags actions)
+    {
+        foreach (var node in graph.nodes.OfType<INavigationNode>())
+            if (node.Config!.CustomizerViewConfig is { } view && view.actionBarFlags == usualActions) view.actionBarFlags = actions;
+        return graph;
     }
 
     private static NavigationNode With(this NavigationNode node, BaseNavigationNode[] children)

@@ -23,7 +23,7 @@ public sealed partial class Customizer
 
     public void GoToNode(INavigationNode? targetNode, bool isGoingBack) => GoToNodeAsync(targetNode?.GetEvaluatedNode(), isGoingBack).Forget();
 
-    /// <summary>Done when the way there is, or when there is nowhere to go.</summary>
+    /// <summary>Done when the step there has started, or it is clear that none will.</summary>
     public Task GoToNodeAsync(INavigationNode? targetNode, bool isGoingBack)
     {
         if (targetNode == null || CurrentStack is not { } stack) return Task.CompletedTask;
@@ -80,8 +80,8 @@ public sealed partial class Customizer
             if (node?.Config == null) continue;
             if (node == CurrentNode)
             {
-                newest = null;
                 if (move.IsFinal) move.Arrive();
+                await Stay();
                 return;
             }
             var visit = move.Visit = StepVisit.Begin(node.Config, this);
@@ -93,21 +93,28 @@ public sealed partial class Customizer
             }
             if (isAccepted)
             {
-                await Show(move, node, visit);
+                Show(move, node, visit);
                 return;
             }
             visit.End();
         }
         // With nothing to stay at, the place is shown without its step.
-        if (move.IsFinal || CurrentNode == null) await Show(move, move.Target, null);
-        else newest = null;
+        if (move.IsFinal || CurrentNode == null) Show(move, move.Target, null);
+        else await Stay();
     }
 
-    private async Task Show(Move move, INavigationNode node, StepVisit? visit)
+    // The button that was pressed looks selected only after this.
+    private async Task Stay()
     {
-        var left = shown;
+        newest = null;
+        await Waits.NextFrame();
+        if (newest == null && CurrentNode != null) _view.ShowSelection();
+    }
+
+    private void Show(Move move, INavigationNode node, StepVisit? visit)
+    {
+        var (left, transition) = (shown, Task.CompletedTask);
         var setUp = settingUp = new();
-        var transition = Task.CompletedTask;
         try
         {
             newest = null;
@@ -122,9 +129,14 @@ public sealed partial class Customizer
         }
         finally
         {
+            EndAfter(transition, left).Forget();
             settingUp = null;
             setUp.TrySetResult();
         }
+    }
+
+    private static async Task EndAfter(Task transition, StepVisit? left)
+    {
         try
         {
             await transition;

@@ -1,3 +1,4 @@
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Engine.Text;
 
@@ -123,6 +124,7 @@ public sealed partial class Customizer : Component
         (CurrentNode, shown) = (null, null);
         navigationStacks.Clear();
         _view.Dispose();
+        ItemPickerCellPool.Dispose();
         IsEditing = false;
         if (_nodeDebugText != null) _nodeDebugText.Node.IsActive = false;
     }

@@ -18,6 +18,9 @@ public sealed class NavBar : Component
     private readonly List<NavBarNodeButton> nodes = [];
     private CancellationTokenSource filling = new();
 
+    // While the bar is being filled it can't show that yet.
+    private int selected = -1;
+
     public IReadOnlyList<NavBarNodeButton> Buttons => nodes;
 
     public void SetOptions(IReadOnlyList<NavBarNodeButtonData> options, Action? createItem)
@@ -27,7 +30,8 @@ public sealed class NavBar : Component
         foreach (var option in options) nodes.Add(MakeButton(option));
         if (createItem != null) _createItemButton.onClick.Add(createItem);
         _createItemButton.Node.IsActive = createItem != null;
-        ShowButtons(options.ToList().FindIndex(option => option.isSelected), filling.Token).Forget();
+        selected = options.ToList().FindIndex(option => option.isSelected);
+        ShowButtons(filling.Token).Forget();
     }
 
     public void ShowContinueOption(Action? continueCommand)
@@ -38,7 +42,20 @@ public sealed class NavBar : Component
         _toggleBar.Node.IsActive = false;
     }
 
-    public void SetSelected(int index) => _toggleBar.SetSelected(index);
+    /// <param name="index">-1 for none.</param>
+    public void SetSelected(int index)
+    {
+        selected = index;
+        if (index < 0) _toggleBar.Deselect();
+        else _toggleBar.SetSelected(index);
+    }
+
+    /// <summary>Buttons that are only words need less room.</summary>
+    public void SetIsFlat(bool isFlat)
+    {
+        Node.Rect!.SetSize(1, isFlat ? EditorBarTemplates.FlatNavBarHeight : EditorBarTemplates.NavBarHeight);
+        _toggleBar._selector.AnchoredPosition = _toggleBar._selector.AnchoredPosition with { Y = isFlat ? 13.5f : 2 };
+    }
 
     /// <summary>Clears the bar.</summary>
     public void Dispose()
@@ -65,13 +82,13 @@ public sealed class NavBar : Component
         return button;
     }
 
-    private async Task ShowButtons(int selected, CancellationToken newerFill)
+    private async Task ShowButtons(CancellationToken newerFill)
     {
         await _toggleBar.SetButtons([.. nodes]);
         newerFill.ThrowIfCancellationRequested();
         _toggleBar.Show();
         // The selector goes to where the layout has put the button by then.
         await Waits.Frames(2, newerFill);
-        _toggleBar.SetSelected(selected);
+        SetSelected(selected);
     }
 }

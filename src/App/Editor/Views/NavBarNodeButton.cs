@@ -7,6 +7,8 @@ namespace Moxaris.Customization.Framework.Navigation;
 /// <summary>Leads to one place of the editor.</summary>
 public sealed class NavBarNodeButton : MoxarisButton
 {
+    private const float Air = 24;
+
     private static readonly Vector2 besideNothing = new(0, -15.5f), belowIcon = new(0, -28);
 
     [Authored] public Text _text = null!;
@@ -21,6 +23,8 @@ public sealed class NavBarNodeButton : MoxarisButton
         _icon.Sprite = nodeButtonData.icon;
         _icon.Enabled = nodeButtonData.icon.IsAlive();
         _text.Rect.AnchoredPosition = _icon.Enabled ? belowIcon : besideNothing;
+        // A few share the bar; many keep their size and scroll.
+        new Area(Node, StyleSheet.Light).Sized(Math.Max(_text.PreferredWidth + Air, StyleSheet.Touch), Node.Rect!.Size.Y).Stretched();
         _notificationObj.IsActive = nodeButtonData.showNotification;
         command = nodeButtonData.clickCommand;
         onClick.Add(InvokeCommand);

@@ -26,6 +26,13 @@ public sealed class ScrollableToggleBar : ToggleBar
         set => _selector.Node.IsActive = value;
     }
 
+    public override void Deselect()
+    {
+        _selector.KillTweens();
+        IsSelectorShown = false;
+        base.Deselect();
+    }
+
     public override void Dispose()
     {
         _selector.KillTweens();

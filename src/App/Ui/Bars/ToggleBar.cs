@@ -79,6 +79,13 @@ public abstract class ToggleBar : Component
         Select(index);
     }
 
+    /// <summary>None is selected then.</summary>
+    public virtual void Deselect()
+    {
+        SelectedButton?.SetButtonSelected(false);
+        (SelectedButton, LastSelectedIndex) = (null, -1);
+    }
+
     /// <summary>Takes a button out of sight or back; its index stays.</summary>
     public void ShowButton(int index, bool value)
     {
