@@ -64,7 +64,8 @@ public partial class ScrollingItemPicker
             {
                 isSelecting = false;
                 ShowProcessing(-1);
-                if (!isAccepted && !wasSelected) Select(applied);
+                // Refused, or something was undone meanwhile.
+                Select(GetCurrentSelectedIndex());
                 ShowNone();
             }
         }
