@@ -16,7 +16,7 @@ public sealed class CarouselScene : ListScene
         step 1
         drag 60,400 380,400 0.06
         step 1
-        tap 1
+        tap One
         see Carousel 1
         """;
 

@@ -16,9 +16,9 @@ public sealed class GridListScene : ListScene
         drag 200,800 200,100 0.06
         step 0.5
         tap Piece
-        tap 5
+        tap Five
         see Grid 5
-        tap 0
+        tap None
         see Nothing Nothing here yet.
         """;
 

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
@@ -15,9 +14,9 @@ public sealed class LinesScene : ListScene
         drag 380,270 20,270 0.06
         drag 200,800 200,400 0.06
         step 1
-        tap 5
+        tap Five
         see Line 1 Biker jacket
-        tap 0
+        tap None
         see Nothing Nothing here yet.
         """;
 
@@ -32,7 +31,7 @@ public sealed class LinesScene : ListScene
         var bent = page.Collection<DynamicCarouselLayout>("Bent", StyleSheet.Touch + StyleSheet.Gap, set =>
         {
             (set.ScrollAxis, set.Spacing) = (ScrollAxis.Vertical, StyleSheet.Gap);
-            (set.Shape.CurveRadius, set.Shape.ScaleDistance, set.Shape.ScaleCurve) = (600, 400, Curve.Line(0, 0.6f, 1, 1));
+            set.Shape.CurveRadius = 600;
         }, scrolling => scrolling.SnappingEnabled = true);
         bent.Collection = Group.ViewableCollection;
         return line;

@@ -20,7 +20,7 @@ internal sealed record Piece(int Number, string Name, Sprite? Picture);
 /// <summary>Clothes in a list of some kind, of which one can be selected: none, one, five or ten thousand.</summary>
 public abstract class ListScene : GalleryScene
 {
-    internal const int Many = 10_000;
+    private static readonly (string Name, int Count)[] Counts = [("Very many", 10_000), ("Five", 5), ("One", 1), ("None", 0)];
 
     private Piece[] clothes = [];
     private Text nothing = null!;
@@ -54,13 +54,13 @@ public abstract class ListScene : GalleryScene
     {
         await BuiltContent.OpenItemsAsync();
         clothes = await LoadAsync(page.Node);
-        var counts = page.ChipRow("Counts", new[] { "10,000", "5", "1", "0" }.Select(count => new ToggleConfig { ToggleName = count, Label = count }), hasIcons: false);
+        var counts = page.ChipRow("Counts", Counts.Select(count => new ToggleConfig { ToggleName = count.Name, Label = count.Name }), hasIcons: false);
         nothing = page.Label("Nothing", "Nothing here yet.", StyleSheet.Body, StyleSheet.Light.SecondText);
         Group = new(Cell(page));
         Group.View = AddList(page);
         Group.ItemClicked += piece => Group.SelectedItem = piece;
-        Show(Many);
-        counts.OnButtonClicked.Add(chip => Show(int.Parse(chip.ToggleName, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture)));
+        Show(Counts[0].Count);
+        counts.OnButtonClicked.Add(chip => Show(Counts.First(count => count.Name == chip.ToggleName).Count));
     }
 
     private static async Task<Piece[]> LoadAsync(Node user)

@@ -3,6 +3,7 @@ using Moxaris.Engine.Input;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.UI;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -21,7 +22,9 @@ public static class TouchAreas
             .Select(node => (Node: node, Size: SizeOf(node))).Where(area => area.Size is { } size && Math.Min(size.X, size.Y) < StyleSheet.Touch - Step)
             .Select(area => $"{PathOf(area.Node)} is {area.Size!.Value.X:0} x {area.Size.Value.Y:0}");
 
-    private static Node? Pressed(Node? hit) => Pointers.FindHandler<IPointerClick>(hit) ?? Pointers.FindHandler<IPointerDown>(hit);
+    // A list that is only dragged is no button, however little of it shows between its cells.
+    private static Node? Pressed(Node? hit) =>
+        Pointers.FindHandler<IPointerClick>(hit) ?? (Pointers.FindHandler<IPointerDown>(hit) is { } pressed && pressed.Get<DragInputHandler>() == null ? pressed : null);
 
     // From the middle to all sides, as far as a press still reaches the node. Null when something else lies over its middle.
     private static Vector2? SizeOf(Node node)
