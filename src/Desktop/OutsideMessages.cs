@@ -24,6 +24,9 @@ internal static class OutsideMessages
     private static readonly AppsflyerCustomProcessor attribution = new();
     private static Task fetching = Task.CompletedTask;
 
+    // One that still waited when the loop was reset never ends.
+    static OutsideMessages() => ProcessStatics.OnReset(() => fetching = Task.CompletedTask);
+
     /// <summary>Takes whatever waits there now.</summary>
     public static void Fetch() => fetching = FetchAfter(fetching);
 

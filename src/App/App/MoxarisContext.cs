@@ -6,6 +6,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
 using Moxaris.Social;
+using Moxaris.SocialFeeds;
 using Moxaris.UI.Bars;
 
 namespace Moxaris.Apps;
@@ -36,6 +37,8 @@ public sealed class MoxarisContext
     public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
     public IFeedService? FeedService { get; set; }
+
+    public HomeFeed HomeFeed => field ??= new();
 
     public IBlockService? BlockService { get; private set; }
 

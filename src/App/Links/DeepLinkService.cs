@@ -120,7 +120,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
             return;
         }
         CrashReporter.Log("Deep link action was not properly processed, so we return the default screen", LogSeverity.Warning);
-        LinkNotice.Show();
+        LinkVisits.SayNowhere();
     }
 
     /// <summary>False when it leads nowhere; the person stays where they are.</summary>

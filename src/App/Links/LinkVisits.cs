@@ -12,6 +12,9 @@ public static class LinkVisits
     /// <summary>Screens on which the app is still getting ready; the preload follows what came by then.</summary>
     private static readonly HashSet<string> gettingReady = [ScreenName.None, ScreenName.BasicLoadingScreen, ScreenName.PreloadAssetsScreen, ScreenName.UsernameScreen, ScreenName.AgreementsScreen];
 
+    /// <summary>A link leads nowhere.</summary>
+    public static void SayNowhere() => PassingNotice.ShowError("This can't be opened right now.");
+
     public static bool CanFollow =>
         AccountServiceProvider.Instance?.IsUserSignedIn() == true && FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true
         && ServiceManager.Get<IScreenService>() is { } screens && !gettingReady.Contains(screens.CurrentScreenId);
@@ -26,7 +29,7 @@ public static class LinkVisits
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            LinkNotice.Show();
+            SayNowhere();
             return true;
         }
     }

@@ -34,6 +34,7 @@ public static class AppScreens
             Add<AgreementsScreen>(),
             Add<PreloadAssetsScreen>(),
             Add<MyProfileScreen>(),
+            Add<SocialFeedsScreen>(),
             Add<UserSearchScreen>(),
             Add<ActivityScreen>(),
             Add<SettingsScreen>(),

@@ -3,6 +3,7 @@ using Moxaris.Components.Social.Model;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using ActivityItemType = Moxaris.Components.Social.Model.IActivityData.ActivityItemType;
+using Tag = Moxaris.Components.Social.Model.Tag;
 
 namespace Moxaris.Social;
 

@@ -1,5 +1,6 @@
 using Moxaris.Components.Social.Model;
 using Moxaris.Services.Api;
+using Tag = Moxaris.Components.Social.Model.Tag;
 
 namespace Moxaris.Social;
 

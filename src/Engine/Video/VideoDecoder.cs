@@ -3,18 +3,20 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 using System.Threading.Channels;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Video;
 
 internal sealed record VideoFrame(int Width, int Height, byte[] Pixels, double Time);
 
-/// <summary>Plays a video once into a short queue of pictures, on the pool.</summary>
+/// <summary>Plays a video once into a short queue of pictures, on the pool. It stands by with the first ones until it is told to go on.</summary>
 internal sealed class VideoDecoder : IDisposable
 {
     /// <summary>Pictures a second, whatever the video has.</summary>
     public const int FrameRate = 30;
 
-    private const int WaitingFrames = 6;
+    private const int WaitingFrames = 4;
+    private const int FramesOnStandby = 2;
     private const string Size = "scale=w='min(1920,iw)':h='min(1920,ih)':force_original_aspect_ratio=decrease";
 
     // Pictures are megabytes each; new ones would keep the garbage collector busy.
@@ -22,6 +24,7 @@ internal sealed class VideoDecoder : IDisposable
 
     private readonly Channel<VideoFrame> frames = Channel.CreateBounded<VideoFrame>(WaitingFrames);
     private readonly CancellationTokenSource stop = new();
+    private readonly TaskCompletionSource wanted = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public VideoDecoder(string address, double start)
     {
@@ -40,6 +43,8 @@ internal sealed class VideoDecoder : IDisposable
     /// <summary>Why there was no picture at all.</summary>
     public string? Failure { get; private set; }
 
+    public void GoOn() => wanted.TrySetResult();
+
     public bool TryTake([NotNullWhen(true)] out VideoFrame? frame) => frames.Reader.TryRead(out frame);
 
     /// <summary>Lets another picture use the bytes.</summary>
@@ -50,7 +55,8 @@ internal sealed class VideoDecoder : IDisposable
 
     public void Dispose()
     {
-        stop.Cancel();
+        // Ending a program takes its time, which no frame has.
+        stop.CancelAsync().Forget();
         Sound.Dispose();
         while (frames.Reader.TryRead(out var frame)) Recycle(frame.Pixels);
     }
@@ -66,6 +72,7 @@ internal sealed class VideoDecoder : IDisposable
             await using var output = new BufferedStream(ffmpeg.Output, 1 << 16);
             for (; ReadHeader(output) is var (width, height); count++)
             {
+                if (count == FramesOnStandby) await wanted.Task.WaitAsync(stop.Token);
                 var pixels = Take(width * height * 4);
                 await output.ReadExactlyAsync(pixels, stop.Token);
                 await frames.Writer.WriteAsync(new(width, height, pixels, start + (double)count / FrameRate), stop.Token);

@@ -5,16 +5,20 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Video;
 
 /// <summary>
-/// Plays a video into a texture. Many players can exist: only one that plays has a process and pictures in waiting.
+/// Plays a video into a texture. Many players can exist; one that was prepared or has played keeps a process with a few
+/// pictures in waiting, so that it moves in the frame in which it is told to, until it is stopped or switched off.
 /// </summary>
 public sealed class VideoPlayer : Component
 {
     private const float FrameTime = 1f / VideoDecoder.FrameRate;
 
+    /// <summary>When a looping video gets its next round ready, in seconds from its start.</summary>
+    private const float NextRoundTime = 1;
+
     private VideoDecoder? decoder, nextRound;
     private string address = "";
     private float sinceFrame;
-    private bool isPrepared, startsOver;
+    private bool isPreparing, isPrepared, startsOver;
 
     /// <summary>The first picture is in the texture. Runs once for each address.</summary>
     public event Action? Prepared;
@@ -37,8 +41,7 @@ public sealed class VideoPlayer : Component
             if (address == value) return;
             Stop();
             (address, isPrepared) = (value, false);
-            Texture.OrNull()?.Destroy();
-            Texture = null;
+            FreeTexture();
         }
     }
 
@@ -54,11 +57,14 @@ public sealed class VideoPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
+    /// <summary>Shows the picture from which <see cref="Play"/> will go on.</summary>
+    public void Prepare() => isPreparing = !IsPlaying && decoder == null && address.Length > 0;
+
     /// <summary>Goes on where the video was paused; after its end, from the start.</summary>
     public void Play()
     {
         if (IsPlaying || address.Length == 0) return;
-        IsPlaying = true;
+        (IsPlaying, isPreparing, sinceFrame) = (true, false, FrameTime);
         if (startsOver) Time = 0;
         startsOver = false;
     }
@@ -66,33 +72,26 @@ public sealed class VideoPlayer : Component
     /// <summary>The picture stays.</summary>
     public void Pause()
     {
-        IsPlaying = false;
-        decoder?.Dispose();
+        (IsPlaying, isPreparing) = (false, false);
+        decoder?.Sound.Pause();
         nextRound?.Dispose();
-        (decoder, nextRound) = (null, null);
+        nextRound = null;
     }
 
     /// <summary>Back to the start.</summary>
     public void Stop()
     {
-        Pause();
+        End();
         Time = 0;
     }
 
     protected internal override void OnUpdate()
     {
+        if (isPreparing) ShowFirst();
         if (!IsPlaying) return;
-        if (decoder == null)
-        {
-            decoder = new(address, Time);
-            sinceFrame = FrameTime;
-        }
-        else
-        {
-            sinceFrame += Clock.Delta;
-        }
-        // The next round is decoded while the last pictures of this one show.
-        if (IsLooping && decoder is { IsDecoded: true, Failure: null }) nextRound ??= new(address, 0);
+        decoder ??= new(address, Time);
+        decoder.GoOn();
+        if (IsLooping && (decoder.IsDecoded || Time > NextRoundTime) && decoder.Failure == null) nextRound ??= new(address, 0);
         VideoFrame? shown = null;
         while (sinceFrame >= FrameTime)
         {
@@ -108,26 +107,56 @@ public sealed class VideoPlayer : Component
                 sinceFrame = FrameTime;
                 break;
             }
-            else if (nextRound != null)
+            else if (IsLooping && decoder.Failure == null)
             {
                 decoder.Dispose();
-                (decoder, nextRound) = (nextRound, null);
+                (decoder, nextRound) = (nextRound ?? new(address, 0), null);
+                decoder.GoOn();
             }
-            else
+            else if (shown != null)
             {
                 break;
             }
+            else
+            {
+                Finish(decoder.Failure);
+                return;
+            }
         }
+        sinceFrame += Clock.Delta;
         if (shown != null) Show(shown);
-        else if (IsPlaying && sinceFrame >= FrameTime && decoder.IsOver) End(decoder.Failure);
     }
 
-    protected internal override void OnDisabled() => Pause();
+    protected internal override void OnDisabled() => End();
 
     protected override void OnReleased()
     {
+        End();
+        FreeTexture();
+    }
+
+    private void ShowFirst()
+    {
+        decoder ??= new(address, Time);
+        if (decoder.TryTake(out var frame)) Show(frame);
+        else if (!decoder.IsOver) return;
+        else if (decoder.Failure is { } failure) Finish(failure);
+        isPreparing = false;
+    }
+
+    private void End()
+    {
         Pause();
-        Texture.OrNull()?.Destroy();
+        decoder?.Dispose();
+        decoder = null;
+    }
+
+    private void FreeTexture()
+    {
+        if (!Texture.IsAlive()) return;
+        VideoDecoder.Recycle(Texture.Pixels);
+        Texture.Destroy();
+        Texture = null;
     }
 
     private void Show(VideoFrame frame)
@@ -142,7 +171,7 @@ public sealed class VideoPlayer : Component
             Texture = new(frame.Width, frame.Height, frame.Pixels, "video") { Wrap = WrapMode.Clamp };
         }
         Time = frame.Time;
-        decoder!.Sound.Play(Volume);
+        if (IsPlaying) decoder!.Sound.Play(Volume);
         if (!isPrepared)
         {
             isPrepared = true;
@@ -151,9 +180,9 @@ public sealed class VideoPlayer : Component
         FrameReady?.Invoke();
     }
 
-    private void End(string? failure)
+    private void Finish(string? failure)
     {
-        Pause();
+        End();
         startsOver = true;
         if (failure == null) Ended?.Invoke();
         else Log.Error($"The video {address} can't be played: {failure}");

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Loop;
 using SDL;
 using static SDL.SDL3;
 
@@ -12,7 +13,7 @@ internal sealed class VideoSound : IDisposable
     private readonly CancellationTokenSource stop = new();
     private readonly Lock gate = new();
     private unsafe SDL_AudioStream* stream;
-    private bool hasSound, isSilent;
+    private bool hasSound, isSilent, isPaused;
 
     public VideoSound(string address, double start) => Task.Run(() => Decode(address, start));
 
@@ -20,12 +21,21 @@ internal sealed class VideoSound : IDisposable
     public unsafe void Play(float volume)
     {
         if (stream == null && hasSound && !isSilent) Open();
-        if (stream != null) SDL_SetAudioStreamGain(stream, volume);
+        if (stream == null) return;
+        SDL_SetAudioStreamGain(stream, volume);
+        if (isPaused) SDL_ResumeAudioStreamDevice(stream);
+        isPaused = false;
+    }
+
+    public unsafe void Pause()
+    {
+        if (stream != null) SDL_PauseAudioStreamDevice(stream);
+        isPaused = true;
     }
 
     public unsafe void Dispose()
     {
-        stop.Cancel();
+        stop.CancelAsync().Forget();
         lock (gate)
         {
             var closed = (nint)stream;
@@ -52,6 +62,7 @@ internal sealed class VideoSound : IDisposable
     {
         try
         {
+            if (!VideoSource.MayHaveSound(address)) return;
             using var ffmpeg = new Ffmpeg([.. VideoSource.Arguments(address, start), "-map", "0:a:0", "-f", "f32le",
                 "-ar", $"{SampleRate}", "-ac", $"{Channels}", "pipe:1"]);
             using var ending = stop.Token.Register(ffmpeg.Dispose);

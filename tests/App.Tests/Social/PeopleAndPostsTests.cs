@@ -3,6 +3,7 @@ using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
+using Tag = Moxaris.Components.Social.Model.Tag;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Moxaris.Social;

@@ -7,6 +7,7 @@ using Moxaris.Social;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
+using Tag = Moxaris.Components.Social.Model.Tag;
 
 namespace Moxaris.App.Tests.Ui;
 

@@ -1,9 +1,9 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
-using Moxaris.Notifications;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -12,7 +12,7 @@ namespace Moxaris.Screens;
 public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenLayout<MyProfileScreen>
 {
     /// <summary>What lies above and below the avatar.</summary>
-    private const float ViewTop = 130, ViewBottom = 170;
+    private const float ViewTop = 130, ViewBottom = 240;
 
     [Authored] public RectTransform AvatarView = null!;
     [Authored] public Text UsernameText = null!;
@@ -24,6 +24,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
 
     public static void Build(MyProfileScreen screen, Node root)
     {
+        screen.ScreenOptions.IsNavBarVisible = true;
         screen.AvatarView = new Area(root, StyleSheet.Light).Free("AvatarView").Rect;
         screen.AvatarView.Fill(0, ViewTop, 0, ViewBottom);
         var page = Area.Overlay(root, StyleSheet.Light);
@@ -35,6 +36,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         screen.AgainButton = page.TextButton("Again", "Try again");
         page.Push();
         screen.SignOutButton = page.SecondButton("SignOut", "Sign out");
+        page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset - StyleSheet.GroupGap);
     }
 
     /// <summary>On one line, a long name in smaller letters.</summary>
@@ -63,8 +65,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService ac
         ShowUsername().Forget();
         ShowAvatar().Forget();
     }
-
-    public override void OnPostEnteringScreen(Screen? fromScreen) => HomeVisit.Begin().Forget();
 
     public override void OnPostLeavingScreen(Screen? toScreen) => avatar.SetVisible(false);
 

@@ -1,9 +1,11 @@
+using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
 using Moxaris.Service.DeepLink;
-using Moxaris.UiDataProviders;
+using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
+using Moxaris.UiDataProviders;
 
 namespace Moxaris.Screens;
 
@@ -98,16 +100,19 @@ public sealed class PreloadAssetsBehaviour(
     /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
     private void GoOnBehind()
     {
+        MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
         ItemLists.PrepareAsync().Forget();
     }
 
-    /// <summary>The home feed takes this place for those who are through with the onboarding, once it exists.</summary>
+    /// <summary>The home feed, for those who are through with the onboarding.</summary>
     private async Task OpenFirstScreen()
     {
         if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
-        if (screens.CurrentScreenId == screen.ScreenId) await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        if (screens.CurrentScreenId != screen.ScreenId) return;
+        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete) await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
     }
 
     private async Task MakeSureOfAvatar()

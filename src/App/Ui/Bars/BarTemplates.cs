@@ -143,7 +143,7 @@ public static class BarTemplates
     {
         MoxarisButton button = name switch
         {
-            "Activity" => area.ActivityButton(name, symbol),
+            "Activity" => area.ActivityButton(name, BarHeight, symbol).FadesWhenDeselected(),
             "Settings" => area.GearButton(name, symbol),
             "NewLookSocialCTA" => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group =>
             {
@@ -156,15 +156,16 @@ public static class BarTemplates
         return button;
     }
 
-    private static MoxarisButton ActivityButton(this Area area, string name, string symbol)
+    /// <summary>A button with a dot that tells of something new.</summary>
+    public static TheamedButtonWithRedDot ActivityButton(this Area area, string name, float height = StyleSheet.Touch, string symbol = "notifications")
     {
         Graphic dot = null!;
-        return area.AnimatedButton<TheamedButtonWithRedDot>(name, StyleSheet.Touch, BarHeight, group =>
+        return area.AnimatedButton<TheamedButtonWithRedDot>(name, StyleSheet.Touch, height, group =>
         {
             group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
             dot = group.Box("Dot", group.Colors.Pink, 5);
             (dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (new(10), new(9, 9), false);
-        }, button => button._redDot = dot).FadesWhenDeselected();
+        }, button => button._redDot = dot);
     }
 
     private static MoxarisButton GearButton(this Area area, string name, string symbol)

@@ -11,11 +11,17 @@ namespace Moxaris.Engine.Ui;
 /// </summary>
 public class SnapPager : ScrollView
 {
-    private const float SnapTime = 0.09f;
+    private const float SnapTime = 0.08f;
     private const float SwipeSpeed = 250;
+
+    /// <summary>How far beyond an end the finger has to pull.</summary>
+    private const float PullDistance = 50;
 
     private float speed;
     private bool isSnapping;
+
+    /// <summary>The panel that the running drag counts from: the one that the turn before it was going to.</summary>
+    private int dragFrom;
 
     /// <summary>The panel that <see cref="SetUp"/> brings into view.</summary>
     [Authored] public virtual int StartingPanel { get; set; }
@@ -29,12 +35,22 @@ public class SnapPager : ScrollView
     /// <summary>Another panel than before came to rest in view.</summary>
     public Listeners<(int Centred, int Selected)> PanelCentred { get; } = new();
 
+    /// <summary>The finger pulled the content beyond an end and let go: 1 beyond the last panel, -1 beyond panel 0.</summary>
+    public Listeners<int> Pulled { get; } = new();
+
     /// <summary>From the lowest to the highest.</summary>
     public List<RectTransform> Panels { get; } = [];
 
     public int SelectedPanel { get; private set; }
 
+    /// <summary>The one that came to rest last. It lies beyond the panels once it was carried away.</summary>
     public int CentredPanel { get; private set; }
+
+    /// <summary>The panel in view; a fraction while two are.</summary>
+    public float Position => Content == null || PanelHeight <= 0 ? 0 : -Content.AnchoredPosition.Y / PanelHeight;
+
+    /// <summary>Nobody drags it, and no panel is on its way.</summary>
+    public bool IsAtRest => !IsDragging && !isSnapping;
 
     private float PanelHeight => View.Size.Y;
 
@@ -66,20 +82,32 @@ public class SnapPager : ScrollView
 
     public void AddToBack(Node panel) => Add(panel, Panels.Count);
 
-    /// <summary>Takes the node itself as a panel; what is in view stays there.</summary>
+    /// <summary>Takes the node itself as a panel. What is in view stays there, and a running drag or turn goes on.</summary>
     public virtual void Add(Node panel, int index)
     {
         if (Content == null) return;
         panel.SetParent(Content.Node, keepWorldPlacement: false);
-        panel.SiblingIndex = index;
-        StartingPanel = index <= CentredPanel && Panels.Count > 0 ? CentredPanel + 1 : CentredPanel;
-        SetUp();
+        Insert(panel.Rect!, index, shift: Panels.Count > 0 && index <= Position ? 1 : 0);
     }
 
+    /// <summary>Takes the last panel to the front, or the first to the back, and gives it.</summary>
+    /// <inheritdoc cref="Add"/>
+    public RectTransform Carry(bool toFront)
+    {
+        var (from, to, shift) = toFront ? (Panels.Count - 1, 0, 1) : (0, Panels.Count - 1, -1);
+        var panel = Panels[from];
+        Panels.RemoveAt(from);
+        Insert(panel, to, shift);
+        return panel;
+    }
+
+    /// <summary>A drag belongs to the direction in which it began.</summary>
     public override void OnBeginDrag(PointerEvent e)
     {
+        var way = e.Position - e.PressPosition;
+        if (MathF.Abs(way.X) > MathF.Abs(way.Y)) return;
         base.OnBeginDrag(e);
-        isSnapping = false;
+        (isSnapping, dragFrom) = (false, SelectedPanel);
     }
 
     public override void OnEndDrag(PointerEvent e)
@@ -88,7 +116,9 @@ public class SnapPager : ScrollView
         speed = Velocity.Y;
         base.OnEndDrag(e);
         StopMovement();
+        var beyond = Position < 0 ? Position : Math.Max(Position - Panels.Count + 1, 0);
         GoToPanel(ChoosePanel());
+        if (MathF.Abs(beyond) * PanelHeight > PullDistance) Pulled.Invoke(Math.Sign(beyond));
     }
 
     protected internal override void OnStart()
@@ -115,37 +145,50 @@ public class SnapPager : ScrollView
         if (!isSnapping || dt <= 0) return;
         var target = -SelectedPanel * PanelHeight;
         var y = VectorMath.SmoothDamp(Content!.AnchoredPosition.Y, target, ref speed, SnapTime, dt);
-        isSnapping = MathF.Abs(y - target) > 0.25f;
+        isSnapping = MathF.Abs(y - target) > 0.5f;
         Content.AnchoredPosition = new(Content.AnchoredPosition.X, isSnapping ? y : target);
         if (isSnapping || CentredPanel == SelectedPanel) return;
         CentredPanel = SelectedPanel;
         PanelCentred.Invoke((CentredPanel, SelectedPanel));
     }
 
-    // A quick swipe goes one panel on from where it began; a slow drag ends at the nearest.
+    // A quick swipe goes one panel on from where it began, or back there when it turned round; a slow drag ends at the nearest.
     private int ChoosePanel()
     {
-        var position = -Content!.AnchoredPosition.Y / PanelHeight;
-        var nearest = (int)MathF.Round(position);
-        if (MathF.Abs(speed) > SwipeSpeed) nearest = speed > 0 ? (int)MathF.Floor(position) : (int)MathF.Ceiling(position);
-        return Math.Clamp(nearest, CentredPanel - 1, CentredPanel + 1);
+        if (MathF.Abs(speed) <= SwipeSpeed) return Math.Clamp((int)MathF.Round(Position), dragFrom - 1, dragFrom + 1);
+        return MathF.Sign(speed) == MathF.Sign(Content!.AnchoredPosition.Y - ContentStart.Y) ? dragFrom - MathF.Sign(speed) : dragFrom;
     }
 
     private void Arrange()
     {
         if (Content == null) return;
         var (height, before) = (PanelHeight, Content.AnchoredPosition);
-        if (ArrangesPanels)
-        {
-            (Content.AnchorMin, Content.AnchorMax, Content.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-            Content.SizeDelta = new(0, height * Panels.Count);
-            for (var i = 0; i < Panels.Count; i++)
-            {
-                (Panels[i].AnchorMin, Panels[i].AnchorMax, Panels[i].Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-                (Panels[i].SizeDelta, Panels[i].AnchoredPosition) = (new(0, height), new(0, i * height));
-            }
-        }
+        if (ArrangesPanels) Place();
         Content.AnchoredPosition = new(0, -SelectedPanel * height);
         ContentStart += Content.AnchoredPosition - before;
+    }
+
+    /// <param name="shift">By how much the panels in view get other indices.</param>
+    private void Insert(RectTransform panel, int index, int shift)
+    {
+        Panels.Insert(index, panel);
+        panel.Node.SiblingIndex = index;
+        Place();
+        (SelectedPanel, CentredPanel, dragFrom) = (SelectedPanel + shift, CentredPanel + shift, dragFrom + shift);
+        var way = new Vector2(0, -shift * PanelHeight);
+        Content!.AnchoredPosition += way;
+        ContentStart += way;
+    }
+
+    private void Place()
+    {
+        var height = PanelHeight;
+        (Content!.AnchorMin, Content.AnchorMax, Content.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
+        Content.SizeDelta = new(0, height * Panels.Count);
+        for (var i = 0; i < Panels.Count; i++)
+        {
+            (Panels[i].AnchorMin, Panels[i].AnchorMax, Panels[i].Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
+            (Panels[i].SizeDelta, Panels[i].AnchoredPosition) = (new(0, height), new(0, i * height));
+        }
     }
 }

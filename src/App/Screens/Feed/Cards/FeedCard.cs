@@ -1,0 +1,178 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Engine.Text;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>What both kinds of cards have: the look, who wears it, and what one can do about that.</summary>
+public abstract class FeedCard : Component, IFeedScrollerItem
+{
+    [Authored] public VideoPlayerWidget _videoPlayer = null!;
+
+    /// <summary>The look's picture, until the video is there.</summary>
+    [Authored] public RawImage _picture = null!;
+    [Authored] public UIInputDetectorArea _inputArea = null!;
+    [Authored] public Text _usernameText = null!;
+    [Authored] public StarGlint _star = null!;
+    [Authored] public MoxarisButton _goToProfileButton = null!;
+    [Authored] public MoxarisButton _followButton = null!;
+    [Authored] public Node _followingView = null!;
+    [Authored] public Node _notFollowingView = null!;
+    [Authored] public MoxarisButton _shareButton = null!;
+    [Authored] public MoxarisButton _moreButton = null!;
+    [Authored] public Node _filteredOverlay = null!;
+
+    private Action<IFeedScrollerItem>? disposeHandler;
+    private PopupMenu? popupMenu;
+
+    public FeedElement? FeedElement { get; private set; }
+
+    public RectTransform RectTransform => Node.Rect!;
+
+    public Node RootObject => Node;
+
+    protected FeedScroller FeedScroller { get; private set; } = null!;
+
+    protected Action<FeedElement, Action?>? OnFeedReported { get; private set; }
+
+    protected Action<FeedElement>? OnFeedLikeButtonClick { get; private set; }
+
+    protected Action<FeedElement>? OnFeedFollowButtonClick { get; private set; }
+
+    protected Action<FeedElement>? OnFeedSelected { get; private set; }
+
+    protected static bool CanFollow => FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM2) == true;
+
+    private bool IsOwnPost => FeedElement?.Username == AccountServiceProvider.Instance?.Username;
+
+    public virtual Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
+    {
+        (FeedElement, FeedScroller) = (feedElement, feedScroller);
+        var blocked = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
+        _filteredOverlay.IsActive = blocked?.Contains(feedElement.Id!) == true;
+        _inputArea.Node.IsActive = true;
+        _usernameText.Content = "@" + feedElement.Username;
+        _moreButton.Node.IsActive = !IsOwnPost;
+        (_videoPlayer.Url, _videoPlayer.ShouldCreateThumbnail) = (feedElement.Url ?? "", createThumbnail);
+        _videoPlayer.Initialize();
+        return Task.WhenAll(ShowPicture(feedElement), ShowFollowState(feedElement));
+    }
+
+    public virtual void SetActions(
+        Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick, Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected)
+    {
+        (OnFeedReported, OnFeedLikeButtonClick, OnFeedFollowButtonClick, OnFeedSelected) = (onFeedReported, onFeedLikeButtonClick, onFeedFollowButtonClick, onFeedSelected);
+        ForgetTaps();
+        _inputArea.SubscribeEvent(DetectorType.Tap, () => Do(OnFeedSelected));
+    }
+
+    public virtual void SetProfilePictureService(IProfilePictureThumbService? profilePictureService) { }
+
+    public void SetDisposeHandler(Action<IFeedScrollerItem>? handler) => disposeHandler = handler;
+
+    public void PlayVideo()
+    {
+        _videoPlayer.Play();
+        _star.Play();
+        AnalyticsReporter.LogEvent("ViewLookInFeed");
+    }
+
+    public void StopVideo() => _videoPlayer.StopWithLastFrame();
+
+    public void ShowFilteredOveraly() => _filteredOverlay.IsActive = true;
+
+    public void HideFilteredOverlay() => _filteredOverlay.IsActive = false;
+
+    public void GoToUserProfile()
+    {
+        if (FeedElement is not { } post) return;
+        if (IsOwnPost) ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None).Forget();
+        else UserProfileTransitioner.GoToUserProfile(post.Username, post.UserId).Forget();
+    }
+
+    public void Dispose()
+    {
+        ForgetTaps();
+        Node.IsActive = false;
+        if (disposeHandler != null) disposeHandler(this);
+        else Node.Destroy();
+    }
+
+    protected override void OnCreated()
+    {
+        _shareButton.onClick.Add(() => Do(post => FeedVideoSharing.Share(this, post).Forget()));
+        _moreButton.onClick.Add(ShowMenu);
+        _goToProfileButton.onClick.Add(GoToUserProfile);
+        _followButton.onClick.Add(() => Do(OnFeedFollowButtonClick));
+        _followButton.Node.IsActive = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (FeedScroller != null) FeedScroller.Follows.Changed -= FollowsChanged;
+    }
+
+    protected void Do(Action<FeedElement>? action)
+    {
+        if (FeedElement != null) action?.Invoke(FeedElement);
+    }
+
+    /// <summary>Somebody chose to report the post that was shown then.</summary>
+    protected abstract void Report(FeedElement post);
+
+    private async Task ShowPicture(FeedElement post)
+    {
+        (_picture.Texture, _picture.Color) = (null, StyleSheet.Dark.Raised);
+        if (await MoxarisSceneContext.Context.HomeFeed.PictureOf(post) is not { } picture || !this.IsAlive() || FeedElement != post) return;
+        (_picture.Texture, _picture.Color) = (picture, Color.White);
+    }
+
+    private async Task ShowFollowState(FeedElement post)
+    {
+        if (!CanFollow || IsOwnPost || post.UserId == null)
+        {
+            _followButton.Node.IsActive = false;
+            return;
+        }
+        // One card may show people from several visits' worth of pages, but only one pager.
+        FeedScroller.Follows.Changed -= FollowsChanged;
+        FeedScroller.Follows.Changed += FollowsChanged;
+        var isFollowing = await FeedScroller.Follows.IsFollowing(post.UserId);
+        if (!this.IsAlive() || FeedElement != post) return;
+        post.IsFollowingCreator = isFollowing;
+        _followButton.Node.IsActive = true;
+        (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);
+    }
+
+    private void FollowsChanged(string userId)
+    {
+        if (FeedElement?.UserId == userId) ShowFollowState(FeedElement).Forget();
+    }
+
+    private void ShowMenu()
+    {
+        popupMenu ??= MakeMenu();
+        popupMenu.Show();
+    }
+
+    private PopupMenu MakeMenu()
+    {
+        var menu = this.AddMenu();
+        menu.MenuItemPressed += index =>
+        {
+            if (index == 0 && FeedElement != null) Report(FeedElement);
+        };
+        return menu;
+    }
+
+    private void ForgetTaps()
+    {
+        _inputArea.Clear();
+        _inputArea.UnsubscribeEvent(DetectorType.Tap);
+        _inputArea.UnsubscribeEvent(DetectorType.DoubleTap);
+    }
+}

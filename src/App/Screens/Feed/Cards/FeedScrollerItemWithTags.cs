@@ -1,0 +1,72 @@
+using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>A card on which looks are rated with tags.</summary>
+public sealed class FeedScrollerItemWithTags : FeedCard
+{
+    [Authored] public Image _profileIcon = null!;
+    [Authored] public Sprite _defaultProfileIcon = null!;
+    [Authored] public TagsContainerWidget _tagsContainer = null!;
+
+    private IProfilePictureThumbService? profilePictureService;
+
+    private static TagCatalogue Catalogue => MoxarisSceneContext.Context.HomeFeed.Tags!;
+
+    public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail) =>
+        Task.WhenAll(base.SetFeedElement(feedElement, feedScroller, createThumbnail), ShowProfileIcon(feedElement), ShowTags(feedElement, reset: true));
+
+    public override void SetProfilePictureService(IProfilePictureThumbService? service) => profilePictureService = service;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _tagsContainer.TagClicked += chip => Rate(chip.TagType).Forget();
+    }
+
+    protected override void Report(FeedElement post) => OnFeedReported?.Invoke(post, () =>
+    {
+        if (this.IsAlive() && FeedElement == post) ShowFilteredOveraly();
+    });
+
+    private async Task ShowProfileIcon(FeedElement post)
+    {
+        _profileIcon.Sprite = _defaultProfileIcon;
+        var picture = profilePictureService == null ? null : await profilePictureService.GetOrCreateProfileThumbnail(post.UserId);
+        if (picture != null && this.IsAlive() && FeedElement == post) _profileIcon.Sprite = picture;
+    }
+
+    private async Task ShowTags(FeedElement post, bool reset)
+    {
+        var catalogue = await Catalogue.Load();
+        if (this.IsAlive() && FeedElement == post) _tagsContainer.RefreshTags(post, catalogue, reset);
+    }
+
+    /// <summary>Counts at once, and goes back when the answer is no.</summary>
+    private async Task Rate(string tagType)
+    {
+        if (FeedElement is not { } post) return;
+        Count(post, tagType, 1);
+        (post.TaggedByUser ??= []).Add(tagType);
+        await ShowTags(post, reset: false);
+        var properties = new AnalyticProperties();
+        properties.AddProperty("Tag", tagType);
+        AnalyticsReporter.LogEvent("FeedTagged", properties);
+        if (await ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)) return;
+        Count(post, tagType, -1);
+        post.TaggedByUser.Remove(tagType);
+        PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
+        await ShowTags(post, reset: true);
+    }
+
+    private static void Count(FeedElement post, string tagType, int change)
+    {
+        var tags = post.Tags ??= [];
+        var at = tags.FindIndex(tag => tag.TagType == tagType);
+        if (at < 0) tags.Add(new(tagType, change));
+        else tags[at] = tags[at] with { Count = tags[at].Count + change };
+    }
+}

@@ -1,0 +1,45 @@
+using Moxaris.Engine.Files;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>Hands the video of a post to other programs, once it is there as a whole.</summary>
+internal static class FeedVideoSharing
+{
+    private const string FileName = "tmp.mp4";
+
+    private static bool isBusy;
+
+    static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
+
+    /// <summary>A second call while one runs does nothing.</summary>
+    public static async Task Share(FeedCard card, FeedElement post)
+    {
+        if (isBusy || post.Url == null) return;
+        isBusy = true;
+        try
+        {
+            var wait = card.AddWait();
+            wait.Show();
+            var video = await VideoFiles.Get(post.Url);
+            if (wait.IsAlive()) await wait.HideAsync();
+            wait.OrNull()?.Node.Destroy();
+            if (video == null) PassingNotice.ShowError("This video could not be loaded.");
+            else await ShareSheet.Current.Share([Copy(video)]);
+        }
+        finally
+        {
+            isBusy = false;
+        }
+    }
+
+    // What others get has a plain name, and stays when the app needs room.
+    private static string Copy(string video)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Share")).FullName;
+        var file = Path.Combine(folder, FileName);
+        File.Copy(video, file, overwrite: true);
+        return file;
+    }
+}

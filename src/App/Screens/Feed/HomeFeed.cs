@@ -1,0 +1,60 @@
+using Moxaris.Social;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>What the home feed keeps for the run of the app, so that whoever comes back finds it as it was.</summary>
+public sealed class HomeFeed
+{
+    private const int PageSize = 5;
+
+    /// <summary>The looks that are fetched before anybody sees the feed.</summary>
+    private const int FirstLooks = 3;
+
+    private readonly KeptPictures<Texture> pictures = new(most: 12);
+    private string? type;
+    private bool wasShown;
+
+    public DefaultFeedProvider Provider { get; } = new();
+
+    public TagCatalogue? Tags { get; } = ServiceManager.Get<ITagsService>() is { } tags ? new(tags) : null;
+
+    /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
+    public string Type
+    {
+        get => type ??= FirstType;
+        set => type = value;
+    }
+
+    private static string FirstType =>
+        IsOn(TavrelFeatureFlags.Trending) && IsOn(TavrelFeatureFlags.ForYou)
+        || !IsOn(TavrelFeatureFlags.Trending) && !IsOn(TavrelFeatureFlags.ForYou) && IsOn(TavrelFeatureFlags.LookRating) && IsOn(TavrelFeatureFlags.EnabledTrendingOnTheMainFeed)
+            ? FeedTypes.Trending : FeedTypes.Recent;
+
+    /// <summary>Fetches what the first visit shows at once. Nobody has to wait for it.</summary>
+    public async Task GetReady()
+    {
+        Tags?.Load().Forget();
+        foreach (var post in (await Provider.GetFeedElements(0, PageSize, getNewestFeedsForTheFirstPage: false, Type)).Take(FirstLooks))
+        {
+            PictureOf(post).Forget();
+            VideoFiles.Get(post.Url!).Forget();
+        }
+    }
+
+    /// <summary>The next visit begins with the newest post.</summary>
+    public void BeginAnew()
+    {
+        // What was fetched for the first visit is new enough.
+        if (wasShown) Provider.ClearCache();
+        wasShown = true;
+    }
+
+    /// <summary>The look's picture, which stays the feed's. Null when it can't be had.</summary>
+    public async Task<Texture?> PictureOf(FeedElement post)
+    {
+        if (post.FeedData?.Look.ThumbnailUrl is not { Length: > 0 } address) return null;
+        return await pictures.Get(address, () => ServiceManager.Get<ImageLoader>()!.LoadImageAsTextureAsync("https://" + address));
+    }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+}

@@ -1,0 +1,154 @@
+using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
+using Moxaris.Social;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>
+/// The pages of the social back end, without what this user doesn't want to see, and each post once. Behind the last post
+/// it looks for newer ones, which then follow there.
+/// </summary>
+public sealed class DefaultFeedProvider : IFeedProvider
+{
+    private const int minItemCountOnThePage = 3;
+    private static readonly TimeSpan trendingFeedsStorePeriod = TimeSpan.FromDays(5);
+
+    private Pages cache = new("");
+
+    /// <summary>What was cleared. It comes back when nothing can be loaded in its place.</summary>
+    private Pages? cleared;
+    private Task lastFetch = Task.CompletedTask;
+
+    public DefaultFeedProvider() => ForgetOldViews();
+
+    public string LastCursorPosition => cache.Cursor;
+
+    public bool HasFailed { get; private set; }
+
+    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+
+    private static bool FiltersTrending => IsOn(TavrelFeatureFlags.TrendingFiltering);
+
+    public async Task<List<FeedElement>> GetFeedElements(int pageOffset, int poolSize, bool getNewestFeedsForTheFirstPage, string type)
+    {
+        if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } known) return known;
+        // One fetch at a time: two who ask for the next page at once mean the same one.
+        while (!lastFetch.IsCompleted) await lastFetch.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } fetched) return fetched;
+        var fetch = getNewestFeedsForTheFirstPage ? MergeNewest(poolSize, type) : FetchNext(pageOffset, poolSize, type);
+        lastFetch = fetch;
+        return await fetch;
+    }
+
+    public void ClearCache()
+    {
+        if (cache.List.Count > 0) cleared = cache;
+        cache = new("");
+    }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+
+    /// <summary>Null for a page that has to be fetched.</summary>
+    private List<FeedElement>? Cached(int page, string type) =>
+        page < 0 ? [] : cache.Type == type && page < cache.List.Count ? [.. cache.List[page]] : null;
+
+    private async Task<List<FeedElement>> FetchNext(int pageOffset, int poolSize, string type)
+    {
+        if (cache.Type != type) cache = new(type);
+        var pages = cache;
+        var page = await FetchPage(pages, poolSize);
+        if (!HasFailed || pages != cache || cache.List.Count > 0 || cleared?.Type != type) return page;
+        cache = cleared;
+        return Cached(pageOffset, type) ?? [];
+    }
+
+    /// <summary>Appends the next page, and gives it.</summary>
+    private async Task<List<FeedElement>> FetchPage(Pages pages, int poolSize)
+    {
+        var page = new List<FeedElement>();
+        while (page.Count < poolSize)
+        {
+            var (feeds, next) = MoxarisSceneContext.Context.FeedService is { } service
+                ? await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null) : default;
+            HasFailed = feeds == null;
+            var shown = FilterItems(feeds, pages);
+            if (shown.Count == 0) break;
+            var unknown = shown.Where(feed => pages.Known.Add(feed.FeedId!)).Select(feed => new FeedElement(feed)).ToList();
+            page.AddRange(unknown);
+            var isOver = string.IsNullOrEmpty(next) || unknown.Count == 0;
+            pages.Cursor = isOver ? "" : next!;
+            if (isOver) break;
+        }
+        if (page.Count > 0)
+        {
+            pages.List.Add(page);
+            FoldSinglePosts(pages.List);
+        }
+        return page;
+    }
+
+    private async Task<List<FeedElement>> MergeNewest(int poolSize, string type)
+    {
+        if (cache.Type != type || cache.List.Count == 0) return await FetchNext(0, poolSize, type);
+        var newest = await FetchPage(new(type), poolSize);
+        newest.RemoveAll(post => cache.Known.Contains(post.Id!));
+        if (newest.Count < minItemCountOnThePage) return [];
+        cache.Known.UnionWith(newest.Select(post => post.Id!));
+        cache.List.Insert(0, newest);
+        return [.. newest];
+    }
+
+    private static List<FeedData> FilterItems(List<FeedData>? feeds, Pages pages)
+    {
+        if (feeds is not { Count: > 0 })
+        {
+            CrashReporter.Log("DefaultFeedProvider's FilterItems had null or empty items. Returning an empty list FeedData.", LogSeverity.Warning);
+            return [];
+        }
+        var shown = feeds.Where(feed => !string.IsNullOrEmpty(feed.Look.VideoUrl) && !string.IsNullOrEmpty(feed.Look.Id) && feed.FeedId != null);
+        if (MoxarisSceneContext.Context.BlockService?.BlockedUsersCache is { Count: > 0 } blocked)
+        {
+            var byId = IsOn(TavrelFeatureFlags.BackendBlocking);
+            var hidden = blocked.Select(user => byId ? user.UserId : user.Username).ToHashSet();
+            shown = shown.Where(feed => !hidden.Contains(byId ? feed.CreatorId : feed.CreatorPreferredUsername));
+        }
+        if (States.GetState<HashSet<string>>(StateNames.BlockedFeeds) is { } reported) shown = shown.Where(feed => !reported.Contains(feed.FeedId!));
+        var left = shown.ToList();
+        if (pages.Type != FeedTypes.Trending || !FiltersTrending || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;
+        var unseen = left.FindAll(feed => !views.ContainsValue(feed.FeedId!));
+        // Who has seen all of them doesn't begin with an empty screen.
+        return unseen.Count == 0 && pages.List.Count == 0 ? left : unseen;
+    }
+
+    /// <summary>A page of one post joins the page before it, or the next one.</summary>
+    private static void FoldSinglePosts(List<List<FeedElement>> pages)
+    {
+        for (var i = 0; i < pages.Count; i++)
+        {
+            if (pages[i].Count != 1 || pages.Count == 1) continue;
+            // Pages that were handed out stay as they were.
+            if (i > 0) pages[i - 1] = [.. pages[i - 1], .. pages[i]];
+            else pages[1] = [.. pages[0], .. pages[1]];
+            pages.RemoveAt(i);
+        }
+    }
+
+    private static void ForgetOldViews()
+    {
+        if (!FiltersTrending || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return;
+        var oldest = DateTimeOffset.UtcNow.Subtract(trendingFeedsStorePeriod).ToUnixTimeMilliseconds();
+        States.SetPermanentState(StateNames.ViewedTrendingFeeds, views.Where(view => view.Key >= oldest).ToDictionary());
+    }
+
+    private sealed class Pages(string type)
+    {
+        public string Type => type;
+
+        public List<List<FeedElement>> List { get; } = [];
+
+        /// <summary>The ids of all posts in it.</summary>
+        public HashSet<string> Known { get; } = [];
+
+        public string Cursor { get; set; } = "";
+    }
+}

@@ -1,0 +1,270 @@
+using Moxaris.Engine.Objects;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+using Newtonsoft.Json;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>Where somebody is in a feed.</summary>
+public sealed record FeedScrollerState(string? PostId, int CurrentPage, string FeedType);
+
+/// <summary>
+/// One post fills the view, and a swipe brings the next. Five cards are enough for any feed: the one farthest behind
+/// takes the post that comes next, also while the others move.
+/// </summary>
+public sealed class FeedScroller : Component
+{
+    private const int PoolSize = 5;
+
+    /// <summary>Where the card in view stands among the five.</summary>
+    private const int Middle = PoolSize / 2;
+
+    /// <summary>With fewer posts left to come, the next page is loaded.</summary>
+    private const int PostsAhead = 10;
+
+    [Authored] public RectTransform _content = null!;
+    [Authored] public CustomScrollSnap _snapScroller = null!;
+    [Authored] public Spinner _topSpinner = null!;
+    [Authored] public Spinner _bottomSpinner = null!;
+    [Authored] public int _pageSize = 5;
+
+    /// <summary>There are pages before the one that the pager begins with.</summary>
+    [Authored] public bool _bidirectionalFeedProvider;
+
+    /// <summary>Under which the place is kept.</summary>
+    [Authored] public string _name = "";
+
+    private Template template = null!;
+    private IProfilePictureThumbService? profilePictureService;
+    private FeedPosts? posts;
+    private CancellationToken stop;
+
+    /// <summary>The post on the lowest card.</summary>
+    private int latest;
+    private int place;
+    private IFeedScrollerItem? shownCard;
+
+    public event Action<FeedElement, Action?>? OnFeedReported;
+
+    public event Action<FeedElement>? OnFeedLikeButtonClick;
+
+    public event Action<FeedElement>? OnFeedFollowButtonClick;
+
+    public event Action<FeedElement>? OnFeedSelected;
+
+    /// <summary>Another post is in view: its place on its page, and the page's number.</summary>
+    public event Action<int, int>? PageIndexChanged;
+
+    /// <summary>There is no post at all.</summary>
+    public event Action? NoElementsShown;
+
+    /// <summary>More posts were asked for by hand and could not be loaded.</summary>
+    public event Action? LoadFailed;
+
+    public IFeedProvider? FeedProvider { get; set; }
+
+    public string FeedType { get; set; } = FeedTypes.Recent;
+
+    /// <summary>Nothing covers the feed.</summary>
+    public bool OnFocus { get; private set; } = true;
+
+    /// <summary>Of those whose posts are shown.</summary>
+    public FollowMarks Follows { get; } = new();
+
+    public FeedElement? CurrentFeedElement => posts != null && place < posts.Count ? posts[place] : null;
+
+    private string StateName => "FeedScrollerState-" + _name;
+
+    private List<RectTransform> Cards => _snapScroller.Panels;
+
+    public void SetItemTemplate(Template template) => this.template = template;
+
+    public void SetProfilePictureService(IProfilePictureThumbService service) => profilePictureService = service;
+
+    /// <summary>Without it the video rests.</summary>
+    public void SetOnFocus(bool isFocused)
+    {
+        if (OnFocus == isFocused) return;
+        OnFocus = isFocused;
+        if (isFocused) shownCard?.PlayVideo();
+        else shownCard?.StopVideo();
+    }
+
+    /// <summary>Shows the feed where it was left, or from its newest post.</summary>
+    public async Task PreloadFeeds(bool resetScroller, CancellationToken cancellationToken)
+    {
+        if (FeedProvider == null)
+        {
+            Log.Error("FeedProvider not assigned!");
+            return;
+        }
+        stop = cancellationToken;
+        var state = resetScroller ? null : ReadState();
+        var loading = new FeedPosts(FeedProvider, FeedType, _pageSize);
+        posts = loading;
+        if (Cards.Count == 0) _topSpinner.Show();
+        // Pages that were seen are still there, so this ends in the same frame.
+        do await loading.LoadLater();
+        while (state != null && !loading.IsAtEnd && !loading.HasFailed && loading.IndexOf(state.PostId) < 0 && loading.PlaceOf(loading.Count - 1).Page < state.CurrentPage);
+        if (loading != posts || stop.IsCancellationRequested || !this.IsAlive()) return;
+        _topSpinner.HideImmediate();
+        ShowCards(state == null ? 0 : Math.Max(loading.IndexOf(state.PostId), 0));
+    }
+
+    /// <summary>Shows the post as it is now, where it is on a card.</summary>
+    public void ShowAgain(FeedElement post)
+    {
+        foreach (var card in Cards.Select(CardOn))
+            if (card.FeedElement == post) card.SetFeedElement(post, this, createThumbnail: true).Forget();
+    }
+
+    /// <summary>Looks for posts behind the last one.</summary>
+    public Task LoadMore() => Pulled(-1);
+
+    /// <param name="clearCache">Forgets the posts too, for a fresh start. Otherwise the place is kept.</param>
+    public void Clear(bool clearCache)
+    {
+        if (!clearCache) SaveState();
+        shownCard?.StopVideo();
+        shownCard = null;
+        foreach (var card in Cards.ToArray()) CardOn(card).Dispose();
+        _snapScroller.ClearPanels();
+        posts = null;
+        (place, latest) = (0, 0);
+        if (clearCache) FeedProvider?.ClearCache();
+    }
+
+    protected override void OnCreated()
+    {
+        if (_name.Length == 0) _name = Guid.NewGuid().ToString();
+        _snapScroller.ValueChanged.Add(_ => Follow());
+        _snapScroller.PanelSelected.Add(_ => Follow());
+        _snapScroller.Pulled.Add(direction => Pulled(direction).Forget());
+    }
+
+    protected override void OnDestroyed() => posts = null;
+
+    private static IFeedScrollerItem CardOn(RectTransform panel) => panel.Node.Get<IFeedScrollerItem>()!;
+
+    /// <summary>Puts the posts around a place onto the cards.</summary>
+    private void ShowCards(int newPlace)
+    {
+        if (posts!.Count == 0)
+        {
+            CrashReporter.Guard(NoElementsShown);
+            return;
+        }
+        var count = Math.Min(posts.Count, PoolSize);
+        var cards = _content.Node.Children.Where(child => child.IsActive).ToList();
+        for (var i = cards.Count; i < count; i++) MakeCard();
+        foreach (var card in cards.Skip(count)) card.Get<IFeedScrollerItem>()!.Dispose();
+        latest = Math.Clamp(newPlace + Middle, count - 1, posts.Count - 1);
+        _snapScroller.StartingPanel = latest - newPlace;
+        _snapScroller.SetUp();
+        for (var i = 0; i < Cards.Count; i++) Bind(Cards[i], latest - i, isInView: latest - i == newPlace);
+        (shownCard, place) = (null, -1);
+        Follow();
+    }
+
+    private RectTransform MakeCard()
+    {
+        var node = template.Make(_content.Node);
+        var card = node.Get<IFeedScrollerItem>()!;
+        card.SetProfilePictureService(profilePictureService);
+        card.SetActions(
+            (post, done) => OnFeedReported?.Invoke(post, done), post => OnFeedLikeButtonClick?.Invoke(post), post => OnFeedFollowButtonClick?.Invoke(post),
+            post => OnFeedSelected?.Invoke(post));
+        return node.Rect!;
+    }
+
+    private void Bind(RectTransform panel, int post, bool isInView = false) => CardOn(panel).SetFeedElement(posts![post], this, createThumbnail: !isInView).Forget();
+
+    /// <summary>Keeps cards on both sides of the one that comes into view, and lets the video of that one play.</summary>
+    private void Follow()
+    {
+        if (posts == null || Cards.Count == 0) return;
+        while (Cards.Count < PoolSize && latest < posts.Count - 1)
+        {
+            var card = MakeCard();
+            _snapScroller.AddToFront(card.Node);
+            Bind(card, ++latest);
+        }
+        while (_snapScroller.SelectedPanel < Middle && latest < posts.Count - 1 && _snapScroller.Position <= Cards.Count - 2)
+            Bind(_snapScroller.Carry(toFront: true), ++latest);
+        while (_snapScroller.SelectedPanel > Middle && latest >= Cards.Count && _snapScroller.Position >= 1)
+        {
+            latest--;
+            Bind(_snapScroller.Carry(toFront: false), latest - Cards.Count + 1);
+        }
+        var shown = Math.Clamp((int)MathF.Round(_snapScroller.Position), 0, Cards.Count - 1);
+        if (latest - shown != place) Show(latest - shown, CardOn(Cards[shown]));
+    }
+
+    private void Show(int post, IFeedScrollerItem card)
+    {
+        shownCard?.StopVideo();
+        (shownCard, place) = (card, post);
+        if (OnFocus) card.PlayVideo();
+        var (page, index) = posts!.PlaceOf(post);
+        PageIndexChanged?.Invoke(index, page);
+        if (!posts.IsLoading && !posts.IsAtEnd && post + PostsAhead >= posts.Count) LoadLater().Forget();
+    }
+
+    private async Task<int> LoadLater()
+    {
+        var list = posts!;
+        var added = await list.LoadLater();
+        if (list != posts || stop.IsCancellationRequested || !this.IsAlive()) return 0;
+        Follow();
+        return added;
+    }
+
+    /// <summary>The finger pulled the first post down, or the last one up.</summary>
+    private async Task Pulled(int direction)
+    {
+        if (posts == null || posts.IsLoading) return;
+        var (list, spinner) = (posts, direction > 0 ? _topSpinner : _bottomSpinner);
+        spinner.Show();
+        if (direction < 0)
+        {
+            if (await LoadLater() > 0) _snapScroller.GoToPreviousPanel();
+        }
+        else if (_bidirectionalFeedProvider)
+        {
+            var added = await list.LoadEarlier();
+            if (list == posts) (latest, place) = (latest + added, place + added);
+            if (added > 0 && list == posts) _snapScroller.GoToNextPanel();
+        }
+        else
+        {
+            await Refresh();
+        }
+        if (!this.IsAlive()) return;
+        spinner.Hide();
+        if (list.HasFailed) LoadFailed?.Invoke();
+    }
+
+    /// <summary>Loads the feed anew. What is there stays until that is done.</summary>
+    private async Task Refresh()
+    {
+        FeedProvider!.ClearCache();
+        var (before, fresh) = (posts, new FeedPosts(FeedProvider, FeedType, _pageSize));
+        await fresh.LoadLater();
+        if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
+        posts = fresh;
+        ShowCards(0);
+    }
+
+    private FeedScrollerState? ReadState()
+    {
+        var text = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateName);
+        return text == null || JsonConvert.DeserializeObject<FeedScrollerState>(text) is not { } state || state.FeedType != FeedType ? null : state;
+    }
+
+    private void SaveState()
+    {
+        if (CurrentFeedElement is not { } post) return;
+        var state = new FeedScrollerState(post.Id, posts!.PlaceOf(place).Page, FeedType);
+        ServiceManager.Get<MoxarisAppStateManager>()?.SetState(StateName, JsonConvert.SerializeObject(state));
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Motion;
+using Moxaris.Engine.Text;
+using Moxaris.Screens;
+using Moxaris.Social;
+using Moxaris.SocialFeeds;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Behaviours;
+using Moxaris.UI.Themes;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.UI.Screens;
+
+/// <summary>The home of the app: what others wear, one look after the other. Each visit makes it anew.</summary>
+public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScreenLayout<SocialFeedsScreen>
+{
+    private const float HeartTime = 0.5f;
+
+    [Authored] public FeedScroller FeedScroller = null!;
+    [Authored] public TheamedButtonWithRedDot NotificationsButton = null!;
+    [Authored] public MoxarisButton BackToTop = null!;
+    [Authored] public MoxarisButton SearchCTA = null!;
+    [Authored] public FeedToggle _feedToggle = null!;
+    [Authored] public Graphic _heart = null!;
+    [Authored] public Node _notice = null!;
+    [Authored] public Text _noticeText = null!;
+    [Authored] public OutlineButton _againButton = null!;
+    [Authored] public OkCancelPopupWidget NotificationsPopup = null!;
+    [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
+
+    /// <summary>The tabs that there are, by feed.</summary>
+    private readonly List<string> tabs = [];
+
+    public static void Build(SocialFeedsScreen screen, Node root)
+    {
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
+        var page = new Area(root, StyleSheet.Dark);
+        screen.FeedScroller = page.FeedPager("Feed", "Home");
+        screen.AddNotice(page);
+
+        var top = page.Free("Top");
+        (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
+        (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Gap, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        screen._feedToggle = top.FeedTabs("Tabs");
+        screen.BackToTop = top.IconButton("BackToTop", "arrow_upward");
+        screen.SearchCTA = ToSide(top.IconButton("Search", "search"), 0);
+        screen.NotificationsButton = ToSide(top.ActivityButton("Activity"), 1);
+
+        screen._heart = page.Icon("Heart", "favorite-fill", page.Colors.Pink, 96);
+        screen._heart.Color = Color.Clear;
+        (screen._heart.Rect.AnchorMin, screen._heart.Rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        screen._feedReportedPopup = page.Question("Reported", "Thanks for telling us.", "You won't see this look again.", "OK", cancel: null);
+        screen.NotificationsPopup = page.Dialog<OkCancelPopupWidget>("Notifications", "Want to hear when somebody likes your look?", "", (panel, dialog) =>
+            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Allow", "Allow"), panel.TextButton("NotNow", "Not now", panel.Colors.SecondText)));
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        _notice.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
+        base.OnPreEnteringScreen(fromScreen);
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        base.OnPostLeavingScreen(toScreen);
+        ServiceManager.Get<IScreenService>()!.DestoryScreenAndResetState(ScreenId);
+    }
+
+    public void SelectTab(string feedType) => _feedToggle.SetSelected(Math.Max(tabs.IndexOf(feedType), 0));
+
+    /// <summary>A heart grows out of where the finger is.</summary>
+    public void DispatchLikeParticles()
+    {
+        _heart.KillTweens();
+        _heart.Node.KillTweens();
+        if (Node.Rect!.ToLocal(Mouse.Position) is { } place) _heart.Rect.AnchoredPosition = place - Node.Rect.Rect.Min;
+        (_heart.Color, _heart.Node.LocalScale) = (StyleSheet.Dark.Pink, new(0.3f));
+        _heart.Node.TweenScale(1.2f, HeartTime);
+        _heart.TweenAlpha(0, HeartTime).With(Ease.InQuad);
+    }
+
+    /// <summary>In place of posts, with a way to try again.</summary>
+    public void ShowNotice(string text)
+    {
+        _noticeText.Content = text;
+        _notice.IsActive = true;
+    }
+
+    public void HideNotice() => _notice.IsActive = false;
+
+    /// <summary>Ends when the person has read it.</summary>
+    public Task ShowFeedReportedPopup() => _feedReportedPopup.ShowAndWaitInputAsync();
+
+    protected override void OnScreenInitialized()
+    {
+        SetUpTabs();
+        FeedScroller.PageIndexChanged += PageIndexChanged;
+        FeedScroller.NoElementsShown += () => Logic.OnNoItemsShown();
+        FeedScroller.LoadFailed += () => ShowNotice(SocialFeedsBehaviour.LoadFailure);
+        BackToTop.onClick.Add(() => Logic.OnBackToTopClick().Forget());
+        _againButton.onClick.Add(() => Logic.TryAgain().Forget());
+        SearchCTA.onClick.Add(() => Logic.OnSearchCTAClick());
+        NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
+        NotificationsPopup.OnOkButtonClicked.Add(() => Logic.OnNotificationPopupAllowButtonClicked());
+        NotificationsPopup.OnCancelButtonClicked.Add(() => Logic.OnNotificationPopupCancelButtonClicked());
+        if (Logic.Rates) FeedScroller.SetProfilePictureService(Logic.ProfilePictureService);
+        FeedScroller.SetItemTemplate(Logic.Rates ? FeedCardTemplates.WithTags : FeedCardTemplates.Plain);
+    }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+
+    private static T ToSide<T>(T button, float side) where T : MoxarisButton
+    {
+        var rect = button.Node.Rect!;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(side, 0.5f), new(side, 0.5f), new(side, 0.5f));
+        return button;
+    }
+
+    private void AddNotice(Area page)
+    {
+        var notice = page.Column("Notice", StyleSheet.GroupGap, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter);
+        notice.Rect.Fill();
+        notice.Node.Add<Panel>(set => set.Color = page.Colors.Background.WithAlpha(0.8f));
+        _noticeText = notice.Label("Text", "", StyleSheet.Title, align: HorizontalAlign.Center);
+        _againButton = notice.SecondButton("Again", "Try again");
+        _notice = notice.Node;
+        _notice.IsActive = false;
+    }
+
+    private void SetUpTabs()
+    {
+        var (trending, forYou) = (IsOn(TavrelFeatureFlags.Trending), IsOn(TavrelFeatureFlags.ForYou));
+        tabs.AddRange([FeedTypes.Recent, FeedTypes.Following, FeedTypes.Trending]);
+        _feedToggle.Node.IsActive = trending || forYou;
+        _feedToggle.EnableButton(1, forYou);
+        _feedToggle.EnableButton(2, trending);
+        _feedToggle.AllClick += () => Logic.SwitchFeedType(FeedTypes.Recent).Forget();
+        _feedToggle.ForYouClick += () => Logic.SwitchFeedType(FeedTypes.Following).Forget();
+        _feedToggle.TrendingClick += () => Logic.SwitchFeedType(FeedTypes.Trending).Forget();
+    }
+
+    private void PageIndexChanged(int index, int page)
+    {
+        HideNotice();
+        var isFirst = index <= 0 && page == 0;
+        BackToTop.Node.IsActive = !isFirst && !_feedToggle.Node.IsActive && !Logic.Rates;
+        NotificationsButton.Node.IsActive = isFirst && !IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        SearchCTA.Node.IsActive = isFirst && IsOn(TavrelFeatureFlags.SocialM4);
+        Logic.OnFeedChanged(FeedScroller.CurrentFeedElement);
+    }
+}

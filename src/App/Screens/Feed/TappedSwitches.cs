@@ -1,0 +1,37 @@
+namespace Moxaris.SocialFeeds;
+
+/// <summary>
+/// Likes, follows and the like, which people switch on and off as quickly as they can tap. The server hears what was
+/// tapped last, and what it refuses goes back.
+/// </summary>
+internal sealed class TappedSwitches
+{
+    private readonly Dictionary<string, Switch> open = [];
+
+    /// <param name="thing">What is switched, by a name of its own.</param>
+    /// <param name="isOn">What shows by now.</param>
+    /// <param name="send">Tells the server; false when it refuses.</param>
+    /// <param name="goBack">Shows the opposite again. It isn't called once somebody has tapped anew.</param>
+    public async Task Tapped(string thing, bool isOn, Func<Task<bool>> send, Action goBack)
+    {
+        if (!open.TryGetValue(thing, out var tapped)) open[thing] = tapped = new() { IsHeldOn = !isOn };
+        var tap = ++tapped.Taps;
+        await tapped.Sending.Ask(async () =>
+        {
+            if (tapped.IsHeldOn != isOn && await send()) tapped.IsHeldOn = isOn;
+        });
+        if (tap != tapped.Taps) return;
+        open.Remove(thing);
+        if (tapped.IsHeldOn != isOn) goBack();
+    }
+
+    private sealed class Switch
+    {
+        public LastWish Sending { get; } = new();
+
+        public int Taps { get; set; }
+
+        /// <summary>As the server has it.</summary>
+        public bool IsHeldOn { get; set; }
+    }
+}

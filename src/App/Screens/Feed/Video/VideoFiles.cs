@@ -1,0 +1,82 @@
+using Moxaris.Api.Web;
+using Moxaris.Engine.Files;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>
+/// Videos of the web as files, each fetched once in a run of the app. When they take too much room, those go that nobody
+/// asked for lately.
+/// </summary>
+public static class VideoFiles
+{
+    private const long MostBytes = 100 << 20;
+
+    private static readonly OrderedDictionary<string, Task<string?>> files = [];
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
+    private static string? folder;
+
+    static VideoFiles() => ProcessStatics.OnReset(() =>
+    {
+        files.Clear();
+        folder = null;
+    });
+
+    /// <summary>The path of the whole video; null when it can't be had now, and the next call tries again.</summary>
+    public static Task<string?> Get(string url)
+    {
+        // A finished one is among the latest again.
+        if (files.Remove(url, out var known) && known is not { IsCompleted: true, Result: null })
+        {
+            files.Add(url, known);
+            return known;
+        }
+        return files[url] = Fetch(url, Path.Combine(folder ??= EmptyFolder(), $"{Guid.NewGuid():N}.mp4"));
+    }
+
+    private static async Task<string?> Fetch(string url, string path)
+    {
+        var request = new WebRequest(url) { Patience = patience, MostBytes = MostBytes };
+        if (await request.Send() != WebRequestResult.Success)
+        {
+            Log.Warning($"The video {url} can't be had: {request.Error}");
+            return null;
+        }
+        try
+        {
+            await File.WriteAllBytesAsync(path, request.Bytes);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CrashReporter.LogHandledException(exception);
+            return null;
+        }
+        MakeRoom();
+        return path;
+    }
+
+    private static void MakeRoom()
+    {
+        var room = MostBytes;
+        for (var i = files.Count - 1; i >= 0; i--)
+        {
+            if (files.GetAt(i).Value is not { IsCompletedSuccessfully: true, Result: { } path } || !File.Exists(path)) continue;
+            if ((room -= new FileInfo(path).Length) >= 0) continue;
+            files.RemoveAt(i);
+            try
+            {
+                File.Delete(path);
+            }
+            catch (IOException)
+            {
+                // It still plays somewhere; the next run of the app empties the folder.
+            }
+        }
+    }
+
+    private static string EmptyFolder()
+    {
+        var videos = Path.Combine(Folders.Downloads, "Videos");
+        if (Directory.Exists(videos)) Directory.Delete(videos, recursive: true);
+        return Directory.CreateDirectory(videos).FullName;
+    }
+}
