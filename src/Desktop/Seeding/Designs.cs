@@ -2,32 +2,66 @@ using Moxaris.Content;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 using Moxaris.Services.Model;
 using Newtonsoft.Json;
 
 namespace Moxaris.Desktop.Seeding;
 
+/// <summary>A garment that somebody designed.</summary>
+/// <param name="Template">Such as "shirt-0001".</param>
+/// <param name="Print">The picture that they brought, for the regions without a pattern of their own that have <see cref="Designs.Print"/>.</param>
+/// <param name="Styles">Of its regions. Those that are left have the last one.</param>
+internal sealed record Design(string Name, string Template, string? Print, params Style[] Styles)
+{
+    public string Category => Template.Split('-')[0];
+
+    /// <param name="print">The pattern that was made of the picture; without it, the picture itself.</param>
+    public CustomWearables.Model.Wearable Document(string? print = null)
+    {
+        var document = new CustomWearables.Model.Wearable
+        {
+            TemplateId = UgcTemplate.AddressOf(Template),
+            Splits =
+            [
+                new()
+                {
+                    MaterialVersion = Designs.MaterialVersion,
+                    ElementId = UgcTemplate.ElementIdsOf(Template, 0, 1, isLocked: true).Single(),
+                    Regions = [.. Enumerable.Range(1, 4).Select(number => new CustomWearables.Model.Region { RegionNumber = number, Style = Styles[Math.Min(number, Styles.Length) - 1].DeepCopy() })],
+                },
+            ],
+        };
+        foreach (var pattern in document.Splits[0].Regions!.Select(region => region.Style!.Pattern).Where(pattern => pattern?.TextureId == Designs.Print)) pattern!.TextureId = print ?? Print;
+        return document;
+    }
+}
+
 /// <summary>What users designed: clothes, and the styles, patterns and colours for them.</summary>
 internal static class Designs
 {
-    private const string MaterialVersion = "1-0-0";
+    public const string MaterialVersion = "1-0-0", Print = "print";
 
-    /// <summary>A piece on one of the templates.</summary>
-    /// <param name="kind">The template, such as "shirt-0001".</param>
-    /// <param name="styles">Of its regions. Those that are left have the last one.</param>
-    public static async Task<WearableCreate> Garment(SeedUser by, string kind, string name, bool thriftable, params Style[] styles)
+    private static readonly Style daisies = Plain(0x8FC5E8, pattern: new() { TextureId = Print, Scale = 3 });
+
+    public static readonly Design
+        MossHoodie = new("Moss hoodie", "hoodie-0001", null,
+            Plain(0x7C8F5A, "surface-0006-fleece"), Plain(0x7C8F5A, "surface-0006-fleece"), Plain(0xEFE6D2), Plain(0x4F5F38, "surface-0004-knit")),
+        NeonTee = new("Neon tee", "shirt-0001", null, Plain(0xD6F24A), Plain(0xD6F24A), Plain(0x2B2B33)),
+        EveningJoggers = new("Evening joggers", "pants-0001", null, Plain(0x2F4470, "surface-0010-velvet"), Plain(0x22325A, "surface-0004-knit"), Plain(0xFFD76A)),
+        DaisyTee = new("Daisy tee", "shirt-0001", "pattern-0001-daisies_thumbnail", daisies, daisies, Plain(0xFFD76A));
+
+    public static Design[] All => [MossHoodie, NeonTee, EveningJoggers, DaisyTee];
+
+    /// <summary>Two looks show what others designed.</summary>
+    public static Design? WornIn(Author author, int look) => (author.Name, look) switch { ("okello", 1) => MossHoodie, ("mirabel", 2) => DaisyTee, _ => null };
+
+    /// <param name="print">See <see cref="Design.Document"/>.</param>
+    public static async Task<WearableCreate> Create(SeedUser by, Design design, string pictures, bool thriftable, string? print = null)
     {
-        var style = styles[0];
-        var document = new CustomWearables.Model.Wearable
-        {
-            TemplateId = kind + "_template",
-            Splits = [new() { MaterialVersion = MaterialVersion, ElementId = kind + "_lock01", Regions = [.. Enumerable.Range(1, 4).Select(number => new Region { RegionNumber = number, Style = styles[Math.Min(number, styles.Length) - 1] })] }],
-        };
-        var icon = ImageCodec.DecodeNow(await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "generative", kind + "_icon.png")))!;
-        for (var i = 0; i < icon.Pixels.Length; i += 4)
-            for (var channel = 0; channel < 3; channel++) icon.Pixels[i + channel] = (byte)(icon.Pixels[i + channel] * (channel == 0 ? style.Color.R : channel == 1 ? style.Color.G : style.Color.B));
-        return new(name, baseAssetName: document.TemplateId, category: kind.Split('-')[0], icon: ImageCodec.EncodePng(icon), wearableDefinition: JsonConvert.SerializeObject(document),
-            createdBy: by.Id, thriftable: thriftable);
+        var document = design.Document(print);
+        return new(design.Name, baseAssetName: document.TemplateId, category: design.Category, icon: await File.ReadAllBytesAsync(new DesignFile(pictures, design).Icon),
+            wearableDefinition: JsonConvert.SerializeObject(document), createdBy: by.Id, thriftable: thriftable);
     }
 
     public static Style Plain(int color, string surface = "surface-0001-cotton", Pattern? pattern = null) =>
@@ -37,7 +71,7 @@ internal static class Designs
     public static async Task<Pattern> OwnPattern(SeedUser by, string picture, DateTimeOffset now)
     {
         var id = $"custom-pattern_{by.Id}_{now.UtcDateTime:yyyy'-'MM'-'dd'T'HH'-'mm'-'ss.fffffffK}_{Guid.NewGuid()}";
-        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + "_thumbnail.png"));
+        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + ".png"));
         var address = await by.Upload($"Patterns/{id}.jpg", await ImageCodec.EncodeJpegAsync(ImageCodec.DecodeNow(bytes)!));
         var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 3 };
         await Keep(by, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, id, pattern);

@@ -23,8 +23,9 @@ public static class SeedCommand
     {
         Directory.CreateDirectory(pictures);
         var looks = Author.All.SelectMany(author => author.Looks.Select((_, i) => new LookFiles(pictures, author, i))).ToList();
-        if (looks.Exists(look => look.NeedsFace || look.NeedsVideo) && !await TakePictures(pictures)) return 1;
-        foreach (var file in Directory.EnumerateFiles(pictures).Except(looks.SelectMany(look => (string[])[look.Face, look.Picture, look.Video]))) File.Delete(file);
+        string[] icons = [.. Designs.All.Select(design => new DesignFile(pictures, design).Icon)];
+        if ((looks.Exists(look => look.NeedsFace || look.NeedsVideo) || !icons.All(File.Exists)) && !await TakePictures(pictures)) return 1;
+        foreach (var file in Directory.EnumerateFiles(pictures).Except(looks.SelectMany(look => (string[])[look.Face, look.Picture, look.Video])).Except(icons)) File.Delete(file);
 
         if (Directory.Exists(data)) Directory.Delete(data, recursive: true);
         var (time, code) = (DateTimeOffset.UtcNow, "");

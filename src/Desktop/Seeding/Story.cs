@@ -49,20 +49,17 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     {
         var (main, maker) = (users[MainUser], users["tamsin"]);
         setTime(now.AddDays(-40));
-        hoodie = await main.Save(await Designs.Garment(main, "hoodie-0001", "Moss hoodie", thriftable: true,
-            Designs.Plain(0x7C8F5A, "surface-0006-fleece"), Designs.Plain(0x7C8F5A, "surface-0006-fleece"), Designs.Plain(0xEFE6D2), Designs.Plain(0x4F5F38, "surface-0004-knit")));
-        await main.Save(await Designs.Garment(main, "shirt-0001", "Neon tee", thriftable: false, Designs.Plain(0xD6F24A)));
-        joggers = await main.Save(await Designs.Garment(main, "pants-0001", "Evening joggers", thriftable: false,
-            Designs.Plain(0x2F4470, "surface-0010-velvet"), Designs.Plain(0x22325A, "surface-0004-knit"), Designs.Plain(0xFFD76A)));
-        var daisies = await Designs.OwnPattern(maker, "pattern-0001-daisies", now);
-        shirt = await maker.Save(await Designs.Garment(maker, "shirt-0001", "Daisy tee", thriftable: true,
-            Designs.Plain(0x8FC5E8, pattern: daisies), Designs.Plain(0x8FC5E8, pattern: daisies), Designs.Plain(0xFFD76A)));
+        hoodie = await main.Save(await Designs.Create(main, Designs.MossHoodie, pictures, thriftable: true));
+        await main.Save(await Designs.Create(main, Designs.NeonTee, pictures, thriftable: false));
+        joggers = await main.Save(await Designs.Create(main, Designs.EveningJoggers, pictures, thriftable: false));
+        var daisies = await Designs.OwnPattern(maker, Designs.DaisyTee.Print!, now);
+        shirt = await maker.Save(await Designs.Create(maker, Designs.DaisyTee, pictures, thriftable: true, daisies.TextureId));
 
         setTime(now.AddDays(-3));
         await main.Take(shirt);
         await users["juniperfox"].Take(hoodie);
 
-        await Designs.OwnPattern(main, "pattern-0003-leaves", now);
+        await Designs.OwnPattern(main, "pattern-0003-leaves_thumbnail", now);
         foreach (var style in (Style[])[Designs.Plain(0x7C8F5A, "surface-0004-knit"), Designs.Plain(0xFF4F9A, "surface-0011-satin"), Designs.Plain(0x2E4A7D, "surface-0003-denim")])
             await Designs.Keep(main, GameFeature.GameFeatureTypeEnum.UgcStyles, style.Id, style);
         await MixSkin("#8FBCE6FF");
@@ -108,9 +105,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private async Task<Look> Save(Author author, int number, bool hasVideo = true)
     {
         var (user, look) = (users[author.Name], author.LookAt(number));
-        // Two looks show what others designed.
-        var worn = (author.Name, number) switch { ("okello", 1) => hoodie, (MainUser, 2) => shirt, _ => null };
-        if (worn != null) look.AvatarDefinition = author.Wearing(number, worn.Category!, worn.WearableId!);
+        if (Designs.WornIn(author, number) is { } worn) look.AvatarDefinition = author.Wearing(number, worn.Category, (worn == Designs.MossHoodie ? hoodie : shirt).WearableId!);
         var saved = (await user.Looks.CreateLookAsync(look.ToLookCreate()))!;
         var files = new LookFiles(pictures, author, number);
         var picture = await user.Upload($"Looks/{saved.LookId}/thumbnail/{saved.LookId}.png", Png(files.Picture));
