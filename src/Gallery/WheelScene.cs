@@ -25,11 +25,11 @@ public sealed class WheelScene : GalleryScene
 
     public override string Steps => """
         tap Customize
-        step 1
-        shot artifacts/pictures/wheel-carousel.png
+        tap SkinMaterialData_skin0003
         drag 200,690 200,480 0.4
-        step 1
-        shot artifacts/pictures/wheel-grid.png
+        tap SkinMaterialData_skin0010
+        tap Headers/Face
+        tap Headers/Eyes
         """;
 
     public override void Build(Canvas canvas)
@@ -38,6 +38,7 @@ public sealed class WheelScene : GalleryScene
         var view = new Node("AvatarView", canvas.Node).Add<RectTransform>();
         view.Fill(0, StyleSheet.TopInset, 0, StyleSheet.Gap);
         var wheel = new Area(canvas.Node, StyleSheet.Light).Wheel("Wheel", view);
+        wheel.Node.IsActive = false;
         stage.VirtualCameraService.CameraController.UpdateViewportInFocusCameras(view);
         Loading = ShowAsync(wheel);
         Loading.Forget();
@@ -56,6 +57,7 @@ public sealed class WheelScene : GalleryScene
         await user.LoadAsync(filterNonPersistentAttributes: false);
         user.SetVisible(true);
         user.Avatar!.ToggleInteraction(true);
+        wheel.Node.IsActive = true;
         wheel.LoadCategories(WheelContents.Make());
     }
 

@@ -136,7 +136,9 @@ public sealed class ItemsTests : SignedInTest
     public void The_wardrobe_can_be_read_while_it_is_listed_anew()
     {
         var wardrobe = ServiceManager.Get<WardrobeAssetManager>()!;
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError))) Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
         var all = Run(wardrobe.GetAllWardrobeAssets());
+        Assert.NotEmpty(all);
         var count = all.Count;
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
         {

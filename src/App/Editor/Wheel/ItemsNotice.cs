@@ -40,12 +40,9 @@ public sealed class ItemsNotice : WheelPanelListener
             if (shown != subcategory || !this.IsAlive()) return;
             if (loading.IsCompletedSuccessfully) wheelPanel!.FocusViewIndex(subcategory.FocusedViewIndex, smoothTransition: false);
         }
-        if (!loading.IsCompletedSuccessfully) Tell("These could not be loaded.", canTryAgain: true);
-        else Tell(loading.Result == 0 ? "Nothing here yet." : "");
+        // There is something of every kind, and what can't be had is left out.
+        Tell(hasFailed: loading is not { IsCompletedSuccessfully: true, Result: > 0 });
     }
 
-    private void Tell(string words = "", bool isLoading = false, bool canTryAgain = false)
-    {
-        (Spinner.IsActive, Again.Node.IsActive, Words.Node.IsActive, Words.Content) = (isLoading, canTryAgain, words.Length > 0, words);
-    }
+    private void Tell(bool isLoading = false, bool hasFailed = false) => (Spinner.IsActive, Words.Node.IsActive, Again.Node.IsActive) = (isLoading, hasFailed, hasFailed);
 }

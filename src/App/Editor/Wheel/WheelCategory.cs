@@ -40,7 +40,7 @@ public interface IAssetsWheelSubcategory
 
     IWheelSubcategory? ColorSubcategory { get; }
 
-    /// <summary>Loads the items once, and anew after a failure. Ends with their number.</summary>
+    /// <summary>Loads the items once, and anew when there were none. Ends with their number.</summary>
     Task<int> Load();
 }
 
@@ -105,7 +105,7 @@ public sealed class AssetsWheelSubcategory<T>(
 
     public Task<int> Load()
     {
-        if (loading is { IsFaulted: false, IsCanceled: false }) return loading;
+        if (loading is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: > 0 }) return loading;
         loading = LoadAssets();
         loading.Forget();
         return loading;

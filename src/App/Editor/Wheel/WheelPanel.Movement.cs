@@ -69,6 +69,8 @@ public sealed partial class WheelPanel
 
     private void UpdateBetweenCarouselAndGrid(float lerp)
     {
+        // Items that come on the way would only be seen at its end.
+        if (ItemsView.Collection is not { Count: > 0 }) return;
         if (viewsTransition is not { IsTransitionEnded: false }) viewsTransition = ItemsView.ManagedAnimatedTransitionToNextView();
         viewsTransition?.UpdateTransition(viewsTransition.From == gridView ? 1 - lerp : lerp);
     }

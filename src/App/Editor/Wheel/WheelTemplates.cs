@@ -117,7 +117,7 @@ public static class WheelTemplates
         Hang(notice.Rect, CarouselHeight);
         notice.Rect.AnchoredPosition = new(0, -HeaderHeight);
         var spinner = notice.Spinner("Spinner");
-        var words = notice.Label("Words", "", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
+        var words = notice.Label("Words", "These could not be loaded.", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
         var again = notice.TextButton("Again", "Try again");
         notice.Node.Add<ItemsNotice>(set => (set.wheelPanel, set.Spinner, set.Words, set.Again) = (core, spinner.Node, words, again));
     }

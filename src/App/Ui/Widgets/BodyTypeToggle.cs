@@ -67,7 +67,9 @@ public sealed class BodyTypeToggle : Component
     protected override void OnStart()
     {
         body = ServiceManager.GetService<IUserBody>(this);
-        if (body != null) body.Updated += OnUserUnifiedMoxariUpdated;
+        if (body == null) return;
+        body.Updated += OnUserUnifiedMoxariUpdated;
+        InitBodyDeform();
     }
 
     protected override void OnDestroyed()

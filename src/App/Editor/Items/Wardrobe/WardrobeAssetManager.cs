@@ -51,8 +51,17 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
     private async Task Build()
     {
         isDirty = false;
-        var readyMade = await presets.GetAvailableWardrobeAssets();
-        wardrobe = new([.. await designs.GetAvailableWardrobeAssets(readyMade), .. readyMade]);
+        try
+        {
+            var readyMade = await presets.GetAvailableWardrobeAssets();
+            wardrobe = new([.. await designs.GetAvailableWardrobeAssets(readyMade), .. readyMade]);
+        }
+        catch
+        {
+            // Where there is a former one, that will do.
+            isDirty = wardrobe.All.Count == 0;
+            throw;
+        }
     }
 
     private sealed class Wardrobe(List<WardrobeAsset> all)
