@@ -1,6 +1,11 @@
 using Moxaris.Assets;
-using Moxaris.Characters;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Core;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.Styles;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
@@ -10,110 +15,233 @@ using Moxaris.Engine.Ui;
 using Moxaris.Models;
 using Moxaris.Refs;
 using Moxaris.UI;
+using Moxaris.Utils;
+using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Somebody in clothes of their own design. The pictures choose the template; the buttons show its next pieces, colours, surface and pattern.</summary>
+/// <summary>
+/// Somebody designs clothes on the own avatar: the template, its pieces, and for each region a colour, a surface and a
+/// pattern, also out of an own picture. Styles can be kept for other regions, and the finished garment stays on.
+/// </summary>
 public sealed class DesignScene : GalleryScene
 {
-    /// <summary>For the regions 1 to 4; the last one leaves the cloth as it is before anyone colours it.</summary>
-    private static readonly int[][] palettes =
-    [
-        [0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x1F3A3D, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D], [],
-    ];
+    private static readonly int[] colors =
+        [0xFFFFFF, 0x22202B, 0xFFC94D, 0xFF7A59, 0xE2455B, 0xFF8FBF, 0x6C3BFF, 0x2E6BD9, 0x8FC5E8, 0x2F8F7F, 0x7C8F5A, 0xB98A5A, 0xEFE6D2];
 
-    /// <summary>What is worn with the design, as far as it goes with it.</summary>
-    private static readonly string[] others = ["hair-0007-braid_skin0000", "underwearTop-0002-tankTop_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
+    private static readonly string[] clothes = ["hair-0007-braid_skin0000", "shirt-0001-tee_skin0001", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
 
-    public override float PictureAfter => 0.5f;
+    public override float PictureAfter => 0.6f;
+
+    public override string Steps => """
+        see Templates/Choices/hoodie-0001
+        tap Templates/Choices/hoodie-0001
+        see Regions/Choices/Region 2
+        tap Regions/Choices/Region 2
+        tap Colours/Choices/FF7A59
+        tap Surfaces/Choices/surface-0004-knit
+        tap Patterns/Choices/pattern-0001-daisies
+        tap Keep
+        fingers
+        tap Regions/Choices/Region 1
+        see Colours/Choices/Kept 1
+        tap Colours/Choices/Kept 1
+        tap Wear
+        see Message Yours to wear.
+        """;
 
     public override void Build(Canvas canvas)
     {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 0.56f, 2.81f));
+        Loading = new Designer(canvas, AvatarStage.Build(canvas, 0.02f, 3.75f)).OpenAsync();
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(Canvas canvas, Node place)
+    private sealed class Designer(Canvas canvas, Node place) : IUgcWearableDefinitionService
     {
-        var assets = await BuiltContent.OpenAsync();
-        var addresses = AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')] + "_template").Distinct();
-        var templates = new List<UgcTemplate>();
-        foreach (var address in addresses) templates.AddRange(await assets.LoadAsync<UgcTemplate>(canvas.Node, address));
-        // After the last one comes plain cloth.
-        Texture?[] surfaces = [null, .. await assets.LoadAsync<Texture>(canvas.Node, "ugcwmaterial")], patterns = [.. await assets.LoadAsync<Texture>(canvas.Node, "ugcwpattern"), null];
-        var (template, pieces, palette, surface, pattern, build) = (templates[0], 0, 0, 0, 0, 1);
-        var person = await AvatarStage.EnterAsync(place, "female", others);
-        var last = WearAsync();
-        await last;
+        private const string OwnDesign = "own design";
+        private const int Uncoloured = 0xD5D7FC;
 
-        var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
-        page.Push();
-        var card = page.Card("Designer", 12, 12);
-        card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
-        card.PictureCells("Templates", 58, 4, templates.Select(found => (found.Name, found.Icon)), name => Change(() => (template, pieces) = (templates.First(found => found.Name == name), 0)));
-        var row = card.Row("Choices", 8, alignment: ChildAlignment.MiddleCenter);
-        row.IconButton("Pieces", "content_cut").Clicked.Add(() => Change(() => pieces++));
-        row.IconButton("Colours", "palette").Clicked.Add(() => Change(() => palette++));
-        row.IconButton("Surface", "texture").Clicked.Add(() => Change(() => surface++));
-        row.IconButton("Pattern", "local_florist").Clicked.Add(() => Change(() => pattern++));
-        row.IconButton("Build", "accessibility_new").Clicked.Add(() => Change(() => build++));
+        private readonly IImageImportingService import = new ImageImportingService();
+        private readonly ICustomPatternService ownPatterns = new CustomPatternLocalLoaderService(new());
+        private readonly DiskStyleDataRepository keptStyles = new(StyleServiceStates.CustomStyle, new MoxarisAppStateManager());
+        private readonly Dictionary<string, Texture?> pictures = [];
+        private DesignRow templateRow = null!, pieceRow = null!, regionRow = null!, colorRow = null!, surfaceRow = null!, patternRow = null!;
+        private Engine.Text.Text message = null!;
+        private UgcTemplateDataService templates = null!;
+        private UgcTemplateLoader templateLoader = null!;
+        private UgcElementLoader elements = null!;
+        private PluroMaterialBuilder cloth = null!;
+        private StyleThumbnailRenderer thumbnails = null!;
+        private UnifiedMoxariController person = null!;
+        private MoxariPreviewWearableRender? preview;
+        private UgcTemplate[] all = [];
+        private string[] surfaces = [], patterns = [];
+        private Wearable design = new(), worn = new();
+        private (int Split, int Region) chosen;
 
-        void Change(Action change)
+        private Style Style => Regions[chosen.Region].Style!;
+
+        private List<Region> Regions => design.Splits![chosen.Split].Regions!;
+
+        public async Task OpenAsync()
         {
-            change();
-            // One after the other, so that the last choice is what is seen.
-            (last = WearAfterAsync(last)).Forget();
+            var assets = await BuiltContent.OpenAsync();
+            templates = new(assets);
+            (templateLoader, elements) = (new(assets, templates), new(assets, templates));
+            var (surfaceTextures, patternTextures) = (StyleTextures.Materials(assets), new UgcPatternsProvider(ownPatterns, StyleTextures.Patterns(assets)));
+            (cloth, thumbnails) = (new(elements, surfaceTextures, patternTextures, null), new(surfaceTextures, patternTextures));
+            DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, pluroMaterialBuilder: cloth, ugcWearableDefinitionService: this);
+            person = await AvatarStage.EnterAsync(place, "female", clothes);
+
+            var found = await Task.WhenAll(AssetCatalogs.Find("elementcontainer").Select(element => UgcTemplate.AddressOf(element.PrimaryKey[..element.PrimaryKey.IndexOf('_')])).Distinct()
+                .Select(address => assets.LoadAsync<UgcTemplate>(place, address)));
+            all = [.. found.SelectMany(template => template)];
+            surfaces = Ids("ugcwmaterial");
+            patterns = [.. await ownPatterns.GetAllCustomPatternIdsAsync(), .. Ids("ugcwpattern")];
+            await PicturesAsync(assets, surfaceTextures);
+            ShowCard();
+            await ChooseTemplateAsync(all[0]);
+
+            static string[] Ids(string label) => [.. AssetCatalogs.Find(label).Select(location => location.PrimaryKey)];
         }
 
-        async Task WearAfterAsync(Task before)
-        {
-            await before;
-            await WearAsync();
-        }
+        public Task<Wearable?> FetchAsync(string wearableId) => Task.FromResult(wearableId == OwnDesign ? worn : null);
 
-        async Task WearAsync()
+        private async Task PicturesAsync(IAssetsService assets, IAssetsProvider<Texture> surfaceTextures)
         {
-            var slots = new List<SlotDataAsset>();
-            for (var split = 0; split < template.ElementsPerSplit.Count; split++)
+            var icons = new SurfaceTextureIconRenderer();
+            foreach (var surface in surfaces)
             {
-                // Each split goes on to its next element after another number of steps, so that all combinations are seen.
-                var element = (split == 0 ? pieces : pieces / template.ElementsPerSplit[split - 1]) % template.ElementsPerSplit[split] + 1;
-                var id = template.AssetId + (template.IsLockAvailable && split == 0 ? "_lock01" : $"_s{split + 1:00}e{element:00}");
-                slots.AddRange((await assets.LoadAsync<ElementContainer>(canvas.Node, id)).Single().SlotDataAssets);
+                using var texture = await surfaceTextures.LoadAssetAsync(surface);
+                Keep(surface, await icons.CachedRenderIconAsTexture(surface, texture.Item));
             }
-            await person.BodyVariation!.SetBodyVariationAsync(UnifiedBodyVariation.All[build % 2]);
-            await person.Outfit!.LoadAndSetEquippedAssetsAsync(others);
-            await person.Outfit.EquipAssetAsync(CreateRef.FromAny(Sew(template, slots)));
+            foreach (var id in patterns.Concat(AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey)).Where(id => AssetCatalogs.Find(id + "_thumbnail").Count > 0))
+                Keep(id, await assets.LoadAssetAsync<Texture>(id + "_thumbnail"));
+            foreach (var own in await ownPatterns.GetAllCustomPatternIdsAsync()) Keep(own, await ownPatterns.LoadCustomPatternTextureAsync(own));
+        }
+
+        private void Keep(string id, Ref<Texture> picture)
+        {
+            place.Borrow(picture);
+            pictures[id] = picture.Item;
+        }
+
+        private void ShowCard()
+        {
+            var page = Area.Overlay(canvas.Node, StyleSheet.Light, 16);
+            page.Push();
+            var card = page.Card("Designer", 8, 12);
+            card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
+            var tools = card.Row("Tools", 0);
+            message = tools.Label("Message", "Design it your way", StyleSheet.Strong);
+            new Area(message.Node, tools.Colors).Stretched();
+            tools.IconButton("OwnPicture", "photo_library").Clicked.Add(() => TryAsync(BringPictureAsync, "This picture can't be used. Try another one."));
+            tools.IconButton("Keep", "favorite").Clicked.Add(() => TryAsync(KeepStyleAsync, "The style wasn't kept. Try again."));
+            tools.IconButton("Wear", "checkroom").Clicked.Add(() => TryAsync(WearAsync, "It can't be worn now. Try again."));
+            (templateRow, pieceRow, regionRow) = (new(card, "Templates"), new(card, "Pieces"), new(card, "Regions"));
+            (colorRow, surfaceRow, patternRow) = (new(card, "Colours"), new(card, "Surfaces"), new(card, "Patterns"));
+        }
+
+        private void TryAsync(Func<Task> action, string failure)
+        {
+            Run().Forget();
+
+            async Task Run()
+            {
+                try
+                {
+                    await action();
+                }
+                catch (Exception exception)
+                {
+                    CrashReporter.LogHandledException(exception);
+                    message.Content = failure;
+                }
+            }
+        }
+
+        private async Task ChooseTemplateAsync(UgcTemplate template)
+        {
+            design = (await new DefaultWearableCreator(templateLoader).CreateAsync(template.AssetId))!;
+            foreach (var region in design.Splits!.SelectMany(split => split.Regions!)) region.Style!.Color = Color.FromRgb(Uncoloured);
+            chosen = default;
+            await ShowDesignAsync();
+        }
+
+        private async Task ChoosePieceAsync(int split, UgcTemplateElementData element)
+        {
+            // Regions that both have keep their styles.
+            var (before, piece) = (design.Splits![split], DefaultWearableCreator.CreateDefaultSplit(new(split, [element]))!);
+            foreach (var region in piece.Regions!) region.Style!.Color = Color.FromRgb(Uncoloured);
+            foreach (var (old, region) in before.Regions!.Zip(piece.Regions!)) region.Style = old.Style;
+            piece.UseDefaultColors = before.UseDefaultColors;
+            design.Splits[split] = piece;
+            chosen = (split, 0);
+            await ShowDesignAsync();
+        }
+
+        private Task ChangeStyleAsync(Action<Style> change)
+        {
+            design.Splits![chosen.Split].UseDefaultColors = false;
+            change(Style);
+            return ShowDesignAsync();
+        }
+
+        private async Task ShowDesignAsync()
+        {
+            preview ??= new(person, person.Outfit!, new(templateLoader, elements, cloth));
+            var showing = preview.ApplyWearableAsync(design);
+            var data = (await templates.FetchTemplateDataAsync(design.TemplateId))!;
+            templateRow.Show(all.Select(template => Choose(template.AssetId!, template.Icon, UgcTemplate.AddressOf(template.AssetId!) == design.TemplateId, () => ChooseTemplateAsync(template))));
+            pieceRow.Show(data.Splits.SelectMany(split => split.Elements.Select(element =>
+                Choose(element.ElementId, pictures.GetValueOrDefault(element.ElementId), design.Splits![split.SplitIndex].ElementId == element.ElementId, () => ChoosePieceAsync(split.SplitIndex, element)))));
+            regionRow.Show(design.Splits!.SelectMany((split, i) => split.Regions!.Select((region, j) => new DesignChoice(
+                i == 0 ? $"Region {region.RegionNumber}" : $"Region {i + 1}.{region.RegionNumber}", null, split.UseDefaultColors ? StyleSheet.Light.Raised : region.Style!.Color, chosen == (i, j), () =>
+                {
+                    chosen = (i, j);
+                    TryAsync(ShowDesignAsync, "");
+                }))));
+            var kept = await Task.WhenAll((await keptStyles.GetAllAsync()).Select(async style => (style, await thumbnails.RenderStyleThumbnailAsync(style))));
+            place.Borrow(kept.Select(entry => (Ref)entry.Item2));
+            colorRow.Show([.. kept.Select((entry, i) => Choose($"Kept {i + 1}", entry.Item2.Item, false, () => ChangeStyleAsync(style => entry.style.DeepCopy(style)))),
+                .. colors.Select(color => new DesignChoice($"{color:X6}", null, Color.FromRgb(color), Style.Color == Color.FromRgb(color), () => TryAsync(() => ChangeStyleAsync(style => style.Color = Color.FromRgb(color)), "")))]);
+            surfaceRow.Show(surfaces.Select(id => Choose(id, pictures[id], Style.SurfaceTextureId == id, () => ChangeStyleAsync(style => style.SurfaceTextureId = id))));
+            patternRow.Show([Choose("None", null, string.IsNullOrEmpty(Style.Pattern?.TextureId), () => ChangeStyleAsync(style => style.Pattern = null)) with { Symbol = "block" },
+                .. patterns.Select(id => Choose(id, pictures.GetValueOrDefault(id), Style.Pattern?.TextureId == id, () => ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 })))]);
+            await showing;
+
+            DesignChoice Choose(string name, Texture? picture, bool isChosen, Func<Task> choose) =>
+                new(name, picture, StyleSheet.Light.Raised, isChosen, () => TryAsync(choose, "That can't be shown now. Try again."));
+        }
+
+        private async Task BringPictureAsync()
+        {
+            var status = await import.LoadImageFromGallery(preserveAspect: false, 512);
+            if (status == ImageImportingStatus.EmptyPath) return;
+            if (status != ImageImportingStatus.Success || await ownPatterns.CreateOrUpdateCustomPatternAsync(import.LastLoadedImage!, null, null) is not { } id)
+                throw new InvalidOperationException($"No pattern was made: {status}.");
+            Keep(id, await ownPatterns.LoadCustomPatternTextureAsync(id));
+            patterns = [id, .. patterns];
+            await ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 });
+        }
+
+        private async Task KeepStyleAsync()
+        {
+            await keptStyles.CreateAsync(Style.DeepCopy());
+            message.Content = "Kept for other regions.";
+            await ShowDesignAsync();
+        }
+
+        private async Task WearAsync()
+        {
+            worn = design.DeepCopy();
+            await preview!.DisposeAsync();
+            preview = null;
+            await person.Outfit!.UnequipAssetAsync(OwnDesign);
             await person.RebuildMoxariAsync();
-            foreach (var material in person.Moxari.Renderer!.SharedMaterials.OfType<Material>().Where(material => material.HasProperty("_RGBAMask")))
-                Colour(material, palettes[palette % palettes.Length], surfaces[surface % surfaces.Length], patterns[pattern % patterns.Length]);
+            await person.Outfit.LoadAndEquipAssetAsync(OwnDesign);
+            await person.RebuildMoxariAsync();
+            message.Content = "Yours to wear.";
         }
-    }
-
-    private static OutfitAsset Sew(UgcTemplate template, List<SlotDataAsset> slots)
-    {
-        var metadata = new OutfitAssetMetadata(null, null)
-        {
-            Id = string.Join('+', slots.Select(slot => slot.Name)),
-            Slot = template.Slot,
-            Subcategory = template.Subcategory,
-            CollisionData = template.CollisionData.ToOutfitCollisionData(),
-        };
-        var recipe = new WardrobeRecipe { Name = template.Name, WardrobeSlot = template.Slot!, Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))], Hides = [.. template.MeshHideAssets] };
-        return new(AssetLod.Mid, metadata, recipe, [.. slots], []);
-    }
-
-    private static void Colour(Material material, int[] palette, Texture? surface, Texture? pattern)
-    {
-        material.SetFloat("_CustomColors", palette.Length > 0 ? 1 : 0);
-        for (var region = 1; region <= palette.Length; region++)
-        {
-            material.SetColor($"_Area{region}Color", Color.FromRgb(palette[region - 1]));
-            material.SetTexture($"_Area{region}Material", surface);
-            material.SetFloat($"_Area{region}MaterialScale", 5);
-        }
-        material.SetTexture("_Area1PatternTexture", pattern);
-        material.SetFloat("_Area1PatternScale", 5);
-        material.SetFloat("_Area1PatternGain", 1);
     }
 }

@@ -43,7 +43,7 @@ internal static class AvatarBench
         });
     }
 
-    private static Measurement MainThreadShare(Func<Task> work)
+    public static Measurement MainThreadShare(Func<Task> work)
     {
         var (ownTimes, wholeTimes) = (new List<double>(), new List<double>());
         for (var i = 0; i < 20; i++)

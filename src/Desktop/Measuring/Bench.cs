@@ -23,6 +23,8 @@ public static class Bench
         ("look", "a frame of a look in the scene that takes longest, drawn with less work", DrawingBench.Look),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
+        ("edit", "another colour on a design that is worn: the main thread's share", DesignBench.Edit),
+        ("piece", "another piece of it: the main thread's share", DesignBench.Piece),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),
