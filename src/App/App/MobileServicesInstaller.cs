@@ -1,5 +1,6 @@
 using Moxaris.Notifications;
 using Moxaris.Screens;
+using Moxaris.Stage;
 
 namespace Moxaris.Apps;
 
@@ -11,6 +12,7 @@ public sealed class MobileServicesInstaller : IMoxarisInstaller, IMoxarisInitial
         builder.Register<UIFlowService>().As<IUIFlowService>();
         builder.Register<SignedInRoute>();
         builder.Register<InAppNotificationService>().As<IInAppNotificationService>();
+        builder.Register<SharingService>().As<ISharingService>();
     }
 
     public Task Initialize()

@@ -11,7 +11,10 @@ public interface IPhotoGallery
 
     GalleryPermission RequestPermission();
 
-    /// <summary>Opens the page on which the user grants permissions, if the system has one.</summary>
+    /// <summary>Whether the system has a page on which the user grants permissions.</summary>
+    bool HasSettings => true;
+
+    /// <summary>Opens that page.</summary>
     void OpenSettings();
 
     /// <summary>Puts a file into the album and gives its path there; never over another one. Null when it failed.</summary>
@@ -27,6 +30,8 @@ public sealed class PhotoGallery : IPhotoGallery
     public static IPhotoGallery Current { get; set; } = new PhotoGallery();
 
     public GalleryPermission Permission => GalleryPermission.Granted;
+
+    public bool HasSettings => false;
 
     public GalleryPermission RequestPermission() => Permission;
 

@@ -22,6 +22,8 @@ public static class StateNames
     public const string ExistingUserWithoutUsername = "ExistingUserWithoutUsername";
     public const string DisplayReportIssueToast = "DisplayReportIssueToast";
     public const string CustomPatternsMigration = "CustomPatternsMigration";
+    public const string SavingFile = "SavingFile";
+    public const string SharingFile = "SharingFile";
     public const string CopyFeed = "CopyFeed";
     public const string BlockedFeeds = "BlockedFeeds";
     public const string BlockedUsers = "BlockedUsers";

@@ -55,6 +55,14 @@ public static class VideoHandler
     /// <summary>Null when there is none.</summary>
     public static byte[]? ConvertVideoToByteArray(string fileName) => GetPathFor(fileName) is { } path ? File.ReadAllBytes(path) : null;
 
+    /// <summary>Puts a copy into the user's gallery. False when there is none there now.</summary>
+    public static async Task<bool> SaveVideoToCameraRoll(string fullPathToVideo)
+    {
+        if (File.Exists(fullPathToVideo)) return await MobileGalleryManager.SaveFileToGallery(fullPathToVideo, $"MoxariRecording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}{defaultExtension}");
+        Log.Warning("Video File does not exist");
+        return false;
+    }
+
     /// <exception cref="ArgumentException">No video can be called so.</exception>
     internal static void CheckName(string fileName) => PathOf(fileName);
 

@@ -6,10 +6,16 @@ public static class PassingNotice
     private const int Order = 900;
     private const float Seconds = 3;
 
-    public static void ShowError(string text)
+    public static void ShowSuccess(string text) => Show(toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text));
+
+    public static void ShowError(string text) => Show(toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
+
+    private static void Show(Action<ToastMessage> say)
     {
         var canvas = Canvas.Make("PassingNotice", sortingOrder: Order);
-        new Area(canvas.Node, StyleSheet.Light).Toast("Toast").ShowMessageError(StyleSheet.Quick, Seconds, text);
+        var place = new Area(canvas.Node, StyleSheet.Light).Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        place.Rect.Fill();
+        say(place.Toast("Toast"));
         Leave().Forget();
 
         async Task Leave()

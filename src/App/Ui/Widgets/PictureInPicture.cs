@@ -37,8 +37,7 @@ public sealed class PictureInPictureController : Component
 
     private Vector2 canvasSize, pictureSize, videoSize, lastPosition, dragOffset;
     private PictureInPictureSizeMode currentSizeMode;
-    private Camera? camera;
-    private RenderTexture? texture;
+    private VideoTextureRenderer? picture;
     private Tween? pictureTween, videoTween, anchoringTween;
     private bool isDragging;
 
@@ -112,19 +111,16 @@ public sealed class PictureInPictureController : Component
     public void StartRender()
     {
         StopRender();
-        camera = ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera;
         videoImage.Color = Color.White;
-        if (!camera.IsAlive()) return;
+        if (ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = videoSize * resizeMultiplier * 2;
-        videoImage.Texture = camera.Target = texture = new((int)size.X, (int)size.Y, samples: 4, name: "PictureInPicture");
+        picture = new(camera, new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });
     }
 
     public void StopRender()
     {
-        if (camera.IsAlive() && camera.Target == texture) camera.Target = null;
-        (videoImage.Texture, videoImage.Color) = (null, Color.Clear);
-        texture?.Destroy();
-        texture = null;
+        picture?.CleanCamera();
+        (picture, videoImage.Color) = (null, Color.Clear);
     }
 
     /// <summary>Only the small window moves; in the big one the finger turns the avatar.</summary>

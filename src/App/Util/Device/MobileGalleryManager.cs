@@ -6,7 +6,8 @@ namespace Moxaris.Utils;
 /// <summary>Puts pictures of the app into the user's gallery.</summary>
 public static class MobileGalleryManager
 {
-    private const string Album = "Moxaris";
+    /// <summary>Where in the gallery they are.</summary>
+    public const string Album = "Moxaris";
 
     /// <summary>Hears how a save went.</summary>
     public delegate void ScreenshotSavedDelegate(bool success, string? path, Texture texture);
@@ -40,6 +41,17 @@ public static class MobileGalleryManager
         return true;
     }
 
+    /// <summary>Asks for permission where it must.</summary>
+    public static async Task<bool> RequestAndSaveImages(IEnumerable<Texture> images) => RequestIfNeeded() && await SaveImagesToGallery(images);
+
+    /// <summary>Puts a copy of the file there, and asks for permission where it must. False when that failed.</summary>
+    public static async Task<bool> SaveFileToGallery(string path, string name) =>
+        RequestIfNeeded() && CheckPermissions() && await PhotoGallery.Current.Save(Album, name, async copy =>
+        {
+            await using var file = File.OpenRead(path);
+            await file.CopyToAsync(copy);
+        }) != null;
+
     public static void SaveTextureToStreamingAssets(Texture texture) =>
         SafeFile.Write(Path.Combine(Folders.StreamingAssets, FileNameOf(texture)), ImageCodec.EncodePng(texture));
 
@@ -47,6 +59,8 @@ public static class MobileGalleryManager
     {
         foreach (var texture in textures) SaveTextureToStreamingAssets(texture);
     }
+
+    private static bool RequestIfNeeded() => !CanRequestPermission() || RequestPermission();
 
     private static string FileNameOf(Texture texture) =>
         (FileSystemUtils.RemoveInvalidFileNameChars(texture.Name) is { Length: > 0 } name ? name : Album) + ".png";

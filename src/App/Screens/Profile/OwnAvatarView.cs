@@ -1,0 +1,77 @@
+using Moxaris.Engine.Text;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>The user's avatar alive on its stage, or why it isn't there.</summary>
+public sealed class OwnAvatarView : Component
+{
+    [Authored] public RectTransform AvatarView = null!;
+    [Authored] public Node Spinner = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public MoxarisButton AgainButton = null!;
+
+    // There is one avatar, and the next screen shows it before the last one has gone.
+    private static OwnAvatarView? current;
+
+    static OwnAvatarView() => ProcessStatics.OnReset(() => current = null);
+
+    private static IUserUnifiedMoxari Avatar => ServiceManager.Get<IUserUnifiedMoxari>()!;
+
+    /// <param name="top">What lies above the avatar, as <paramref name="bottom"/> does below it.</param>
+    public static OwnAvatarView Make(Node root, float top, float bottom)
+    {
+        var view = new Area(root, StyleSheet.Light).Free("AvatarView");
+        view.Rect.Fill(0, top, 0, bottom);
+        var words = view.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
+        words.Rect.Fill();
+        var spinner = words.Spinner("Spinner");
+        var failure = words.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        var again = words.TextButton("Again", "Try again");
+        return view.Node.Add<OwnAvatarView>(set => (set.AvatarView, set.Spinner, set.FailureText, set.AgainButton) = (view.Rect, spinner.Node, failure, again));
+    }
+
+    public void Show()
+    {
+        (current, Node.IsActive) = (this, true);
+        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
+        Avatar.SetVisible(true);
+        Load().Forget();
+    }
+
+    public void Hide()
+    {
+        Node.IsActive = false;
+        if (current != this) return;
+        current = null;
+        Avatar.SetVisible(false);
+    }
+
+    protected override void OnCreated() => AgainButton.onClick.Add(() => Load().Forget());
+
+    private async Task Load()
+    {
+        Tell(isLoading: !Avatar.IsLoaded, hasFailed: false);
+        try
+        {
+            // As it is stored: without its clothes, the next saving would take them away.
+            await Avatar.LoadAsync(filterNonPersistentAttributes: false);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (!this.IsAlive()) return;
+        Tell(isLoading: false, hasFailed: !Avatar.IsLoaded);
+        // The screen may have been left meanwhile.
+        if (Avatar.IsVisible) Avatar.Avatar?.ToggleInteraction(true);
+    }
+
+    private void Tell(bool isLoading, bool hasFailed)
+    {
+        Spinner.IsActive = isLoading;
+        FailureText.Node.IsActive = AgainButton.Node.IsActive = hasFailed;
+    }
+}

@@ -1,0 +1,46 @@
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Says why nothing could be saved to the user's pictures, and what helps.</summary>
+public sealed class GrantPermissionsScreen : TavrelScreen<GrantPermissionsBehavior>, IScreenLayout<GrantPermissionsScreen>
+{
+    [Authored] public Text Reason = null!;
+    [Authored] public OutlineButton SettingsButton = null!;
+    [Authored] public MoxarisButton BackButton = null!;
+
+    public static void Build(GrantPermissionsScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light, 16);
+        page.Push();
+        page.Row("Picture", alignment: ChildAlignment.MiddleCenter).Icon("Icon", "photo_library", page.Colors.AccentText, 72);
+        page.Label("Title", "Your pictures were not saved", StyleSheet.Headline, align: HorizontalAlign.Center);
+        screen.Reason = page.Label("Reason", "", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        page.Push();
+        screen.SettingsButton = page.MainButton("Settings", "Settings");
+        screen.BackButton = page.TextButton("Back", "Back");
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        SettingsButton.onClick.Add(MobileGalleryManager.OpenSettings);
+        BackButton.onClick.Add(() => Logic.OnBackClick().Forget());
+    }
+}
+
+public sealed class GrantPermissionsBehavior(GrantPermissionsScreen screen, IScreenService screens) : BehaviourBase(screen)
+{
+    private string openedFrom = ScreenName.MyProfileScreen;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (fromScreen != null) openedFrom = fromScreen.ScreenId;
+        var isAllowed = MobileGalleryManager.CheckPermissions();
+        screen.Reason.Content = isAllowed ? "There may be no space left. Make some room, and try again." : "Moxaris may not write to your pictures. Allow it in the settings, and try again.";
+        screen.SettingsButton.Node.IsActive = !isAllowed && PhotoGallery.Current.HasSettings;
+    }
+
+    public Task OnBackClick() => screens.TransitionTo(openedFrom, TransitionType.None, TransitionType.SlideDown, ScreenLayer.ModalScreen);
+}

@@ -1,0 +1,248 @@
+using Moxaris.Assets;
+using Moxaris.Engine.Device;
+using Moxaris.Looks;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreenService screens, MoxarisAppStateManager states, ISharingService sharing, ImageLoader images,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+{
+    private const string SocialCtaKey = "follow_us";
+
+    private readonly ShareMoxariAnalyticsLogger analytics = new();
+    private VideoTextureRenderer? video;
+    private ShareMoxariExport? renderedImages;
+    private Ref<Texture> lookPicture;
+    private string openedFrom = ScreenName.MyProfileScreen;
+
+    // What ends later than the visit, or than the panel that asked for it, counts no more.
+    private int visit, opening;
+
+    public override void OnScreenReady()
+    {
+        Connect(screen.VideoPreviewExportButton, new("Clip", screen.VideoPreviewPopupWidget, null));
+        Connect(screen.FullBodyRendersExportButton, new("OutfitPics", screen.OutfitPicsRendersPopupWidget, SingleRealtimeLook.RenderFullBodyTextures));
+        Connect(screen.ProfileRendersExportButton, new("ProfilePics", screen.ProfilePicsRendersPopupWidget, SingleRealtimeLook.RenderProfileTextures));
+
+        void Connect(OutlineButton button, Export export)
+        {
+            button.onClick.Add(() => Open(export).Forget());
+            export.Panel.OnDownloadButtonClick.Add(() => Download(export).Forget());
+            export.Panel.OnShareButtonClick.Add(() => Share(export).Forget());
+            export.Panel.OnCancelButtonClick.Add(() => Cancel(export).Forget());
+        }
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) openedFrom = fromScreen.ScreenId;
+        visit++;
+        screen.ShowFailure(false);
+        screen.lookPreview.SetStateRendering();
+        ShowPicture(ShowLook()).Forget();
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit++;
+        opening++;
+        // The next screen wants the stage and its camera.
+        video?.CleanCamera();
+        video = null;
+        SingleRealtimeLook.IsEnabled(false);
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        lookPicture.Dispose();
+        DestroyRenders();
+        foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget, screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
+    }
+
+    public void OnFollowUsClick()
+    {
+        AnalyticsReporter.LogEvent("FollowUsPressedFromShareScreen");
+        try
+        {
+            Browser.Open(SocialCTALinkResolver.GetSocialCtaToLinkMapping()[SocialCtaKey]);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.Log("Follow us link wasn't found: " + exception.Message, LogSeverity.Log);
+        }
+    }
+
+    public Task OnExitClick()
+    {
+        AnalyticsReporter.LogEvent("CloseExportMoxariScreenEvent");
+        return Return();
+    }
+
+    private async Task<bool> ShowLook()
+    {
+        var mine = visit;
+        try
+        {
+            // The screen before may have taken its movement on leaving.
+            await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
+        }
+        catch (Exception exception)
+        {
+            if (mine != visit) return false;
+            CrashReporter.LogHandledException(exception);
+            screen.ShowFailure(true);
+            return false;
+        }
+        if (mine != visit) return false;
+        cameras.UpdateViewportInFocusCameras(screen.RectTransform);
+        video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
+        SingleRealtimeLook.RestartAnimation();
+        return true;
+    }
+
+    /// <summary>The stored one is there sooner than the look. One that has none is taken now.</summary>
+    private async Task ShowPicture(Task<bool> look)
+    {
+        var mine = visit;
+        var picture = await LoadStoredPicture(SingleRealtimeLook.CurrentLook.ThumbnailUrl);
+        if (picture.Item == null && await look) picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
+        if (mine != visit || picture.Item is not { } shown)
+        {
+            picture.Dispose();
+            return;
+        }
+        lookPicture = picture;
+        screen.lookPreview.SetStateRendered(shown);
+    }
+
+    private Task<Ref<Texture>> LoadStoredPicture(string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Texture>));
+        return FindLocalLookThumbnail(address) is { } file ? images.LoadFileAsTextureAsync(file) : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
+    }
+
+    /// <summary>The copy that was kept when the look was saved on this device.</summary>
+    private static string? FindLocalLookThumbnail(string address)
+    {
+        const string Looks = "/Looks";
+        var parts = address.Split(Looks);
+        if (parts.Length < 2) return null;
+        try
+        {
+            var file = DiskCache.PathOf(Looks[1..] + parts[1]);
+            return File.Exists(file) ? file : null;
+        }
+        catch (ArgumentException)
+        {
+            return null;
+        }
+    }
+
+    private async Task Open(Export export)
+    {
+        if (MobileGalleryManager.GetPermissions() == GalleryPermission.Denied)
+        {
+            await ShowPermissions();
+            return;
+        }
+        var mine = ++opening;
+        AnalyticsReporter.LogEvent("SelectExport" + export.Name);
+        DestroyRenders();
+        await export.Panel.Open();
+        if (mine != opening) return;
+        if (export.Take != null && !await Take(export, mine)) return;
+        export.Panel.SetButtonsEnabled(true);
+    }
+
+    private async Task<bool> Take(Export export, int mine)
+    {
+        ShareMoxariExport? pictures = null;
+        try
+        {
+            pictures = await export.Take!();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (mine != opening)
+        {
+            pictures?.Destroy();
+            return false;
+        }
+        renderedImages = pictures;
+        if (pictures != null) export.Panel.SetPreviews(pictures);
+        else export.Panel.Message.Content = "Your pictures could not be taken. Please try again.";
+        return pictures != null;
+    }
+
+    private async Task Download(Export export)
+    {
+        export.Panel.SetBusy(true);
+        if (renderedImages != null)
+        {
+            if (!await MobileGalleryManager.RequestAndSaveImages(renderedImages.ToTexture2DList()))
+            {
+                await ShowPermissions();
+                return;
+            }
+            AnalyticsReporter.LogEvent("RenderMoxariEvent");
+        }
+        AnalyticsReporter.LogEvent("DownloadExport" + export.Name);
+        await HandOver(export, StateNames.SavingFile);
+    }
+
+    private async Task Share(Export export)
+    {
+        AnalyticsReporter.LogEvent("SelectShare" + export.Name);
+        export.Panel.SetBusy(true);
+        if (renderedImages != null)
+        {
+            var mine = opening;
+            var (result, target) = await sharing.ExportRenderWithNativeShare(renderedImages.Export);
+            analytics.LogShareAnalyticEventsResults(result, target, "CompleteShare" + export.Name, "TargetAppShare" + export.Name);
+            if (mine != opening) return;
+            if (result == ShareResult.NotShared)
+            {
+                export.Panel.SetBusy(false);
+                export.Panel.Message.Content = "Nothing was shared.";
+                return;
+            }
+        }
+        await HandOver(export, StateNames.SharingFile);
+    }
+
+    private async Task Cancel(Export export)
+    {
+        opening++;
+        await export.Panel.Close();
+        if (export.Take == null) return;
+        AnalyticsReporter.LogEvent("CancelSavingMoxariEvent");
+        DestroyRenders();
+    }
+
+    /// <summary>The screen before brings it to an end, see <see cref="FilePopups"/>.</summary>
+    private async Task HandOver(Export export, string state)
+    {
+        await export.Panel.Close();
+        states.SetState(state, export.Take == null ? SavingFileType.Video : SavingFileType.Image);
+        await Return();
+    }
+
+    private Task Return() => screens.TransitionTo(openedFrom, TransitionType.None, TransitionType.SlideDown);
+
+    private Task ShowPermissions() => screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+
+    private void DestroyRenders()
+    {
+        renderedImages?.Destroy();
+        renderedImages = null;
+    }
+
+    /// <summary>One way out of the app.</summary>
+    /// <param name="Name">Ends the names of its events.</param>
+    /// <param name="Take">Makes its pictures. The video is made later.</param>
+    private sealed record Export(string Name, ExportPopupWidget Panel, Func<Task<ShareMoxariExport?>>? Take);
+}

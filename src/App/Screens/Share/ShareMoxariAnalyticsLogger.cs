@@ -1,0 +1,14 @@
+namespace Moxaris.Screens;
+
+/// <summary>Tells what people did with what they shared.</summary>
+public sealed class ShareMoxariAnalyticsLogger
+{
+    public void LogShareAnalyticEventsResults(ShareResult result, string shareTarget, string completeShareEvent, string targetAppShareEvent)
+    {
+        if (result != ShareResult.NotShared) AnalyticsReporter.LogEvent(completeShareEvent);
+        if (shareTarget == "") return;
+        var target = new AnalyticProperties();
+        target.AddProperty("targetApp", shareTarget);
+        AnalyticsReporter.LogEvent(targetAppShareEvent, target);
+    }
+}

@@ -1,0 +1,46 @@
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Takes the live look out of the app: as a video, as pictures of the outfit, and as pictures for profiles.</summary>
+public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>, IScreenLayout<ShareMoxariScreen>
+{
+    [Authored] public OutlineButton VideoPreviewExportButton = null!, FullBodyRendersExportButton = null!, ProfileRendersExportButton = null!;
+    [Authored] public MoxarisButton FollowUsButton = null!, ExitButton = null!;
+    [Authored] public RenderPreview lookPreview = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public ExportPopupWidget VideoPreviewPopupWidget = null!, OutfitPicsRendersPopupWidget = null!, ProfilePicsRendersPopupWidget = null!;
+    [Authored] public VideoTextureRendererComponents videoTextureRendererComponents = new() { videoWidth = 405, videoHeight = 720 };
+
+    public static void Build(ShareMoxariScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Dark, StyleSheet.Gap);
+        screen.ExitButton = page.BackButton("Exit", "close");
+        var look = page.Free("Look").Stretched();
+        screen.lookPreview = look.Preview("Preview", 310, 465);
+        screen.FailureText = look.Label("Failure", "Your look could not be loaded. Please try again later.", StyleSheet.Body, align: HorizontalAlign.Center);
+        screen.FailureText.Rect.Fill();
+        page.Gap(StyleSheet.Gap);
+        screen.VideoPreviewExportButton = page.MainButton("Video", "Video");
+        screen.FullBodyRendersExportButton = page.SecondButton("OutfitPictures", "Outfit pictures");
+        screen.ProfileRendersExportButton = page.SecondButton("ProfilePictures", "Profile pictures");
+        screen.FollowUsButton = page.TextButton("FollowUs", "Follow us");
+        screen.VideoPreviewPopupWidget = page.VideoPanel("VideoPanel", "Your video", screen.videoTextureRendererComponents);
+        screen.OutfitPicsRendersPopupWidget = page.PicturesPanel("OutfitPanel", "Your outfit", 160);
+        screen.ProfilePicsRendersPopupWidget = page.PicturesPanel("ProfilePanel", "Your profile pictures", 180);
+    }
+
+    /// <summary>Without its look the screen has nothing to share.</summary>
+    public void ShowFailure(bool hasFailed)
+    {
+        (FailureText.Node.IsActive, lookPreview.Node.IsActive) = (hasFailed, !hasFailed);
+        foreach (var button in (OutlineButton[])[VideoPreviewExportButton, FullBodyRendersExportButton, ProfileRendersExportButton]) button.isEnabled = !hasFailed;
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        FollowUsButton.onClick.Add(() => Logic.OnFollowUsClick());
+        ExitButton.onClick.Add(() => Logic.OnExitClick().Forget());
+    }
+}

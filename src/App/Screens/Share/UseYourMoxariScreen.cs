@@ -1,0 +1,135 @@
+using Moxaris.Engine.Device;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Takes pictures of the user's avatar, to be used elsewhere.</summary>
+public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, IScreenLayout<UseYourMoxariScreen>
+{
+    [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public OutlineButton ExportButton = null!;
+    [Authored] public MoxarisButton ExitButton = null!;
+    [Authored] public ProfileRendersPopupWidget RendersPopupWidget = null!;
+
+    public static void Build(UseYourMoxariScreen screen, Node root)
+    {
+        const float Top = 150, Bottom = 120;
+        screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
+        var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
+        screen.ExitButton = page.BackButton("Exit", "close");
+        page.Label("Title", "Use your avatar", StyleSheet.Headline);
+        page.Push();
+        screen.ExportButton = page.MainButton("Export", "Export");
+        screen.RendersPopupWidget = page.ProfileRenders("Renders");
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        ExportButton.onClick.Add(() => Logic.OnExportClick().Forget());
+        ExitButton.onClick.Add(() => Logic.OnExitClick().Forget());
+        RendersPopupWidget.OnDownloadButtonClick.Add(() => Logic.OnRenderPopupDownloadButtonClick().Forget());
+        RendersPopupWidget.OnCancelButtonClick.Add(() => Logic.OnRenderPopupCancelButtonClick().Forget());
+    }
+}
+
+public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, ISharingService sharing) : BehaviourBase(screen)
+{
+    private ProfileExports? renderedImages;
+    private int opening;
+
+    public string PreviousScreen { get; private set; } = ScreenName.MyProfileScreen;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) PreviousScreen = fromScreen.ScreenId;
+        screen.Avatar.Show();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        opening++;
+        screen.Avatar.Hide();
+        screen.RendersPopupWidget.SetComponentsActive(false);
+        DestroyRenders();
+    }
+
+    public async Task OnExportClick()
+    {
+        if (MobileGalleryManager.GetPermissions() == GalleryPermission.Denied)
+        {
+            await ShowPermissions();
+            return;
+        }
+        var (mine, popup) = (++opening, screen.RendersPopupWidget);
+        DestroyRenders();
+        popup.CancelButton.Interactable = true;
+        await popup.Open();
+        ProfileExports? pictures = null;
+        try
+        {
+            await avatar.WaitUntilLoadedAsync();
+            if (mine == opening) pictures = await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (mine != opening)
+        {
+            pictures?.Destroy();
+            return;
+        }
+        renderedImages = pictures;
+        if (pictures == null)
+        {
+            await popup.Close();
+            PassingNotice.ShowError("Your pictures could not be taken. Please try again.");
+            return;
+        }
+        popup.SetProfilePreview(pictures.Profile);
+        popup.SetFullbodyPreview(pictures.FullBody);
+        popup.SetDownloadButtonEnabled();
+    }
+
+    public async Task OnRenderPopupDownloadButtonClick()
+    {
+        if (renderedImages is not { } pictures) return;
+        var popup = screen.RendersPopupWidget;
+        // The pictures are needed until they are saved.
+        popup.SetDownloadButtonDisabled();
+        popup.CancelButton.Interactable = false;
+        if (!await sharing.SaveToGallery(pictures))
+        {
+            await ShowPermissions();
+            return;
+        }
+        await popup.Close();
+        DestroyRenders();
+        AnalyticsReporter.LogEvent("RenderMoxariEvent");
+        PassingNotice.ShowSuccess($"Saved to the folder {MobileGalleryManager.Album} among your pictures.");
+    }
+
+    public async Task OnRenderPopupCancelButtonClick()
+    {
+        opening++;
+        await screen.RendersPopupWidget.Close();
+        AnalyticsReporter.LogEvent("CancelSavingMoxariEvent");
+        DestroyRenders();
+    }
+
+    public Task OnExitClick()
+    {
+        AnalyticsReporter.LogEvent("CloseExportMoxariScreenEvent");
+        return screens.TransitionTo(PreviousScreen, TransitionType.None, TransitionType.SlideDown);
+    }
+
+    private Task ShowPermissions() => screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+
+    private void DestroyRenders()
+    {
+        renderedImages?.Destroy();
+        renderedImages = null;
+    }
+}

@@ -1,0 +1,61 @@
+using Moxaris.Engine.Files;
+
+namespace Moxaris.Stage;
+
+/// <summary>Hands videos to others. The answer tells what became of it, and who got it.</summary>
+public interface IVideoSharingService
+{
+    Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath);
+}
+
+/// <summary>Hands pictures to others, and puts them into the user's gallery. Shared ones may be destroyed right after the call.</summary>
+public interface IImageSharingService
+{
+    /// <inheritdoc cref="IVideoSharingService.ExportVideoWithNativeShare"/>
+    Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render);
+
+    /// <inheritdoc cref="IVideoSharingService.ExportVideoWithNativeShare"/>
+    Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders);
+
+    /// <summary>Asks for permission where it must. False when that is refused, or one of them could not be saved.</summary>
+    Task<bool> SaveToGallery(ProfileExports renderedImages);
+}
+
+public interface ISharingService : IVideoSharingService, IImageSharingService;
+
+/// <inheritdoc cref="ISharingService"/>
+public sealed class SharingService : ISharingService
+{
+    public Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath) =>
+        string.IsNullOrEmpty(videoPath) ? Refuse("video is not found!") : ShareSheet.Current.Share([videoPath]);
+
+    public Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render) =>
+        render.IsAlive() ? ExportRendersWithNativeShare([render]) : Refuse("render is null!");
+
+    public Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders) =>
+        renders == null ? Refuse("renders is null!") : Share([.. renders.Select(ImageCodec.EncodePngAsync)]);
+
+    public Task<bool> SaveToGallery(ProfileExports renderedImages) => MobileGalleryManager.RequestAndSaveImages(renderedImages.ToTexture2DList());
+
+    private static Task<(ShareResult Result, string Target)> Refuse(string why)
+    {
+        CrashReporter.LogError(why);
+        return Task.FromResult((ShareResult.NotShared, ""));
+    }
+
+    private static async Task<(ShareResult Result, string Target)> Share(Task<byte[]>[] pictures)
+    {
+        try
+        {
+            var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Share")).FullName;
+            string[] files = [.. pictures.Select((_, i) => Path.Combine(folder, i == 0 ? "Image.png" : $"Image-{i + 1}.png"))];
+            for (var i = 0; i < files.Length; i++) await File.WriteAllBytesAsync(files[i], await pictures[i]);
+            return await ShareSheet.Current.Share(files);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CrashReporter.LogHandledException(exception);
+            return (ShareResult.NotShared, "");
+        }
+    }
+}

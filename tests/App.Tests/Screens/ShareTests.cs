@@ -1,0 +1,73 @@
+using Moxaris.Engine.Device;
+using Moxaris.Screens;
+using Moxaris.Stage;
+
+namespace Moxaris.App.Tests.Screens;
+
+public sealed class ShareTests : AppTest
+{
+    private readonly Sheet sheet = new();
+
+    public ShareTests() => ShareSheet.Current = sheet;
+
+    public override void Dispose()
+    {
+        ShareSheet.Current = new ShareSheet();
+        PhotoGallery.Current = new PhotoGallery();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Pictures_that_are_shared_together_have_names_of_their_own_and_may_be_destroyed_at_once()
+    {
+        Texture[] pictures = [new(2, 2, "a"), new(3, 3, "b")];
+        var sharing = new SharingService().ExportRendersWithNativeShare(pictures);
+        foreach (var picture in pictures) picture.Destroy();
+        Assert.Equal((ShareResult.Shared, "Friends"), Run(sharing));
+        Assert.Equal(["Image.png 2", "Image-2.png 3"], sheet.Files.Select(file => $"{Path.GetFileName(file)} {ImageCodec.DecodeNow(File.ReadAllBytes(file))!.Width}"));
+
+        Assert.Equal(ShareResult.NotShared, Run(new SharingService().ExportRenderWithNativeShare(pictures[0])).Result);
+        Assert.Equal(["Error render is null!"], Reports);
+    }
+
+    [Theory]
+    [InlineData(SavingFileType.Image, "Saved")]
+    // There is no look that could be recorded.
+    [InlineData(SavingFileType.Video, "That didn't work")]
+    public void The_screen_before_says_what_became_of_a_file_and_is_free_again(SavingFileType file, string answer)
+    {
+        var states = new MoxarisAppStateManager();
+        ServiceManager.RegisterSelf(states);
+        LookStage.Make(Color.Black);
+        var screen = Canvas.Make("Screen").Node.Add<Host>();
+        var popups = FilePopups.Make(new(screen.Node, StyleSheet.Dark), "Files");
+        popups.ShowPending(screen);
+        Assert.False(popups.Saving.Node.IsActive);
+
+        states.SetState(StateNames.SavingFile, file);
+        popups.ShowPending(screen);
+        Assert.False(popups.Saving.GotItButton.Interactable);
+        Run(Waits.Seconds(2));
+        Assert.Equal(answer, popups.Saving.MainText.Content);
+        popups.Saving.GotItButton.PressButton();
+        Run(Waits.Seconds(1));
+        Assert.False(popups.Saving.Node.IsActive);
+        Assert.False(states.HasState(StateNames.SavingFile));
+    }
+
+    private sealed class Host : TavrelScreen
+    {
+        protected override void CreateScreenBehaviour() { }
+    }
+
+    private sealed class Sheet : IShareSheet
+    {
+        public IReadOnlyList<string> Files { get; private set; } = [];
+
+        public Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files)
+        {
+            Files = files;
+            return Task.FromResult((ShareResult.Shared, "Friends"));
+        }
+    }
+}
