@@ -49,7 +49,7 @@ public sealed class GridLayoutConfig : LayoutConfigBase
 }
 
 /// <summary>What a shown cell is bound to.</summary>
-public sealed class ItemPickerCellData
+public class ItemPickerCellData
 {
     public Action? OnClicked { get; set; }
 }

@@ -1,4 +1,3 @@
-using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Notifications;
@@ -10,12 +9,13 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Behaviours;
 
-public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images)
+public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens, MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images)
     : BehaviourBase(screen)
 {
     public const string LoadFailure = "The looks could not be loaded.";
 
-    private readonly TappedSwitches switches = new();
+    private readonly PostActions actions = new();
+    private readonly FeedRankings rankings = new(screen);
     private CancellationTokenSource visit = new();
 
     public ProfilePictureThumbService ProfilePictureService { get; } = new(images);
@@ -23,11 +23,11 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Looks are rated with tags, and not liked.</summary>
     public bool Rates { get; } = IsOn(TavrelFeatureFlags.LookRating);
 
+    public bool HasRewards { get; } = IsOn(TavrelFeatureFlags.UnlockablesFullScope) || IsOn(SharedFeatureFlags.UnlockablesMiniScope);
+
     private static MoxarisContext Context => MoxarisSceneContext.Context;
 
     private FeedScroller Feed => screen.FeedScroller;
-
-    private FollowMarks Follows => Feed.Follows;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -35,12 +35,19 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         visit = new();
         (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, Context.HomeFeed.Type);
         screen.SelectTab(Feed.FeedType);
-        Feed.OnFeedReported += (post, done) => HandleFeedReport(post, done).Forget();
+        actions.Connect(Feed, screen.ShowFeedReportedPopup);
+        actions.Liked += screen.DispatchLikeParticles;
         Feed.OnFeedSelected += HandleFeedSelected;
-        Feed.OnFeedLikeButtonClick += HandleFeedLikeButton;
-        Feed.OnFeedFollowButtonClick += HandleFeedFollowButton;
+        if (IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Load().Forget();
         ShowFreshActivity().Forget();
+        if (HasRewards) WatchRewards(visit.Token).Forget();
+        if (!Rates) return;
+        rankings.Begin(visit.Token);
+        if (states.GetState<string>(StateNames.SocialFeedsScreenMode) != "Leaderboard") return;
+        states.RemoveState(StateNames.SocialFeedsScreenMode);
+        screen.FeedToggleRankings.SetSelected(1);
+        rankings.OpenAtOnce();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
@@ -56,6 +63,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
+        rankings.End();
+        Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         visit.Cancel();
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
@@ -64,11 +73,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         Feed.Clear(clearCache: false);
+        screen.ThriftingWidget.HideImmediate();
         ProfilePictureService.Dispose();
     }
 
     public async Task SwitchFeedType(string newFeedType)
     {
+        screen.SuggestedCreators.Node.IsActive = false;
         Context.HomeFeed.Type = Feed.FeedType = newFeedType;
         await OnBackToTopClick();
     }
@@ -87,11 +98,38 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         return Feed.CurrentFeedElement == null ? OnBackToTopClick() : Feed.LoadMore();
     }
 
-    public void OnNoItemsShown() => screen.ShowNotice(Feed.FeedProvider!.HasFailed ? LoadFailure : "No looks here yet.");
+    public void OnNoItemsShown()
+    {
+        if (Feed.FeedType != FeedTypes.Following || Feed.FeedProvider!.HasFailed)
+        {
+            screen.ShowNotice(Feed.FeedProvider!.HasFailed ? LoadFailure : "No looks here yet.");
+            return;
+        }
+        screen.SuggestedCreators.Node.IsActive = true;
+        screen.SuggestedCreators.GetRecomendedUsers();
+    }
+
+    public Task OnUpdateFollowingFeeds() => screen.SuggestedCreators.FollowedUsersCount > 0 ? SwitchFeedType(FeedTypes.Following) : Task.CompletedTask;
+
+    /// <summary>Leaves the rankings and begins the feed anew.</summary>
+    public async Task OnFeedToggleRateClick()
+    {
+        Feed.SetOnFocus(true);
+        rankings.Close().Forget();
+        await OnBackToTopClick();
+    }
+
+    public void OnFeedToggleLeaderboardClick() => rankings.Open().Forget();
 
     public void OnNotificationsButtonClick() => screens.TransitionTo(ScreenName.ActivityScreen, TransitionType.SlideLeft).Forget();
 
     public void OnSearchCTAClick() => screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
+
+    public void OnUnlockableCTAClick()
+    {
+        AnalyticsReporter.LogEvent("UnlockableCtaEvent");
+        screens.TransitionTo(IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
+    }
 
     public void OnNotificationPopupAllowButtonClicked()
     {
@@ -127,6 +165,35 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (Feed.CurrentFeedElement != null) states.SetState(StateNames.SocialFeedsVisited, true);
     }
 
+    private void OnThriftingCTAClick(FeedElement post)
+    {
+        screen.ThriftingWidget.ShowAsync().Forget();
+        screen.ThriftingWidget.LoadWearables(post.ThriftableWearables).Forget();
+    }
+
+    /// <summary>Marks the rewards while one waits to be seen.</summary>
+    private async Task WatchRewards(CancellationToken left)
+    {
+        const float Pause = 5;
+        while (!left.IsCancellationRequested && screen.IsAlive())
+        {
+            if (IsOn(TavrelFeatureFlags.UnlockablesFullScope))
+            {
+                if (await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag)) states.SetPermanentState(StateNames.GotNewUnlockable, true);
+                ShowDot(states.GetState<bool>(StateNames.GotNewUnlockable));
+            }
+            else ShowDot(!states.HasState(StateNames.HasSeenUnlockablesScreen) && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag));
+            await Waits.Seconds(Pause);
+        }
+
+        void ShowDot(bool isShown)
+        {
+            if (!screen.IsAlive()) return;
+            if (isShown) screen.UnlockablesButton.ShowRedDot();
+            else screen.UnlockablesButton.HideRedDot();
+        }
+    }
+
     private async Task ShowFreshActivity()
     {
         if (await activity.HasFreshMessage(IActivityData.ActivityItemType.None) && screen.IsAlive()) screen.NotificationsButton.ShowRedDot();
@@ -153,62 +220,5 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         CurrentFeed.SetFeedElement(post);
         if (!Rates && screens.GetScreen(ScreenName.FeedViewScreen) != null) screens.TransitionTo(ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
-    }
-
-    private void HandleFeedLikeButton(FeedElement post)
-    {
-        var isLiked = !post.IsLiked;
-        Like(isLiked);
-        if (isLiked) screen.DispatchLikeParticles();
-        switches.Tapped("like " + post.Id, isLiked,
-            async () => isLiked ? await Context.FeedService!.LikeFeedAsync(post.Id) != null : await Context.FeedService!.UnlikeFeedAsync(post.Id),
-            () =>
-            {
-                Like(!isLiked);
-                Feed.ShowAgain(post);
-                PassingNotice.ShowError("Your like didn't arrive. Please try again.");
-            }).Forget();
-
-        void Like(bool value) => (post.IsLiked, post.LikesCount) = (value, post.LikesCount + (value ? 1 : -1));
-    }
-
-    private void HandleFeedFollowButton(FeedElement post)
-    {
-        if (post.UserId is not { } userId) return;
-        var isFollowed = !post.IsFollowingCreator;
-        Follows.Set(userId, isFollowed);
-        switches.Tapped("follow " + userId, isFollowed,
-            () => isFollowed ? Context.FollowService!.FollowUser(userId) : Context.FollowService!.UnFollowUser(userId),
-            () =>
-            {
-                Follows.Set(userId, !isFollowed);
-                PassingNotice.ShowError($"@{post.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-            }).Forget();
-    }
-
-    private async Task HandleFeedReport(FeedElement post, Action? cover)
-    {
-        try
-        {
-            await Context.HubspotService!.CreateFeedFlagTicketAsync(
-                post.Id, post.Url, await account.GetUserId(), await account.GetUsername(), post.UserId, post.Username);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            Feed.ShowAgain(post);
-            PassingNotice.ShowError("Your report didn't arrive. Please try again.");
-            return;
-        }
-        var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
-        reported.Add(post.Id!);
-        states.SetPermanentState(StateNames.BlockedFeeds, reported);
-        var properties = new AnalyticProperties();
-        properties.AddProperty("feedId", post.Id!);
-        properties.AddProperty("feedVideoUrl", post.Url!);
-        AnalyticsReporter.LogEvent("ReportFeed", properties);
-        if (!screen.IsAlive()) return;
-        await screen.ShowFeedReportedPopup();
-        cover?.Invoke();
     }
 }

@@ -5,6 +5,7 @@ using Moxaris.Engine.Text;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
+using Moxaris.Thrifting;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Behaviours;
 using Moxaris.UI.Themes;
@@ -22,6 +23,11 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     [Authored] public MoxarisButton BackToTop = null!;
     [Authored] public MoxarisButton SearchCTA = null!;
     [Authored] public FeedToggle _feedToggle = null!;
+    [Authored] public FeedToggleRankings FeedToggleRankings = null!;
+    [Authored] public LeaderboardWidget LeaderboardWidget = null!;
+    [Authored] public SuggestedCreators SuggestedCreators = null!;
+    [Authored] public ThriftingWidget ThriftingWidget = null!;
+    [Authored] public TheamedButtonWithRedDot UnlockablesButton = null!;
     [Authored] public Graphic _heart = null!;
     [Authored] public Node _notice = null!;
     [Authored] public Text _noticeText = null!;
@@ -38,14 +44,21 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         var page = new Area(root, StyleSheet.Dark);
         screen.FeedScroller = page.FeedPager("Feed", "Home");
         screen.AddNotice(page);
+        screen.SuggestedCreators = SuggestedCreators.Make(page, "SuggestedCreators");
+        screen.LeaderboardWidget = LeaderboardWidget.Make(page, "Rankings");
+        screen.SuggestedCreators.Node.IsActive = screen.LeaderboardWidget.Node.IsActive = false;
 
         var top = page.Free("Top");
         (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
         (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Gap, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
         screen._feedToggle = top.FeedTabs("Tabs");
+        screen.FeedToggleRankings = top.RankingTabs("RankingTabs");
         screen.BackToTop = top.IconButton("BackToTop", "arrow_upward");
         screen.SearchCTA = ToSide(top.IconButton("Search", "search"), 0);
         screen.NotificationsButton = ToSide(top.ActivityButton("Activity"), 1);
+
+        screen.UnlockablesButton = ToSide(top.ActivityButton("Rewards", symbol: "diamond"), 1);
+        screen.ThriftingWidget = ThriftingWidget.Make(page, "Thrifting");
 
         screen._heart = page.Icon("Heart", "favorite-fill", page.Colors.Pink, 96);
         screen._heart.Color = Color.Clear;
@@ -57,7 +70,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        _notice.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
+        _notice.IsActive = BackToTop.Node.IsActive = UnlockablesButton.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
         base.OnPreEnteringScreen(fromScreen);
     }
 
@@ -65,6 +78,14 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     {
         base.OnPostLeavingScreen(toScreen);
         ServiceManager.Get<IScreenService>()!.DestoryScreenAndResetState(ScreenId);
+    }
+
+    public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)
+    {
+        if (!Logic.Rates) return true;
+        Logic.OnFeedToggleLeaderboardClick();
+        if (deepLinkParams.TryGetValue("tagtype", out var type) && await LeaderboardWidget.GetTagByType(type) is { } tag) await LeaderboardWidget.LoadLeaderboardForTag(tag);
+        return true;
     }
 
     public void SelectTab(string feedType) => _feedToggle.SetSelected(Math.Max(tabs.IndexOf(feedType), 0));
@@ -101,6 +122,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         BackToTop.onClick.Add(() => Logic.OnBackToTopClick().Forget());
         _againButton.onClick.Add(() => Logic.TryAgain().Forget());
         SearchCTA.onClick.Add(() => Logic.OnSearchCTAClick());
+        UnlockablesButton.onClick.Add(() => Logic.OnUnlockableCTAClick());
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
         NotificationsPopup.OnOkButtonClicked.Add(() => Logic.OnNotificationPopupAllowButtonClicked());
         NotificationsPopup.OnCancelButtonClicked.Add(() => Logic.OnNotificationPopupCancelButtonClicked());
@@ -135,6 +157,10 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         _feedToggle.Node.IsActive = trending || forYou;
         _feedToggle.EnableButton(1, forYou);
         _feedToggle.EnableButton(2, trending);
+        FeedToggleRankings.Node.IsActive = Logic.Rates && !trending && !forYou;
+        FeedToggleRankings.RateClick += () => Logic.OnFeedToggleRateClick().Forget();
+        FeedToggleRankings.LeaderBoardClick += () => Logic.OnFeedToggleLeaderboardClick();
+        SuggestedCreators.UpdateGesturePerformed += () => Logic.OnUpdateFollowingFeeds().Forget();
         _feedToggle.AllClick += () => Logic.SwitchFeedType(FeedTypes.Recent).Forget();
         _feedToggle.ForYouClick += () => Logic.SwitchFeedType(FeedTypes.Following).Forget();
         _feedToggle.TrendingClick += () => Logic.SwitchFeedType(FeedTypes.Trending).Forget();
@@ -147,6 +173,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         BackToTop.Node.IsActive = !isFirst && !_feedToggle.Node.IsActive && !Logic.Rates;
         NotificationsButton.Node.IsActive = isFirst && !IsOn(TavrelFeatureFlags.SocialM1Improvements);
         SearchCTA.Node.IsActive = isFirst && IsOn(TavrelFeatureFlags.SocialM4);
+        UnlockablesButton.Node.IsActive = isFirst && Logic.HasRewards && !NotificationsButton.Node.IsActive;
         Logic.OnFeedChanged(FeedScroller.CurrentFeedElement);
     }
 }

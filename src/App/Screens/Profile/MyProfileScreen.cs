@@ -1,97 +1,218 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Text;
-using Moxaris.OwnAvatar;
-using Moxaris.Stage;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
-/// <summary>The user's avatar alive on its stage, the name, and a way to sign out.</summary>
+/// <summary>The user's own place: their words, their looks and their designs. Whoever is new meets their avatar here first.</summary>
 public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenLayout<MyProfileScreen>
 {
-    /// <summary>What lies above and below the avatar.</summary>
-    private const float ViewTop = 130, ViewBottom = 240;
+    private const string FeedIdParam = "feedid";
 
-    [Authored] public RectTransform AvatarView = null!;
-    [Authored] public Text UsernameText = null!;
-    [Authored] public Icon spinner = null!;
-    [Authored] public Text FailureText = null!;
-    [Authored] public Button AgainButton = null!;
-    [Authored] public Button SignOutButton = null!;
-    [Authored] public MoxarisButton SettingsButton = null!;
+    /// <summary>What lies above and below the avatar of somebody new.</summary>
+    private const float ViewTop = 150, ViewBottom = BarTemplates.NavBarSpace + 90;
+
+    [Authored] public ProfilePage Page = null!;
+    [Authored] public MoxarisButton SettingsButton = null!, NotificationsButton = null!, EditProfileButton = null!;
+    [Authored] public Node InputBlocker = null!;
+    [Authored] public Node Welcome = null!;
+    [Authored] public Text WelcomeName = null!;
+    [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public OutlineButton StartButton = null!;
 
     public static void Build(MyProfileScreen screen, Node root)
     {
         screen.ScreenOptions.IsNavBarVisible = true;
-        screen.AvatarView = new Area(root, StyleSheet.Light).Free("AvatarView").Rect;
-        screen.AvatarView.Fill(0, ViewTop, 0, ViewBottom);
-        var page = Area.Overlay(root, StyleSheet.Light);
-        screen.SettingsButton = page.TopRow("Bar").Push().IconButton("Settings", "settings");
-        screen.UsernameText = page.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
-        page.Push();
-        screen.spinner = page.Spinner("Spinner");
-        screen.FailureText = page.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
-        screen.AgainButton = page.TextButton("Again", "Try again");
-        page.Push();
-        screen.SignOutButton = page.SecondButton("SignOut", "Sign out");
-        page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset - StyleSheet.GroupGap);
+        var colors = StyleSheet.Light;
+        var page = new Area(root, colors).Free("Profile");
+        page.Rect.Fill();
+        screen.Page = ProfilePage.Make(page.Node, top =>
+        {
+            screen.NotificationsButton = top.IconButton("Notifications", "notifications");
+            top.Push();
+            screen.SettingsButton = top.IconButton("Settings", "settings");
+        }, below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
+            "You haven't shown a look yet.", "You haven't designed anything yet.");
+        var blocker = new Area(root, colors).Box("InputBlocker", Color.Clear);
+        blocker.Rect.Fill();
+        screen.InputBlocker = blocker.Node;
+
+        var welcome = new Area(root, colors).Free("Welcome");
+        welcome.Rect.Fill();
+        screen.Avatar = OwnAvatarView.Make(welcome.Node, ViewTop, ViewBottom);
+        var words = Area.Overlay(welcome.Node, colors, StyleSheet.Gap);
+        words.Gap(StyleSheet.GroupGap);
+        screen.WelcomeName = words.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
+        words.Label("Text", "This is you, for now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        words.Push();
+        screen.StartButton = words.MainButton("Start", "Show me around");
+        words.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
+        (screen.Welcome, welcome.Node.IsActive) = (welcome.Node, false);
     }
 
+    public void BlockScreenInput() => InputBlocker.IsActive = true;
+
+    public void UnblockScreenInput() => InputBlocker.IsActive = false;
+
+    public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>
+        deepLinkParams.TryGetValue(FeedIdParam, out var feedId) && await Logic.OpenPost(feedId);
+
     /// <summary>On one line, a long name in smaller letters.</summary>
-    public void ShowUsername(string name)
+    public void ShowWelcome(string name)
     {
-        (UsernameText.Content, UsernameText.Size) = (name, StyleSheet.Headline.Size);
+        (WelcomeName.Content, WelcomeName.Size) = (name, StyleSheet.Headline.Size);
         // It may not have its place yet.
-        if (UsernameText.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin) UsernameText.Size = StyleSheet.Title.Size;
+        if (WelcomeName.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin) WelcomeName.Size = StyleSheet.Title.Size;
     }
 
     protected override void OnScreenInitialized()
     {
-        SignOutButton.Clicked.Add(MoxarisAppManager.SignOut);
-        AgainButton.Clicked.Add(() => Logic.ShowAvatar());
-        SettingsButton.onClick.Add(() => Logic.OpenSettings());
+        UnblockScreenInput();
+        SettingsButton.onClick.Add(() => Logic.OnSettingsButtonClick());
+        NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
+        EditProfileButton.onClick.Add(() => Logic.OnEditProfileClick());
+        StartButton.onClick.Add(() => Logic.OnStarted());
+        Page.PictureButton.Add<Button>().Clicked.Add(() => Logic.OnPictureClick());
+        Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
+        Page.AgainButton.onClick.Add(() => Logic.Reload());
+        Page.TagClicked += type => Logic.OnTagClicked(type);
+        Page.Looks.ItemClicked += (post, _) => Logic.Open(post).Forget();
+        Page.Designs.ItemClicked += (design, _) => Logic.TryOn(design);
+        Page.DesignsShown += isShown => Logic.OnDesignsShown(isShown);
     }
 }
 
-public sealed class MyProfileBehaviour(MyProfileScreen screen, AccountService account, IUserUnifiedMoxari avatar,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens, AccountService account, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
+    private ProfileVisit? visit;
+    private TryOn? fittingRoom;
+
+    private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        cameras.UpdateViewportInFocusCameras(screen.AvatarView);
-        avatar.SetVisible(true);
-        ShowUsername().Forget();
-        ShowAvatar().Forget();
+        AnalyticsReporter.LogEvent("OnViewMyProfile");
+        screen.UnblockScreenInput();
+        (screen.Welcome.IsActive, screen.Page.Node.IsActive) = (IsNew, !IsNew);
+        screen.NotificationsButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true;
+        screen.EditProfileButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
+        if (IsNew) Welcome().Forget();
+        else Reload();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen) => avatar.SetVisible(false);
-
-    public void OpenSettings() => ServiceManager.Get<IScreenService>()!.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
-
-    private async Task ShowUsername() => screen.ShowUsername(await account.GetUsername() ?? "");
-
-    public async Task ShowAvatar()
+    public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        Show(isLoading: !avatar.IsLoaded, hasFailed: false);
+        EndVisit();
+        screen.Avatar.Hide();
+    }
+
+    public void Reload() => Load().Forget();
+
+    /// <summary>Opens the post that a link names.</summary>
+    public async Task<bool> OpenPost(string feedId)
+    {
+        if (IsNew) return false;
+        await Waits.Until(() => visit != null, screen.Lifetime);
+        if (await visit!.FindPost(feedId) is { } post) return await Open(post);
+        CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
+        return false;
+    }
+
+    public async Task<bool> Open(FeedData post)
+    {
+        var isRated = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) == true;
+        screen.BlockScreenInput();
         try
         {
-            // As it is stored: without its clothes, the next saving would take them away.
-            await avatar.LoadAsync(filterNonPersistentAttributes: false);
+            CurrentFeed.SetFeedElement(null);
+            CurrentFeed.SetFeedData(post);
+            await screens.TransitionTo(isRated ? ScreenName.SelectedFeedLookWithTagsScreen : ScreenName.SelectedFeedLookScreen, TransitionType.None, TransitionType.Fade);
         }
-        catch (Exception exception) when (exception is not OperationCanceledException)
+        finally
         {
-            CrashReporter.LogHandledException(exception);
+            screen.UnblockScreenInput();
         }
-        Show(isLoading: false, hasFailed: !avatar.IsLoaded);
-        // The screen may have been left meanwhile.
-        if (avatar.IsVisible) avatar.Avatar?.ToggleInteraction(true);
+        return true;
     }
 
-    private void Show(bool isLoading, bool hasFailed)
+    public void TryOn(Thrifting.ThriftedItemData design)
     {
-        screen.spinner.Node.IsActive = isLoading;
-        screen.FailureText.Node.IsActive = screen.AgainButton.Node.IsActive = hasFailed;
+        var isOn = screen.Page.Designs.Selected != design.WearableId;
+        screen.Page.Designs.Selected = isOn ? design.WearableId : null;
+        if (isOn) (fittingRoom ??= new()).Wear(design.WearableId).Forget();
+        else fittingRoom?.Close();
+    }
+
+    public void OnDesignsShown(bool isShown)
+    {
+        if (isShown)
+        {
+            if (screen.Page.Designs.Items.Count > 0) (fittingRoom ??= new()).GetReady().Forget();
+            return;
+        }
+        screen.Page.Designs.Selected = null;
+        fittingRoom?.Dispose();
+        fittingRoom = null;
+    }
+
+    public void OnSettingsButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
+
+    public void OnNotificationsButtonClick() => screens.TransitionTo<ActivityScreen>(TransitionType.SlideRight).Forget();
+
+    public void OnEditProfileClick() => screens.TransitionTo<AccountScreen>(TransitionType.SlideLeft).Forget();
+
+    public void OnPictureClick() => screens.TransitionTo<OutfitScreen>().Forget();
+
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(visit?.InstagramUser ?? "");
+
+    public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
+
+    /// <summary>Whoever has met their avatar goes on to what others wear.</summary>
+    public void OnStarted()
+    {
+        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
+        screens.TransitionTo(ScreenName.SocialFeedsScreen).Forget();
+    }
+
+    private async Task Welcome()
+    {
+        screen.Avatar.Show();
+        screen.ShowWelcome(await account.GetUsername() ?? "");
+    }
+
+    private async Task Load()
+    {
+        EndVisit();
+        screen.Page.Clear();
+        screen.Page.SetName("", await account.GetUsername() ?? "");
+        var own = visit = new(screen.Page, new(await account.GetUsername(), await account.GetUserId()), isOwn: true);
+        await own.Load();
+    }
+
+    private void EndVisit()
+    {
+        visit?.Dispose();
+        fittingRoom?.Dispose();
+        (visit, fittingRoom) = (null, null);
+    }
+}
+
+/// <summary>Leads from a tag to those who are best at it.</summary>
+public static class TagRankings
+{
+    private const string LeaderboardMode = "Leaderboard";
+
+    public static async Task Open(string tagType)
+    {
+        if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        states.SetState(StateNames.SocialFeedsScreenMode, LeaderboardMode);
+        states.SetState(StateNames.LeaderboardTagSelected, chosen);
+        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
     }
 }

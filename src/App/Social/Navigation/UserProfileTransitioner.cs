@@ -1,3 +1,5 @@
+using Moxaris.Screens;
+
 namespace Moxaris.Social.SocialUtils;
 
 /// <summary>The one way to another user's profile.</summary>
@@ -14,6 +16,10 @@ public static class UserProfileTransitioner
     public static Task GoToUserProfile(string? targetUsername, string? userId)
     {
         (Username, UserId) = (targetUsername, userId);
-        return ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.UserProfileScreen, TransitionType.SlideLeft);
+        var screens = ServiceManager.Get<IScreenService>()!;
+        if (screens.CurrentScreenId != ScreenName.UserProfileScreen || screens.GetScreen<UserProfileScreen>() is not { } open)
+            return screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft);
+        open.Open(new(targetUsername, userId));
+        return Task.CompletedTask;
     }
 }

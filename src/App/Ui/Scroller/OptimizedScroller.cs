@@ -75,6 +75,20 @@ public sealed class OptimizedScroller : Component
         ScrollTo(Math.Max(startIndex, 0));
     }
 
+    /// <summary>So many items more at the end. What is seen stays where it is.</summary>
+    public void AddCells(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(source!.GetCellSize(TotalCount), Content.Node);
+            holder.Node.LocalScale = Vector3.One;
+            cellHolders.Add(holder);
+            TotalCount++;
+        }
+        lastSeen = default;
+        Rearrange();
+    }
+
     public void ClearCells()
     {
         TotalCount = 0;
@@ -198,7 +212,7 @@ public sealed class OptimizedScroller : Component
 
     private void UpdateVisibleCells()
     {
-        if (TotalCount == 0 || beginning != null) return;
+        if (TotalCount == 0 || beginning != null || arrangedFor == default) return;
         var view = ViewPort.TransformBoundsTo(Content);
         for (var i = shown.Count - 1; i >= 0; i--)
             if (!IsNear(view, shown[i])) Release(i);

@@ -30,6 +30,9 @@ public class PresetOutfitAssetUiDataProvider(IAssetsService assets, IAvatarPrese
     public async Task<Ref<OutfitAssetUiData>> GetDataAsyncFromGuid(string guid)
     {
         if (HasGuid(guid)) return await GetDataAsync(Records.First(piece => piece.Value.Guid == guid).Key);
+        // What is still to be earned isn't in the user's list.
+        if ((await wearables.GetAllAvailableAndOwnedAssetsAsync(true)).Find(piece => piece.Guid == guid) is { } open && await LoadAsync(open.AssetAddress ?? "", open) is { } item)
+            return CreateRef.FromDisposable(item);
         CrashReporter.LogError($"Could not find guid: {guid}");
         return default;
     }

@@ -61,7 +61,7 @@ public class UserOutfitUiDataProvider(
     public async Task<Ref<OutfitAssetUiData>> GetUnlockableDataAsyncFromGUID(string guid)
     {
         await presets.InitializeAsync();
-        return presets.HasGuid(guid) ? await presets.GetDataAsyncFromGuid(guid) : Unknown(guid);
+        return await presets.GetDataAsyncFromGuid(guid);
     }
 
     /// <exception cref="AggregateException">None of the providers has a list.</exception>

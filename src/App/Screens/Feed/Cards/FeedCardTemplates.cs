@@ -92,6 +92,7 @@ public static class FeedCardTemplates
             card._followingView = group.Pill("Following", Color.White.WithAlpha(0.2f), "Following");
             card._followingView.IsActive = false;
         });
+        if (withTags != null) withTags._thriftingCTA = row.IconButton("Thrift", "checkroom");
         card._shareButton = row.IconButton("Share", "share");
         card._moreButton = row.IconButton("More", "more_horiz");
     }

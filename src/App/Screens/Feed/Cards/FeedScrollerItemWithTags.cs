@@ -11,19 +11,28 @@ public sealed class FeedScrollerItemWithTags : FeedCard
     [Authored] public Image _profileIcon = null!;
     [Authored] public Sprite _defaultProfileIcon = null!;
     [Authored] public TagsContainerWidget _tagsContainer = null!;
+    [Authored] public MoxarisButton _thriftingCTA = null!;
 
     private IProfilePictureThumbService? profilePictureService;
 
     private static TagCatalogue Catalogue => MoxarisSceneContext.Context.HomeFeed.Tags!;
 
-    public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail) =>
-        Task.WhenAll(base.SetFeedElement(feedElement, feedScroller, createThumbnail), ShowProfileIcon(feedElement), ShowTags(feedElement, reset: true));
+    public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
+    {
+        _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+        return Task.WhenAll(base.SetFeedElement(feedElement, feedScroller, createThumbnail), ShowProfileIcon(feedElement), ShowTags(feedElement, reset: true));
+    }
 
     public override void SetProfilePictureService(IProfilePictureThumbService? service) => profilePictureService = service;
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        _thriftingCTA.onClick.Add(() => Do(post =>
+        {
+            ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.ThriftShopUserId, post.UserId);
+            EventBusSingleton.EventBus.Fire(EventTypes.ThriftingCTAClick, post);
+        }));
         _tagsContainer.TagClicked += chip => Rate(chip.TagType).Forget();
     }
 

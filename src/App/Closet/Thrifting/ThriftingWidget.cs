@@ -1,0 +1,143 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.Engine.Motion;
+using Moxaris.Screens;
+using Moxaris.Services.Model;
+using Moxaris.Social.SocialUtils;
+using Moxaris.SocialFeeds;
+using Moxaris.UI.Scroller;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Thrifting;
+
+/// <summary>What somebody wears in a look and lets others take: to try on, to take into the closet, and to see who made it.</summary>
+public sealed class ThriftingWidget : Widget
+{
+    private const float SlidingTime = 0.3f, ToastFade = 0.2f, ToastSeconds = 2;
+
+    [Authored] public UserProfileDesignsGridLayout _thriftedItemsGallery = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
+    [Authored] public Spinner _spinner = null!;
+
+    private readonly TappedSwitches switches = new();
+    private TryOn? fittingRoom;
+    private string thriftShopUserId = "";
+    private int opening;
+
+    public static ThriftingWidget Make(Area screen, string name)
+    {
+        var colors = StyleSheet.Light;
+        var panel = new Area(screen.Node, colors).Free(name);
+        panel.Rect.Fill();
+        panel.Node.Add<Image>(set => set.Color = colors.Background);
+        var body = panel.Free("Body");
+        body.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch + 72, 0, 0);
+        var grid = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Pieces");
+        var top = Area.Overlay(panel.Node, colors, StyleSheet.Gap);
+        var back = top.Row("Bar", 0, new(-10, 0, 0, 0)).Sized(-1, StyleSheet.Touch).IconButton("Back", "arrow_back");
+        top.Label("Title", "From this look", StyleSheet.Headline);
+        var spinner = panel.LoadingSpinner("Spinner");
+        var toasts = panel.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        toasts.Rect.Fill();
+        var toast = toasts.ActionToast("Toast");
+        panel.Node.IsActive = false;
+        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, back, toast, spinner));
+    }
+
+    public override void OnWidgetInitialized()
+    {
+        _thriftedItemsGallery.SetLayoutTopPadding(StyleSheet.Gap);
+        _thriftedItemsGallery.AreThriftable = true;
+        _backButton.onClick.Add(Hide);
+        _thriftedItemsGallery.ItemClicked += (item, _) => OnItemPreview(item);
+        _thriftedItemsGallery.CheckmarkChanged += Change;
+    }
+
+    /// <summary>The pieces of whom the app state names.</summary>
+    public async Task ShowAsync()
+    {
+        Node.IsActive = true;
+        thriftShopUserId = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<string>("ThriftShopUserId") ?? thriftShopUserId;
+        fittingRoom = new();
+        fittingRoom.GetReady().Forget();
+        RectTransform.KillTweens();
+        RectTransform.AnchoredPosition = new(Node.Parent!.Rect!.Size.X, 0);
+        await RectTransform.TweenAnchoredX(0, SlidingTime).With(Ease.OutSine);
+    }
+
+    public async Task LoadWearables(IReadOnlyList<Wearable>? wearables)
+    {
+        var mine = ++opening;
+        _thriftedItemsGallery.Show([]);
+        if (wearables is not { Count: > 0 }) return;
+        _spinner.Show();
+        var own = await CurrentUser.Id();
+        ClosetItemResponse? closet = null;
+        try
+        {
+            closet = await ServiceManager.Get<IClosetService>()!.GetClosetItems();
+        }
+        catch (Exception exception)
+        {
+            // They can be tried on all the same.
+            CrashReporter.LogHandledException(exception);
+        }
+        if (mine != opening || !this.IsAlive()) return;
+        _spinner.Hide();
+        var items = wearables.Select(wearable => ThriftedItemData.From(wearable, closet)).ToList();
+        foreach (var item in items) item.IsItemCreatedByCurrentUser = Thrifts.WithoutPrefix(item.CreatorId) == own;
+        _thriftedItemsGallery.Show(items);
+    }
+
+    public void Hide() => HideAsync().Forget();
+
+    public async Task HideAsync()
+    {
+        var mine = ++opening;
+        OnWidgetHidden();
+        RectTransform.KillTweens();
+        await RectTransform.TweenAnchoredX(Node.Parent!.Rect!.Size.X, SlidingTime).With(Ease.InSine);
+        if (mine == opening && this.IsAlive()) Node.IsActive = false;
+    }
+
+    public void HideImmediate()
+    {
+        opening++;
+        if (!Node.IsActive) return;
+        Node.IsActive = false;
+        OnWidgetHidden();
+    }
+
+    private void OnWidgetHidden()
+    {
+        fittingRoom?.Dispose();
+        fittingRoom = null;
+        _thriftedItemsGallery.Selected = null;
+        _thriftedItemsGallery.Show([]);
+    }
+
+    private void OnItemPreview(ThriftedItemData item)
+    {
+        var isOn = _thriftedItemsGallery.Selected != item.WearableId;
+        _thriftedItemsGallery.Selected = isOn ? item.WearableId : null;
+        if (isOn) fittingRoom?.Wear(item.WearableId).Forget();
+        else fittingRoom?.Close();
+    }
+
+    private void Change(ThriftedItemData item, bool isWanted) => switches.Tapped(item.WearableId ?? "", isWanted, async () =>
+    {
+        if (!await Thrifts.Set(item, isWanted, thriftShopUserId)) return false;
+        if (!this.IsAlive()) return true;
+        if (isWanted) _toastMessageWithAction.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Thrifted", new(OnMyClosetClick, "My Closet >"));
+        else _toastMessageWithAction.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Removed from closet", default);
+        return true;
+    }, () =>
+    {
+        _thriftedItemsGallery.RefreshMark(item);
+        _toastMessageWithAction.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
+    }).Forget();
+
+    private void OnMyClosetClick() => ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
+}

@@ -1,0 +1,37 @@
+using Moxaris.Closet;
+
+namespace Moxaris.Thrifting;
+
+/// <summary>Takes designs of others into the user's closet, and gives them back.</summary>
+public static class Thrifts
+{
+    private const string UserPrefix = "USER#";
+
+    /// <summary>False when nothing has changed.</summary>
+    /// <param name="shownUserId">On whose page the design was found.</param>
+    public static async Task<bool> Set(ThriftedItemData item, bool isThrifted, string? shownUserId)
+    {
+        var closet = ServiceManager.Get<IClosetService>()!;
+        try
+        {
+            if (isThrifted) await closet.AddWearableToCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+            else await closet.RemoveWearableFromCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError($"A design could not be {(isThrifted ? "thrifted" : "given back")}: {exception}");
+            return false;
+        }
+        item.IsThrifted = isThrifted;
+        ServiceManager.Get<IWearableService>()?.ClearCache();
+        if (!isThrifted) return true;
+        var properties = new AnalyticProperties();
+        properties.AddProperty("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External");
+        AnalyticsReporter.LogEvent("ItemIsThrifted", properties);
+        return true;
+    }
+
+    /// <summary>Lists name users with a prefix, profiles without.</summary>
+    public static string WithoutPrefix(string? userId) =>
+        userId?.StartsWith(UserPrefix, StringComparison.Ordinal) == true ? userId[UserPrefix.Length..] : userId ?? "";
+}

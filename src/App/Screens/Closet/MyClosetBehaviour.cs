@@ -1,0 +1,206 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.UiDataProviders.Outfits;
+using static Moxaris.Api.Graph.ConsumerTypes;
+
+namespace Moxaris.Screens;
+
+/// <summary>Shows what is known at once, reads the rest behind it, and does what can be done with a piece.</summary>
+public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet, IWearableService wearables,
+    MoxarisAppStateManager states) : BehaviourBase(screen)
+{
+    private const float ToastFade = 0.2f, ToastSeconds = 2;
+
+    private List<NFT>? bought;
+    private Dictionary<string, int> numbersByGuid = [];
+    private Ref<OutfitAssetUiData> selected;
+    private string category = "";
+    private int visit, opened;
+    private bool isBusy;
+
+    /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
+    public static IReadOnlyList<(string Id, string Name)> Filters { get; } =
+    [
+        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"), ("dress", "Dresses"), ("pants", "Trousers"),
+        ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"), (NFTPresetOutfitAssetUiDataProvider.Category, "Bought"), (UserUnlockablesUiDataProvider.Category, "Earned"),
+    ];
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        visit++;
+        ReadBought().Forget();
+        Load().Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        visit++;
+        CloseItem();
+        screen.ShowOptions(false);
+        screen.Pieces.Show([]);
+    }
+
+    public void Choose(string filter)
+    {
+        if (filter == category) return;
+        category = filter;
+        Load().Forget();
+    }
+
+    /// <summary>Lists the closet anew.</summary>
+    public async Task RefreshData()
+    {
+        screen.LoadingActive(true);
+        await pieces.ReloadAsync();
+        await Load();
+    }
+
+    public async Task<bool> OpenItem(string assetId)
+    {
+        var mine = ++opened;
+        var all = await pieces.GetAllIdsAsync() ?? [];
+        // A link may name only a part of it.
+        if (all.FirstOrDefault(id => id == assetId) is not { } id && (id = all.FirstOrDefault(known => known.Contains(assetId, StringComparison.OrdinalIgnoreCase))) == null) return false;
+        var piece = await pieces.GetDataAsync(id);
+        if (mine != opened || piece.Item is not { } item)
+        {
+            piece.Dispose();
+            return false;
+        }
+        selected.Dispose();
+        selected = piece;
+        MoxarisSceneContext.Context.NavBarController?.HideNavBar();
+        screen._itemDetailView.SetupItem(Known(item));
+        screen._itemDetailView.SetActive(true);
+        screen.EditOption.SetButtonEnabled(CanEditClosetItem(item) && screens.GetScreen(ScreenName.NewLookScreen) != null);
+        screen.DuplicateOption.SetButtonEnabled(item.IsEditable && item is UgcWearableOutfitAssetUiData);
+        if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
+        return true;
+    }
+
+    public void CloseItem()
+    {
+        opened++;
+        screen._itemDetailView.SetActive(false);
+        selected.Dispose();
+        selected = default;
+        MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+    }
+
+    public void OpenOptions() => screen.ShowOptions(true);
+
+    /// <summary>Only who made a piece can change it.</summary>
+    public static bool CanEditClosetItem(OutfitAssetUiData item) => item is UgcWearableOutfitAssetUiData { IsEditable: true };
+
+    public async Task CreateLookBehavior()
+    {
+        if (selected.Item is { } item) await GoOnWith(StateNames.UserClosetWearableId, item.AssetId);
+    }
+
+    public async Task EditClosetItemBehaviour()
+    {
+        if (selected.Item is { } item && CanEditClosetItem(item)) await GoOnWith(StateNames.UserClosetEditWearableId, item.AssetId);
+    }
+
+    /// <summary>A copy belongs to who makes it.</summary>
+    public async Task DuplicateClosetItemBehavior()
+    {
+        if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData { Thumbnail: { } picture } design) return;
+        var mine = visit;
+        isBusy = true;
+        screen.ShowOptions(false);
+        screen.LoadingActive(true);
+        string? copy = null;
+        try
+        {
+            copy = await wearables.CreateWearableAsync(design.Wearable.DeepCopy(), await ImageCodec.EncodePngAsync(picture.Texture), null, isThriftable: false);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        finally
+        {
+            isBusy = false;
+        }
+        if (mine != visit) return;
+        CloseItem();
+        await RefreshData();
+        if (copy != null) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.");
+        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.");
+    }
+
+    // Taken back when there is no way there: it would dress the next look.
+    private async Task GoOnWith(string state, string assetId)
+    {
+        states.SetState(state, assetId);
+        await screens.TransitionTo(ScreenName.NewLookScreen);
+        if (screens.CurrentScreenId == screen.ScreenId) states.RemoveState(state);
+    }
+
+    private async Task Load()
+    {
+        var (mine, chosen) = (visit, category);
+        screen.Say("", canTryAgain: false);
+        screen.LoadingActive(screen.Pieces.Items.Count == 0);
+        IReadOnlyList<string>? ids = null;
+        var hasFailed = false;
+        try
+        {
+            ids = await pieces.GetAllIdsAsync(chosen);
+            foreach (var (id, _) in Filters)
+            {
+                var count = (await pieces.GetAllIdsAsync(id))?.Count ?? 0;
+                if (mine == visit) screen.Filters.SetToggleCount(id, count);
+            }
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            hasFailed = true;
+        }
+        if (mine != visit || chosen != category) return;
+        screen.LoadingActive(false);
+        screen.Pieces.Show([.. (ids ?? []).Select(id => new ClosetItem(id))]);
+        if (hasFailed) screen.Say("Your closet could not be loaded.", canTryAgain: true);
+        else if (screen.Pieces.Items.Count == 0) screen.Say(chosen.Length == 0 ? "Your closet is waiting for its first piece." : "Nothing of this kind yet.", canTryAgain: false);
+    }
+
+    /// <summary>Names and makers of what was bought; the closet knows only its numbers.</summary>
+    private async Task ReadBought()
+    {
+        var owned = (await closet.GetOwnedNftInfo()).FindAll(piece => piece is { Id: not (null or 0), Guid: not null });
+        if (owned.Count == 0) return;
+        numbersByGuid = owned.DistinctBy(piece => piece.Guid).ToDictionary(piece => piece.Guid!, piece => piece.Id!.Value);
+        var answer = await MoxarisSceneContext.Context.ConsumerGQLService!.SearchNFTs(
+            new() { cursor = "", direction = CursorDirection.RIGHT, limit = owned.Count }, new() { byFlowID = [.. owned.Select(piece => piece.Id)], byNFTStatus = NftStatus.ALL });
+        if (answer == null) CrashReporter.LogError("Empty search nft response");
+        else bought = answer.nfts;
+    }
+
+    private NFT? BoughtRecord(string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return null;
+        var number = numbersByGuid.FirstOrDefault(piece => piece.Key.Contains(address, StringComparison.Ordinal)).Value;
+        return number == 0 ? null : bought?.Find(record => record.flowID == number);
+    }
+
+    private ItemDetailData Known(OutfitAssetUiData item)
+    {
+        if (item is UgcWearableOutfitAssetUiData design)
+            return new(Name(design), item.Thumbnail, "", "", design.WearableInfo.Description, design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
+        var edition = BoughtRecord(item.WarehouseCmsAssetAddress);
+        return new(edition?.edition?.name ?? item.DisplayName, item.Thumbnail, edition?.edition?.creator?.pref_username, edition?.owner?.prefUsername,
+            edition?.edition?.metadata?.description, null, item.IsNftAsset, item.IsEditable);
+    }
+
+    private static string Name(UgcWearableOutfitAssetUiData design) => string.IsNullOrEmpty(design.WearableInfo.DisplayName) ? design.DisplayName : design.WearableInfo.DisplayName;
+
+    private async Task AddMaker(UgcWearableOutfitAssetUiData design, int mine)
+    {
+        var maker = Thrifting.Thrifts.WithoutPrefix(design.WearableInfo.CreatedBy);
+        var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", maker);
+        if (profile != null && mine == opened) screen._itemDetailView.SetupItem(Known(design) with { authorName = profile.prefUsername });
+    }
+}

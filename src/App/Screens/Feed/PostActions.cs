@@ -1,0 +1,84 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the answer is no.</summary>
+public sealed class PostActions
+{
+    private readonly TappedSwitches switches = new();
+    private FeedScroller feed = null!;
+    private Func<Task> thank = null!;
+
+    public event Action? Liked;
+
+    /// <param name="thankForReport">Ends when the person has read it.</param>
+    public void Connect(FeedScroller feed, Func<Task> thankForReport)
+    {
+        (this.feed, thank) = (feed, thankForReport);
+        feed.OnFeedReported += (post, done) => HandleFeedReport(post, done).Forget();
+        feed.OnFeedLikeButtonClick += HandleFeedLikeButton;
+        feed.OnFeedFollowButtonClick += HandleFeedFollowButton;
+    }
+
+    private void HandleFeedLikeButton(FeedElement post)
+    {
+        var isLiked = !post.IsLiked;
+        Like(isLiked);
+        if (isLiked) Liked?.Invoke();
+        switches.Tapped("like " + post.Id, isLiked,
+            async () => isLiked ? await MoxarisSceneContext.Context.FeedService!.LikeFeedAsync(post.Id) != null : await MoxarisSceneContext.Context.FeedService!.UnlikeFeedAsync(post.Id),
+            () =>
+            {
+                Like(!isLiked);
+                feed.ShowAgain(post);
+                PassingNotice.ShowError("Your like didn't arrive. Please try again.");
+            }).Forget();
+
+        void Like(bool value) => (post.IsLiked, post.LikesCount) = (value, post.LikesCount + (value ? 1 : -1));
+    }
+
+    private void HandleFeedFollowButton(FeedElement post)
+    {
+        if (post.UserId is not { } userId) return;
+        var isFollowed = !post.IsFollowingCreator;
+        feed.Follows.Set(userId, isFollowed);
+        switches.Tapped("follow " + userId, isFollowed,
+            () => isFollowed ? MoxarisSceneContext.Context.FollowService!.FollowUser(userId) : MoxarisSceneContext.Context.FollowService!.UnFollowUser(userId),
+            () =>
+            {
+                feed.Follows.Set(userId, !isFollowed);
+                PassingNotice.ShowError($"@{post.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
+            }).Forget();
+    }
+
+    private async Task HandleFeedReport(FeedElement post, Action? cover)
+    {
+        var account = AccountServiceProvider.Instance;
+        try
+        {
+            await MoxarisSceneContext.Context.HubspotService!.CreateFeedFlagTicketAsync(
+                post.Id, post.Url, await account!.GetUserId(), await account.GetUsername(), post.UserId, post.Username);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            feed.ShowAgain(post);
+            PassingNotice.ShowError("Your report didn't arrive. Please try again.");
+            return;
+        }
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
+        reported.Add(post.Id!);
+        states.SetPermanentState(StateNames.BlockedFeeds, reported);
+        var properties = new AnalyticProperties();
+        properties.AddProperty("feedId", post.Id!);
+        properties.AddProperty("feedVideoUrl", post.Url!);
+        AnalyticsReporter.LogEvent("ReportFeed", properties);
+        if (!feed.IsAlive()) return;
+        await thank();
+        cover?.Invoke();
+    }
+}

@@ -1,0 +1,94 @@
+using Moxaris.Apps;
+using Moxaris.Services.Model;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Who liked a post, in a drawer that comes up over it. More names come while one scrolls.</summary>
+public sealed class FeedLikesView : Component
+{
+    private const int PageSize = 25;
+    private const float Height = 640, NearEnd = 0.05f;
+
+    [Authored] public DrawerPopupController _drawer = null!;
+    [Authored] public ScrollView _scrollRect = null!;
+    [Authored] public Node _listContainer = null!;
+    [Authored] public Node _nobody = null!;
+
+    private string? post, nextCursor;
+    private bool isLoading, hasMore;
+
+    public event Action<UserInfo>? OnUsernameClick;
+
+    public static FeedLikesView Make(Area screen, string name)
+    {
+        Node list = null!, nobody = null!;
+        var drawer = screen.Drawer(name, Height, panel =>
+        {
+            panel.Label("Title", "Likes", StyleSheet.Title);
+            nobody = panel.Label("Nobody", "Nobody has liked this look yet.", StyleSheet.Body, panel.Colors.SecondText).Node;
+            list = panel.Scroll("People", 0).Node;
+        });
+        drawer.SetVisibility(false);
+        return drawer.Node.Add<FeedLikesView>(set => (set._drawer, set._scrollRect, set._listContainer, set._nobody) = (drawer, list.Parent!.Get<ScrollView>()!, list, nobody));
+    }
+
+    public void Open()
+    {
+        _drawer.SetVisibility(true);
+        _drawer.Animate(true);
+    }
+
+    public void Show(string? feedId)
+    {
+        ResetLikes();
+        _drawer.SetVisibility(false);
+        (post, nextCursor, hasMore, isLoading) = (feedId, null, true, false);
+        LoadMore().Forget();
+    }
+
+    public void ResetLikes()
+    {
+        _nobody.IsActive = false;
+        _scrollRect.NormalizedPosition = _scrollRect.NormalizedPosition with { Y = 1 };
+        foreach (var row in _listContainer.GetAllBelow<UsernameListItemView>(includeInactive: true))
+        {
+            row.Dispose();
+            row.Node.Destroy();
+        }
+    }
+
+    public void AddLikesData(IReadOnlyList<FeedLikeData> likes)
+    {
+        foreach (var like in likes)
+        {
+            var row = UsernameListItemView.Make(new(_listContainer, StyleSheet.Dark), "Follow", "Unfollow");
+            row.Initialize(new(like.SenderUsername, like.SenderId), showActionButtons: false);
+            row.OnUsernameClick += user =>
+            {
+                if (user is { HasUserId: true, HasUsername: true }) OnUsernameClick?.Invoke(user);
+            };
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (hasMore && !isLoading && post != null && _scrollRect.Node.IsActiveInHierarchy && _scrollRect.NormalizedPosition.Y <= NearEnd) LoadMore().Forget();
+    }
+
+    private async Task LoadMore()
+    {
+        var asked = post;
+        isLoading = true;
+        var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(asked, nextCursor, PageSize);
+        if (!this.IsAlive() || post != asked) return;
+        isLoading = false;
+        var isFirst = nextCursor == null;
+        // An empty, repeated or failed page ends the list.
+        hasMore = likes is { Count: > 0 } && !string.IsNullOrEmpty(cursor) && cursor != nextCursor;
+        nextCursor = cursor;
+        AddLikesData(likes ?? []);
+        _nobody.IsActive = isFirst && likes is { Count: 0 };
+    }
+}

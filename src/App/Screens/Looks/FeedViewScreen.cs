@@ -1,0 +1,140 @@
+using System.Numerics;
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Engine.Resources;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.SocialFeeds;
+using Moxaris.Thrifting;
+using Moxaris.UI.Themes;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>One look of somebody else by itself, on the card that it has in the feed.</summary>
+public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
+{
+    [Authored] public FeedScroller Card = null!;
+    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
+    [Authored] public ThriftingWidget ThriftingWidget = null!;
+
+    protected abstract Template CardTemplate { get; }
+
+    /// <summary>The post is shown.</summary>
+    public virtual void OnPostShown(FeedElement post) { }
+
+    protected static void Fill(SinglePostScreen screen, Node root)
+    {
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
+        var page = new Area(root, StyleSheet.Dark);
+        screen.Card = page.FeedPager("Post");
+        var top = page.Row("Top", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
+        (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
+        (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        screen._backButton = top.IconButton("Back", "arrow_back");
+        screen.ThriftingWidget = ThriftingWidget.Make(page, "Thrifting");
+        screen._feedReportedPopup = page.Question("Reported", "Thanks for telling us.", "You won't see this look again.", "OK", cancel: null);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        Card.SetItemTemplate(CardTemplate);
+        Card.SetProfilePictureService(Logic.ProfilePictures);
+        _backButton.onClick.Add(() => Logic.HandleBackButton().Forget());
+    }
+}
+
+/// <summary>The look with its likes, and who gave them.</summary>
+public sealed class FeedViewScreen : SinglePostScreen, IScreenLayout<FeedViewScreen>
+{
+    [Authored] public FeedLikesView LikesView = null!;
+    [Authored] public MoxarisButton LikesButton = null!;
+
+    protected override Template CardTemplate => FeedCardTemplates.Plain;
+
+    public static void Build(FeedViewScreen screen, Node root)
+    {
+        Fill(screen, root);
+        var page = new Area(root, StyleSheet.Dark);
+        screen.LikesButton = new Area(screen._backButton.Node.Parent!, StyleSheet.Dark).Push().IconButton("Likes", "group");
+        screen.LikesView = FeedLikesView.Make(page, "LikesList");
+    }
+
+    public override void OnPostShown(FeedElement post) => LikesView.Show(post.Id);
+
+    protected override void OnScreenInitialized()
+    {
+        base.OnScreenInitialized();
+        LikesButton.onClick.Add(LikesView.Open);
+        LikesView.OnUsernameClick += user => Logic.NavigateToProfile(user).Forget();
+    }
+}
+
+/// <summary>The look with its ratings.</summary>
+public sealed class FeedViewScreenWithTags : SinglePostScreen, IScreenLayout<FeedViewScreenWithTags>
+{
+    protected override Template CardTemplate => FeedCardTemplates.WithTags;
+
+    public static void Build(FeedViewScreenWithTags screen, Node root) => Fill(screen, root);
+}
+
+public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images) : BehaviourBase(screen)
+{
+    private readonly PostActions actions = new();
+    private string previousScreen = ScreenName.SocialFeedsScreen;
+    private CancellationTokenSource visit = new();
+
+    public ProfilePictureThumbService ProfilePictures { get; } = new(images);
+
+    public override void OnScreenReady() => actions.Connect(screen.Card, screen._feedReportedPopup.ShowAndWaitInputAsync);
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        // Whoever comes back from a profile that was opened here goes on to where they were before.
+        if (fromScreen != null && fromScreen.ScreenId != ScreenName.PreloadAssetsScreen) previousScreen = fromScreen.ScreenId;
+        var post = CurrentFeed.FeedElement ?? (CurrentFeed.FeedData is { } data ? new(data) : null);
+        CurrentFeed.SetFeedElement(post);
+        if (post == null) return;
+        visit = new();
+        MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        screen.Card.FeedProvider = new OnePost(post);
+        screen.Card.PreloadFeeds(resetScroller: true, visit.Token).Forget();
+        screen.OnPostShown(post);
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        visit.Cancel();
+        MoxarisSceneContext.Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        screen.ThriftingWidget.HideImmediate();
+        screen.Card.Clear(clearCache: false);
+    }
+
+    public Task HandleBackButton() => screens.TransitionTo(previousScreen, TransitionType.SlideRight);
+
+    public async Task NavigateToProfile(UserInfo user)
+    {
+        if (await account.GetUserId() == user.UserId) await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.SlideLeft);
+        else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
+    }
+
+    private void OnThriftingCTAClick(FeedElement post)
+    {
+        screen.ThriftingWidget.ShowAsync().Forget();
+        screen.ThriftingWidget.LoadWearables(post.ThriftableWearables).Forget();
+    }
+
+    /// <summary>A feed of this post alone.</summary>
+    private sealed class OnePost(FeedElement post) : IFeedProvider
+    {
+        public string LastCursorPosition => "";
+
+        public bool HasFailed => false;
+
+        public Task<List<FeedElement>> GetFeedElements(int pageOffset, int poolSize, bool getNewestFeedsForTheFirstPage, string type) =>
+            Task.FromResult<List<FeedElement>>(pageOffset == 0 && !getNewestFeedsForTheFirstPage ? [post] : []);
+
+        public void ClearCache() { }
+    }
+}

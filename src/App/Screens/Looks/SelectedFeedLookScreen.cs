@@ -1,0 +1,226 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Text;
+using Moxaris.Looks;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.SocialFeeds;
+using Moxaris.Stage;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>One of the user's own looks, alive on the stage. It can be made into a new one, shared, and deleted.</summary>
+public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
+{
+    [Authored] public MoxarisButton BackButton = null!, CopyButton = null!, ShareButton = null!, DeleteButton = null!;
+    [Authored] public Node LoadingBlocker = null!;
+    [Authored] public RectTransform MoxariInteractionRect = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public MoxarisButton AgainButton = null!;
+
+    public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
+
+    public void ShowFailure(bool hasFailed) => (FailureText.Node.IsActive, AgainButton.Node.IsActive) = (hasFailed, hasFailed);
+
+    /// <summary>What others think of the post.</summary>
+    public abstract void ShowPost(FeedElement post);
+
+    /// <param name="below">Adds what belongs above the buttons.</param>
+    protected static void Fill(OwnLookScreen screen, Node root, Action<Area> below)
+    {
+        const float Top = 96, Bottom = BarTemplates.NavBarSpace + 72;
+        screen.ScreenOptions.IsNavBarVisible = true;
+        var view = new Area(root, StyleSheet.Dark).Free("AvatarView");
+        view.Rect.Fill(0, Top, 0, Bottom);
+        screen.MoxariInteractionRect = view.Rect;
+        var page = Area.Overlay(root, StyleSheet.Dark, StyleSheet.Gap);
+        screen.BackButton = page.BackButton("Back");
+        page.Push();
+        screen.FailureText = page.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
+        screen.AgainButton = page.TextButton("Again", "Try again");
+        page.Push();
+        below(page);
+        // On the lightest scene, too, they can be seen.
+        var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
+        buttons.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
+        screen.CopyButton = buttons.IconButton("Copy", "add");
+        screen.ShareButton = buttons.IconButton("Share", "share");
+        screen.DeleteButton = buttons.IconButton("Delete", "delete");
+        page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
+        var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
+        blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
+        blocker.Node.Add<Image>(set => set.Color = Color.Clear);
+        blocker.Spinner("Spinner");
+        screen.LoadingBlocker = blocker.Node;
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        ShowFailure(false);
+        BackButton.onClick.Add(() => Logic.Back().Forget());
+        AgainButton.onClick.Add(() => Logic.LoadAvatar().Forget());
+        CopyButton.onClick.Add(() => Logic.Copy().Forget());
+        ShareButton.onClick.Add(() => Logic.Share().Forget());
+        DeleteButton.onClick.Add(Logic.AskToDelete);
+    }
+}
+
+/// <summary>The own look with how many liked it.</summary>
+public sealed class SelectedFeedLookScreen : OwnLookScreen, IScreenLayout<SelectedFeedLookScreen>
+{
+    [Authored] public LikeButton LikeButton = null!;
+
+    public static void Build(SelectedFeedLookScreen screen, Node root) => Fill(screen, root, below => screen.LikeButton = below.LikeButton("Like"));
+
+    public override void ShowPost(FeedElement post)
+    {
+        LikeButton.SetLikesCount(post.LikesCount);
+        LikeButton.SetLikedState(post.IsLiked);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        base.OnScreenInitialized();
+        LikeButton.onClick.Add(() => Logic.ToggleLike());
+    }
+}
+
+/// <summary>The own look with how others rated it.</summary>
+public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayout<SelectedFeedLookWithTagsScreen>
+{
+    [Authored] public TagsContainerWidget TagsView = null!;
+
+    public static void Build(SelectedFeedLookWithTagsScreen screen, Node root) => Fill(screen, root, below =>
+    {
+        var tags = below.Free("Tags").Sized(-1, 3 * StyleSheet.Touch);
+        screen.TagsView = tags.Node.Add<TagsContainerWidget>(set => set._content = tags.Rect);
+        tags.Node.Add<CanvasGroup>(set => set.BlocksHits = false);
+    });
+
+    public override void ShowPost(FeedElement post) => ShowTags(post).Forget();
+
+    private async Task ShowTags(FeedElement post)
+    {
+        if (MoxarisSceneContext.Context.HomeFeed.Tags is not { } catalogue) return;
+        var known = await catalogue.Load();
+        if (this.IsAlive()) TagsView.RefreshTags(post, known, reset: true);
+    }
+}
+
+public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
+    : BehaviourBase(screen)
+{
+    private readonly TappedSwitches switches = new();
+    private FeedElement? post;
+    private int visit;
+    private bool isDeleting;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.ShowLoading(true);
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        post = CurrentFeed.FeedData is { } data ? new(data) : null;
+        LoadAvatar().Forget();
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit++;
+        if (!SingleRealtimeLook.IsValid()) return;
+        SingleRealtimeLook.IsEnabled(false);
+        SingleRealtimeLook.SetToDefaultAnimation();
+    }
+
+    public async Task LoadAvatar()
+    {
+        if (post is not { FeedData: { } data }) return;
+        var asked = ++visit;
+        screen.ShowLoading(true);
+        screen.ShowFailure(false);
+        screen.ShowPost(post);
+        var isShown = false;
+        try
+        {
+            await SingleRealtimeLook.CreateAndEnable(data.Look);
+            isShown = true;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (asked != visit) return;
+        screen.ShowLoading(false);
+        screen.ShowFailure(!isShown);
+        if (!isShown || !SingleRealtimeLook.IsDefaultAnimationApplied()) return;
+        cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
+        SingleRealtimeLook.FocusOnAvatar(cameras);
+    }
+
+    public void ToggleLike()
+    {
+        if (post is not { } shown) return;
+        var (isLiked, feeds) = (!shown.IsLiked, MoxarisSceneContext.Context.FeedService!);
+        Set(isLiked);
+        switches.Tapped("like", isLiked, async () => isLiked ? await feeds.LikeFeedAsync(shown.Id) != null : await feeds.UnlikeFeedAsync(shown.Id), () => Set(!isLiked)).Forget();
+
+        void Set(bool value)
+        {
+            (shown.IsLiked, shown.LikesCount) = (value, shown.LikesCount + (value ? 1 : -1));
+            if (post == shown) screen.ShowPost(shown);
+        }
+    }
+
+    public Task Copy()
+    {
+        AnalyticsReporter.LogEvent("DuplicateLookEvent");
+        states.SetState(StateNames.CopyFeed, true);
+        return screens.TransitionTo(ScreenName.NewLookScreen);
+    }
+
+    public async Task Share()
+    {
+        if (post?.FeedData is not { } data) return;
+        await SingleRealtimeLook.SetDefinition(data.Look);
+        AnalyticsReporter.LogEvent("SelectShareMoxari");
+        await screens.TransitionTo(ScreenName.ShareMoxariScreen, TransitionType.SlideUp, TransitionType.Fade, ScreenLayer.PopUpScreen);
+    }
+
+    public void AskToDelete() => MoxarisSceneContext.Context.PopupSystem!.Show(
+        new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true), [() => Delete().Forget()]);
+
+    public async Task Back()
+    {
+        await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
+        screens.GetScreen<MyProfileScreen>()?.UnblockScreenInput();
+    }
+
+    private async Task Delete()
+    {
+        if (post is not { } shown || isDeleting) return;
+        isDeleting = true;
+        screen.ShowLoading(true);
+        try
+        {
+            if (!await MoxarisSceneContext.Context.FeedService!.DeleteFeedAsync(shown.Id)) throw new InvalidOperationException("The back end kept the post.");
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError("Failed to delete feed");
+            CrashReporter.LogHandledException(exception);
+            screen.ShowLoading(false);
+            PassingNotice.ShowError("Your look is still there. Please try again.");
+            return;
+        }
+        finally
+        {
+            isDeleting = false;
+        }
+        AnalyticsReporter.LogEvent("DeleteLookEvent");
+        if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
+        // Whoever went on meanwhile stays where they are.
+        if (screens.CurrentScreenId == screen.ScreenId) await Back();
+    }
+}

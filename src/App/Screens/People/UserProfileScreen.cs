@@ -1,0 +1,311 @@
+using System.Diagnostics;
+using System.Globalization;
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Blocking;
+using Moxaris.Closet;
+using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Text;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.SocialFeeds;
+using Moxaris.Thrifting;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>What somebody else shows: looks to see, designs to try on and to take. They can be followed, reported and blocked.</summary>
+public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScreenLayout<UserProfileScreen>
+{
+    private const int Report = 0, Block = 1;
+
+    [Authored] public ProfilePage Page = null!;
+    [Authored] public MoxarisButton _backButton = null!, _optionsButton = null!;
+    [Authored] public OutlineButton notFollowBtnLook = null!, followingBtnLook = null!;
+    [Authored] public Node _blockedUserOverlay = null!;
+    [Authored] public Text BlockedName = null!;
+    [Authored] public PopupMenu _regularPopupMenu = null!, _blockedPopupMenu = null!;
+    [Authored] public OkCancelPopupWidget _postReportPopupWidget = null!, _blockPopupWidget = null!, _unblockPopupWidget = null!;
+    [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
+
+    public static void Build(UserProfileScreen screen, Node root)
+    {
+        screen.ScreenOptions.IsNavBarVisible = true;
+        var colors = StyleSheet.Light;
+        var page = new Area(root, colors).Free("Profile");
+        page.Rect.Fill();
+        screen.Page = ProfilePage.Make(page.Node, top =>
+        {
+            screen._backButton = top.IconButton("Back", "arrow_back");
+            top.Push();
+            screen._optionsButton = top.IconButton("Options", "more_horiz");
+        }, below => (screen.notFollowBtnLook, screen.followingBtnLook) = (below.MainButton("Follow", "Follow"), below.SecondButton("Unfollow", "Following")),
+            "No looks yet.", "No designs yet.");
+
+        var blocked = new Area(root, colors).Column("Blocked", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
+        blocked.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, 0);
+        blocked.Node.Add<Image>(set => set.Color = colors.Background);
+        blocked.Icon("Icon", "block", colors.Disabled, 48);
+        screen.BlockedName = blocked.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
+        blocked.Label("Text", "You have blocked each other's looks. The menu above takes that back.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        screen._blockedUserOverlay = blocked.Node;
+
+        var over = new Area(root, colors);
+        (screen._regularPopupMenu, screen._blockedPopupMenu) = (Menu("Menu", new("Report"), new("Block")), Menu("BlockedMenu", new MenuItemData("Unblock")));
+        screen._postReportPopupWidget = over.Question("Reported", "Thank you", "Do you want to block them too?", "Block", "Not now", ButtonTone.Bad);
+        screen._blockPopupWidget = over.Question("BlockQuestion", "Block them?", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
+        screen._unblockPopupWidget = over.Question("UnblockQuestion", "Unblock them?", "You will see each other again.", "Unblock");
+        var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        toasts.Rect.Fill();
+        screen._toastMessageWithAction = toasts.ActionToast("Toast");
+
+        PopupMenu Menu(string name, params MenuItemData[] items)
+        {
+            var menu = over.Menu(name, items);
+            (menu.Node.Rect!.AnchorMin, menu.Node.Rect.AnchorMax) = (new(1), new(1));
+            menu.Node.Rect.AnchoredPosition = new(-StyleSheet.Margin - 100, -StyleSheet.TopInset - StyleSheet.Touch - 20 - items.Length * StyleSheet.Touch / 2);
+            return menu;
+        }
+    }
+
+    public void ShowFollowState(bool? isFollowing) =>
+        (notFollowBtnLook.Node.IsActive, followingBtnLook.Node.IsActive) = (isFollowing == false, isFollowing == true);
+
+    public void SetBlockedOverlay(bool visible)
+    {
+        _blockedUserOverlay.IsActive = visible;
+        BlockedName.Content = "@" + Logic.User.Username;
+    }
+
+    /// <summary>Whoever follows a link from one profile to another sees the other one.</summary>
+    public void Open(UserInfo user) => Logic.Open(user).Forget();
+
+    protected override void OnScreenInitialized()
+    {
+        _backButton.onClick.Add(() => Logic.GoBack().Forget());
+        _optionsButton.onClick.Add(() => (Logic.UserBlocked ? _blockedPopupMenu : _regularPopupMenu).Show());
+        _regularPopupMenu.MenuItemPressed += item =>
+        {
+            if (item == Report) Logic.ReportUser().Forget();
+            else if (item == Block && !Logic.UserBlocked) _blockPopupWidget.Show();
+        };
+        _blockedPopupMenu.MenuItemPressed += _ =>
+        {
+            if (Logic.UserBlocked) _unblockPopupWidget.Show();
+        };
+        _postReportPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
+        _blockPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
+        _unblockPopupWidget.OnOkButtonClicked.Add(() => Logic.UnblockUser().Forget());
+        notFollowBtnLook.onClick.Add(() => Logic.ToggleFollow(true));
+        followingBtnLook.onClick.Add(() => Logic.ToggleFollow(false));
+        Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
+        Page.AgainButton.onClick.Add(() => Logic.Open(Logic.User).Forget());
+        Page.TagClicked += type => TagRankings.Open(type).Forget();
+        Page.Looks.ItemClicked += (post, _) => Logic.OpenPost(post);
+        Page.Designs.ItemClicked += (design, _) => Logic.TryOn(design);
+        Page.Designs.CheckmarkChanged += (design, isWanted) => Logic.Thrift(design, isWanted);
+        Page.DesignsShown += isShown => Logic.OnDesignsShown(isShown);
+    }
+}
+
+public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account) : BehaviourBase(screen)
+{
+    private static readonly HashSet<string> openedFromHere =
+        [ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags, ScreenName.PreloadAssetsScreen, ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
+
+    private static string previousScreen = ScreenName.SocialFeedsScreen;
+
+    private readonly Stopwatch stopwatch = new();
+    private readonly TappedSwitches switches = new();
+    private ProfileVisit? visit;
+    private TryOn? fittingRoom;
+
+    static UserProfileBehavior() => ProcessStatics.OnReset(() => previousScreen = ScreenName.SocialFeedsScreen);
+
+    public bool UserBlocked { get; private set; }
+
+    /// <summary>Whose profile is shown. All that is done here is about them.</summary>
+    public UserInfo User { get; private set; }
+
+    private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
+
+    private string BlockingKey => (IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        stopwatch.Restart();
+        AnalyticsReporter.LogEvent("EnteredUsersProfileScreen");
+        if (fromScreen != null) previousScreen = openedFromHere.Contains(fromScreen.ScreenId) ? ScreenName.SocialFeedsScreen : fromScreen.ScreenId;
+        Open(new(UserProfileTransitioner.Username, UserProfileTransitioner.UserId)).Forget();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        EndVisit();
+        stopwatch.Stop();
+        var properties = new AnalyticProperties();
+        properties.AddProperty("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture));
+        properties.AddProperty("UserId", User.UserId ?? "");
+        AnalyticsReporter.LogEvent("LeaveUserProfileScreen", properties);
+    }
+
+    public async Task Open(UserInfo user)
+    {
+        EndVisit();
+        User = user;
+        screen.Page.Clear();
+        screen.Page.SetName("", user.Username ?? "");
+        screen.Page.SetLoading(true);
+        screen.ShowFollowState(null);
+        screen.SetBlockedOverlay(false);
+        var mine = visit = new(screen.Page, user, isOwn: false);
+        var isBlocked = await IsBlocked();
+        if (visit != mine) return;
+        UserBlocked = isBlocked;
+        screen.SetBlockedOverlay(isBlocked);
+        if (isBlocked) return;
+        ShowFollowing(mine).Forget();
+        await mine.Load();
+    }
+
+    public Task GoBack() => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft);
+
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(visit?.InstagramUser ?? "");
+
+    public void OpenPost(FeedData post)
+    {
+        if (string.IsNullOrEmpty(post.FeedId)) return;
+        CurrentFeed.SetFeedElement(null);
+        CurrentFeed.SetFeedData(post);
+        screens.TransitionTo(IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
+    }
+
+    public void ToggleFollow(bool isWanted)
+    {
+        var (user, follows) = (User, MoxarisSceneContext.Context.FollowService!);
+        screen.ShowFollowState(isWanted);
+        switches.Tapped("follow " + user.UserId, isWanted, () => isWanted ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () =>
+        {
+            if (User == user) screen.ShowFollowState(!isWanted);
+        }).Forget();
+    }
+
+    public void TryOn(ThriftedItemData design)
+    {
+        var isOn = screen.Page.Designs.Selected != design.WearableId;
+        screen.Page.Designs.Selected = isOn ? design.WearableId : null;
+        if (isOn) (fittingRoom ??= new()).Wear(design.WearableId).Forget();
+        else fittingRoom?.Close();
+    }
+
+    public void OnDesignsShown(bool isShown)
+    {
+        if (isShown)
+        {
+            if (screen.Page.Designs.Items.Count > 0) (fittingRoom ??= new()).GetReady().Forget();
+            return;
+        }
+        screen.Page.Designs.Selected = null;
+        fittingRoom?.Dispose();
+        fittingRoom = null;
+    }
+
+    /// <summary>Says what happened once the closet has it.</summary>
+    public void Thrift(ThriftedItemData design, bool isWanted)
+    {
+        const float Fade = 0.2f, Seconds = 2;
+        var owner = User;
+        switches.Tapped("thrift " + design.WearableId, isWanted, async () =>
+        {
+            if (!await Thrifts.Set(design, isWanted, owner.UserId)) return false;
+            screen._toastMessageWithAction.ShowMessageSuccess(Fade, Seconds, isWanted ? "Item Thrifted" : "Item Removed from closet", default);
+            return true;
+        }, () =>
+        {
+            screen.Page.Designs.RefreshMark(design);
+            screen._toastMessageWithAction.ShowMessageError(Fade, Seconds, "That didn't work. Please try again.", default);
+        }).Forget();
+    }
+
+    public async Task ReportUser()
+    {
+        var user = User;
+        try
+        {
+            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            SayFailed();
+            return;
+        }
+        AnalyticsReporter.LogEvent("ReportAProfile");
+        if (User == user && !UserBlocked && visit != null) screen._postReportPopupWidget.Show();
+    }
+
+    public async Task BlockUser()
+    {
+        if (!await Change(Blocks.BlockUserAsync)) return;
+        states.SetState(StateNames.ResetFeedScroller, true);
+        UserBlocked = true;
+        AnalyticsReporter.LogEvent("BlockAProfile");
+        EndVisit();
+        screen.SetBlockedOverlay(true);
+    }
+
+    public async Task UnblockUser()
+    {
+        if (!await Change(Blocks.UnblockUserAsync)) return;
+        AnalyticsReporter.LogEvent("UnblockAProfile");
+        await Open(User);
+    }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+
+    // False also when somebody else is shown by the time of the answer.
+    private async Task<bool> Change(Func<string, Task<bool>> change)
+    {
+        var user = User;
+        var isDone = false;
+        try
+        {
+            isDone = await change(BlockingKey);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (!isDone) SayFailed();
+        return isDone && User == user;
+    }
+
+    private void SayFailed() => screen._toastMessageWithAction.ShowMessageError(0.2f, 2, "That didn't work. Please try again.", default);
+
+    private async Task<bool> IsBlocked()
+    {
+        try
+        {
+            return await Blocks.IsUserBlockedAsync(BlockingKey);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    private async Task ShowFollowing(ProfileVisit mine)
+    {
+        if (!IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return;
+        var isFollowing = await follows.GetFollowers(await account.GetUserId(), mine.User.UserId) is { Count: > 0 };
+        if (visit == mine) screen.ShowFollowState(isFollowing);
+    }
+
+    private void EndVisit()
+    {
+        visit?.Dispose();
+        fittingRoom?.Dispose();
+        (visit, fittingRoom) = (null, null);
+    }
+}

@@ -1,0 +1,57 @@
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>The user's avatar whole on its stage; a tap on it leads to its clothes.</summary>
+public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<OutfitScreen>
+{
+    [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public Button MoxariInteractionButton = null!;
+    [Authored] public MoxarisButton SettingsButton = null!;
+    [Authored] public OutlineButton UseMyMoxari = null!;
+
+    public RectTransform InteractionButtonRT { get; private set; } = null!;
+
+    public static void Build(OutfitScreen screen, Node root)
+    {
+        const float Top = 110, Bottom = BarTemplates.NavBarSpace + 110;
+        screen.ScreenOptions.IsNavBarVisible = true;
+        screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
+        var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
+        screen.SettingsButton = page.TopRow("Bar").Push().IconButton("Settings", "settings");
+        var middle = page.Free("Avatar").Stretched();
+        middle.Node.Add<Image>(set => set.Color = Color.Clear);
+        screen.MoxariInteractionButton = middle.Node.Add<Button>(set => set.PressedScale = 1);
+        screen.UseMyMoxari = page.SecondButton("UseMyAvatar", "Use my avatar");
+        page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
+    }
+
+    public void OnSettingsClick() => Logic.OnSettingsClick();
+
+    public void OnUseMyMoxariClick() => Logic.OnUseMyMoxariClick();
+
+    public void OnMoxariClick() => Logic.OnMoxariClick();
+
+    protected override void InitializeWidgets() => InteractionButtonRT = MoxariInteractionButton.Node.Rect!;
+
+    protected override void OnScreenInitialized()
+    {
+        SettingsButton.onClick.Add(OnSettingsClick);
+        UseMyMoxari.onClick.Add(OnUseMyMoxariClick);
+        MoxariInteractionButton.Clicked.Add(OnMoxariClick);
+    }
+}
+
+public sealed class OutfitBehaviour(OutfitScreen screen, IScreenService screens) : BehaviourBase(screen)
+{
+    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.Avatar.Show();
+
+    public override void OnPostLeavingScreen(Screen? toScreen) => screen.Avatar.Hide();
+
+    public void OnSettingsClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
+
+    public void OnUseMyMoxariClick() => screens.TransitionTo(ScreenName.UseYourMoxariScreen, TransitionType.SlideLeft).Forget();
+
+    public void OnMoxariClick() => screens.TransitionTo(ScreenName.AvatarScreen).Forget();
+}

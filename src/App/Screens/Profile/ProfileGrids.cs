@@ -1,0 +1,133 @@
+using System.Numerics;
+using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Text;
+using Moxaris.Thrifting;
+using Moxaris.UI.Scroller;
+
+namespace Moxaris.Screens;
+
+/// <summary>The looks that somebody posted, the newest first.</summary>
+public class UserProfileOutfitGridLayout : PictureGrid<FeedData, UserFeedGridObject>
+{
+    protected override float CellHeight => MathF.Round(CellWidth * 314 / 194);
+
+    protected override void MakeCell(Area cell)
+    {
+        cell.Box("Ground", cell.Colors.Raised, StyleSheet.SmallCorner).Rect.Fill();
+        var picture = cell.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+        picture.Rect.Fill();
+        var likes = cell.Row("Likes", 4, new(10, 0, 0, 0));
+        (likes.Rect.AnchorMin, likes.Rect.AnchorMax, likes.Rect.Pivot, likes.Rect.SizeDelta) = (default, new(1, 0), default, new(0, 32));
+        likes.Icon("Heart", "favorite-fill", Color.White, 16);
+        var count = likes.Label("Count", "", StyleSheet.Small, Color.White);
+        cell.Node.Add<Image>(set => set.Color = Color.Clear);
+        var press = cell.Node.Add<Button>();
+        cell.Node.Add<UserFeedGridObject>(set => (set.button, set.picture, set.likesCountGroup, set.likesTxt) = (press, picture, likes.Node, count));
+    }
+}
+
+public sealed class UserFeedGridObject : PictureCell<FeedData>
+{
+    [Authored] public Node likesCountGroup = null!;
+    [Authored] public Text likesTxt = null!;
+
+    protected override void OnPopulated(FeedData item)
+    {
+        likesCountGroup.IsActive = item.CountOfLikes >= 1 && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
+        likesTxt.Content = $"{(int)(item.CountOfLikes ?? 0)}";
+    }
+
+    protected override async Task<Ref<Sprite>> LoadPicture(FeedData item) =>
+        string.IsNullOrEmpty(item.Look.ThumbnailUrl) ? default : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.Look.ThumbnailUrl));
+}
+
+/// <summary>What somebody designed. A tapped design is tried on; other people's can be taken into the closet.</summary>
+public sealed class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserProfileDesignGridObject>
+{
+    private string? selected;
+
+    /// <summary>The design's new state in the user's closet, as the user wants it.</summary>
+    public event Action<ThriftedItemData, bool>? CheckmarkChanged;
+
+    /// <summary>Whether designs can be taken.</summary>
+    public bool AreThriftable { get; set; }
+
+    /// <summary>The id of the design that is tried on.</summary>
+    public string? Selected
+    {
+        get => selected;
+        set
+        {
+            selected = value;
+            foreach (var cell in Node.GetAllBelow<UserProfileDesignGridObject>()) cell.selectedView.IsActive = cell.Item?.WearableId == value && value != null;
+        }
+    }
+
+    protected override float CellHeight => MathF.Round(CellWidth * 190 / 194);
+
+    /// <summary>Shows the mark as the closet has it.</summary>
+    public void RefreshMark(ThriftedItemData item)
+    {
+        foreach (var cell in Node.GetAllBelow<UserProfileDesignGridObject>().Where(cell => cell.Item == item)) cell.SetThriftedToggle(item.IsThrifted);
+    }
+
+    protected override void MakeCell(Area cell)
+    {
+        const float Size = 146, Inset = 16;
+        var colors = cell.Colors;
+        cell.Box("Ground", colors.Raised, StyleSheet.SmallCorner).Rect.Fill();
+        var circle = cell.Box("Circle", colors.Line, Size / 2);
+        circle.Rect.SizeDelta = new(Size);
+        var picture = cell.Free("Picture").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+        picture.Rect.Fill(Inset, Inset, Inset, Inset);
+        var ring = cell.Box("Selected", Color.Clear, StyleSheet.SmallCorner);
+        ring.Rect.Fill();
+        (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, circle.IsHitTarget) = (2, colors.Accent, false, false);
+        cell.Node.Add<Image>(set => set.Color = Color.Clear);
+        var press = cell.Node.Add<Button>();
+        var place = cell.Free("Corner");
+        (place.Rect.AnchorMin, place.Rect.AnchorMax, place.Rect.Pivot, place.Rect.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(StyleSheet.Touch));
+        var mark = place.CheckBox("Checkmark");
+        cell.Node.Add<UserProfileDesignGridObject>(set => (set.button, set.picture, set.background, set.selectedView, set._checkmark) = (press, picture, circle, ring.Node, mark));
+        mark.Changed.Add(isOn =>
+        {
+            if (cell.Node.Get<UserProfileDesignGridObject>()!.Item is { } item) CheckmarkChanged?.Invoke(item, isOn);
+        });
+    }
+
+    protected override void OnShown(ThriftedItemData item, UserProfileDesignGridObject cell)
+    {
+        cell.selectedView.IsActive = selected != null && item.WearableId == selected;
+        cell._checkmark.Node.IsActive = AreThriftable && !item.IsItemCreatedByCurrentUser;
+        cell.SetThriftedToggle(item.IsThrifted);
+    }
+}
+
+public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
+{
+    /// <summary>So much of a design's strongest colour lies behind it.</summary>
+    private const float Tint = 0.35f;
+
+    [Authored] public Panel background = null!;
+    [Authored] public Node selectedView = null!;
+    [Authored] public Toggle _checkmark = null!;
+
+    public void SetThriftedToggle(bool isThrifted) => _checkmark.SetSilently(isThrifted);
+
+    protected override async Task<Ref<Sprite>> LoadPicture(ThriftedItemData item) =>
+        string.IsNullOrEmpty(item.ItemIconUrl) ? default : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
+
+    protected override void OnPictureShown(Sprite sprite) => ShowTint(sprite).Forget();
+
+    private async Task ShowTint(Sprite sprite)
+    {
+        if (ServiceManager.Get<IProminentColorResourcesService>() is not { } colors) return;
+        var shown = Item;
+        var found = await colors.TryGetColor(shown?.ItemIconUrl, sprite.Texture, TintTemplate);
+        if (this.IsAlive() && Item == shown) background.Color = Color.Lerp(StyleSheet.Light.Raised, found.Color, Tint);
+    }
+
+    private static Material TintTemplate => tintTemplate ??= new(Shader.Get("Moxaris/ColorPresetIcon"));
+
+    private static Material? tintTemplate;
+}

@@ -1,0 +1,195 @@
+using System.Numerics;
+using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Text;
+using Moxaris.Social;
+using Moxaris.SocialFeeds;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+using Tag = Moxaris.UI.Tag;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// What one's own profile and those of others have in common: who it is, and two tabs with what they made. The header
+/// scrolls with the grid of the moment; then the name stands in the top row.
+/// </summary>
+public sealed class ProfilePage : Component
+{
+    private const int MostTags = 3, TagGap = 4, TagWidth = 120;
+    private const float PictureSize = 96;
+
+    [Authored] public Area TopRow;
+    [Authored] public Area Buttons;
+    [Authored] public RectTransform Header = null!;
+    [Authored] public Image Picture = null!;
+    [Authored] public Node PictureButton = null!;
+    [Authored] public Text NameText = null!, UsernameText = null!, FixedUsernameText = null!, BioText = null!, ThriftedCountText = null!, FailureText = null!;
+    [Authored] public MoxarisButton InstagramButton = null!, AgainButton = null!;
+    [Authored] public Node TagsContainer = null!, OutfitsZeroState = null!, DesignsZeroState = null!, LoadingMark = null!;
+    [Authored] public ProfileTabGroup TabGroup = null!;
+    [Authored] public UserProfileOutfitGridLayout Looks = null!;
+    [Authored] public UserProfileDesignsGridLayout Designs = null!;
+
+    private Tag[] tags = [];
+    private ProfileTabGroup.ProfileTabType page;
+
+    /// <summary>The page of designs is opened, or left.</summary>
+    public event Action<bool>? DesignsShown;
+
+    /// <summary>Somebody wants to see who is best at that kind of tag.</summary>
+    public event Action<string>? TagClicked;
+
+    private RectTransform Content => page == ProfileTabGroup.ProfileTabType.Designs ? Designs.Content : Looks.Content;
+
+    /// <param name="top">Fills the row above everything.</param>
+    /// <param name="buttons">Adds what one can do, below the words about the user.</param>
+    public static ProfilePage Make(Node root, Action<Area> top, Action<Area> buttons, string noLooks, string noDesigns)
+    {
+        var colors = StyleSheet.Light;
+        var screen = new Area(root, colors);
+        screen.Box("Background", colors.Background).Rect.Fill();
+        var body = screen.Free("Body");
+        body.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, 0);
+        var looks = UserProfileOutfitGridLayout.Make<UserProfileOutfitGridLayout>(body, "Looks");
+        var designs = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Designs");
+        var header = new Area(looks.Content.Node, colors).Column("Header", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin));
+        (header.Rect.AnchorMin, header.Rect.AnchorMax, header.Rect.Pivot, header.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        header.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        header.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+
+        var who = header.Row("Who", 16).Sized(-1, PictureSize);
+        var picture = who.Free("Picture", PictureSize, PictureSize);
+        picture.Box("Ground", colors.Raised, PictureSize / 2).Rect.Fill();
+        picture.Icon("Nobody", "account_circle", colors.Disabled, PictureSize / 2);
+        var face = picture.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, PictureSize / 2, false));
+        face.Rect.Fill();
+        var names = who.Column("Names", 2, alignment: ChildAlignment.MiddleLeft).Stretched();
+        var (name, username) = (names.Label("Name", "", StyleSheet.Title), names.Label("Username", "", StyleSheet.Body, colors.SecondText));
+        (name.MaxLines, username.MaxLines) = (1, 1);
+        var instagram = names.TextButton("Instagram", "Instagram");
+        var bio = header.Label("Bio", "", StyleSheet.Body);
+        bio.MaxLines = 4;
+        var chips = header.Row("Tags", TagGap).Sized(-1, StyleSheet.Touch);
+        buttons(header);
+        var thrifted = header.Label("Thrifted", "", StyleSheet.Small, colors.SecondText);
+        var tabs = ProfileTabGroup.Make(header, "Tabs");
+        var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 72);
+        spinner.Spinner("Spinner");
+        var failure = header.Label("Failure", "This can't be loaded right now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        var again = header.TextButton("Again", "Try again");
+        var (outfitsEmpty, designsEmpty) = (Empty("NoLooks", noLooks), Empty("NoDesigns", noDesigns));
+
+        var bar = screen.Row("Top", 0, new(StyleSheet.Margin - 10, StyleSheet.Margin - 10, 0, 0));
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
+        (bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        top(bar);
+        var pinned = screen.Label("PinnedName", "", StyleSheet.Strong, align: HorizontalAlign.Center);
+        (pinned.Rect.AnchorMin, pinned.Rect.AnchorMax, pinned.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
+        (pinned.Rect.SizeDelta, pinned.Rect.AnchoredPosition, pinned.MaxLines) = (new(-220, StyleSheet.Touch), new(0, -StyleSheet.TopInset), 1);
+
+        var made = root.Add<ProfilePage>(set =>
+        {
+            (set.Header, set.Picture, set.PictureButton, set.Looks, set.Designs, set.TabGroup) = (header.Rect, face, picture.Node, looks, designs, tabs);
+            (set.NameText, set.UsernameText, set.FixedUsernameText, set.BioText, set.ThriftedCountText, set.FailureText) = (name, username, pinned, bio, thrifted, failure);
+            (set.InstagramButton, set.AgainButton, set.TagsContainer, set.LoadingMark) = (instagram, again, chips.Node, spinner.Node);
+            (set.OutfitsZeroState, set.DesignsZeroState) = (outfitsEmpty, designsEmpty);
+        });
+        for (var i = 0; i < MostTags; i++)
+            chips.TagChip("Tag" + i, set => (set.DisplayOnly, set.AutoFit) = (true, false)).Node.GetOrAdd<LayoutElement>().PreferredWidth = TagWidth;
+        return made;
+
+        Node Empty(string objectName, string words)
+        {
+            var text = header.Label(objectName, words, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+            text.Node.IsActive = false;
+            return text.Node;
+        }
+    }
+
+    /// <summary>Nothing of anybody is left.</summary>
+    public void Clear()
+    {
+        SetName("", "");
+        SetBio("");
+        (Picture.Sprite, Picture.Enabled) = (null, false);
+        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, OutfitsZeroState, DesignsZeroState, FailureText.Node, AgainButton.Node]) part.IsActive = false;
+        Looks.Show([]);
+        Designs.Show([]);
+        Designs.Selected = null;
+        TabGroup.RefreshTabTxtCount(0, 0);
+        TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
+    }
+
+    public void SetName(string name, string username)
+    {
+        (NameText.Content, NameText.Node.IsActive) = (name, name.Length > 0);
+        UsernameText.Content = FixedUsernameText.Content = username.Length == 0 ? "" : "@" + username;
+    }
+
+    public void SetBio(string bio) => (BioText.Content, BioText.Node.IsActive) = (bio, bio.Length > 0);
+
+    public void SetPicture(Sprite? sprite) => (Picture.Sprite, Picture.Enabled) = (sprite, sprite != null);
+
+    public void SetThriftedCount(int count)
+    {
+        ThriftedCountText.Node.IsActive = count > 0;
+        ThriftedCountText.Content = $"Designs have been Thrifted {count} time{(count == 1 ? "" : "s")}";
+    }
+
+    public void SetLoading(bool isLoading) => LoadingMark.IsActive = isLoading;
+
+    public void SetFailed(bool hasFailed) => (FailureText.Node.IsActive, AgainButton.Node.IsActive) = (hasFailed, hasFailed);
+
+    public void ShowTags(IReadOnlyList<(TagData Data, Sprite? Icon)> shown)
+    {
+        TagsContainer.IsActive = shown.Count > 0;
+        for (var i = 0; i < tags.Length; i++)
+        {
+            tags[i].Node.IsActive = i < shown.Count;
+            if (i >= shown.Count) continue;
+            var (data, icon) = shown[i];
+            tags[i].TagType = data.Type ?? "";
+            tags[i].SetIconTexture(icon);
+            tags[i].SetTitle(data.DisplayName ?? "");
+            if (data.Colors is [var from, var to, ..] && Color.TryParseHex(from, out var first) && Color.TryParseHex(to, out var second)) tags[i].SetProgressColors(first, second);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        tags = [.. TagsContainer.GetAllBelow<Tag>(includeInactive: true)];
+        foreach (var tag in tags) tag.TagClicked += _ => TagClicked?.Invoke(tag.TagType);
+        TabGroup.Initialize(SelectPage);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var height = (int)MathF.Ceiling(Header.Size.Y);
+        Looks.SetLayoutTopPadding(height);
+        Designs.SetLayoutTopPadding(height);
+        FixedUsernameText.Node.IsActive = Content.AnchoredPosition.Y > PictureSize / 2;
+    }
+
+    private void SelectPage(ProfileTabGroup.ProfileTabType wanted)
+    {
+        if (page == wanted || wanted == ProfileTabGroup.ProfileTabType.None) return;
+        page = wanted;
+        var isDesigns = wanted == ProfileTabGroup.ProfileTabType.Designs;
+        (Looks.Node.IsActive, Designs.Node.IsActive) = (!isDesigns, isDesigns);
+        // Each page begins at its top, as the header does.
+        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        Header.Node.SetParent(Content.Node, keepWorldPlacement: false);
+        ShowZeroStates();
+        DesignsShown?.Invoke(isDesigns);
+    }
+
+    /// <summary>Says so where there is nothing, once that is known.</summary>
+    public void ShowZeroStates(bool? hasLooks = null, bool? hasDesigns = null)
+    {
+        (lacksLooks, lacksDesigns) = (hasLooks is { } looks ? !looks : lacksLooks, hasDesigns is { } designs ? !designs : lacksDesigns);
+        var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
+        (OutfitsZeroState.IsActive, DesignsZeroState.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
+    }
+
+    private bool lacksLooks, lacksDesigns;
+}

@@ -1,0 +1,170 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.Components.Social.Model;
+using Moxaris.Social;
+using Moxaris.Stage;
+using Moxaris.Thrifting;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// Fills a profile page with one person. Each part comes, or fails, by itself; what comes after the visit has ended is
+/// dropped.
+/// </summary>
+public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : IDisposable
+{
+    private const int LooksAtOnce = 25;
+    private const string Outfits = "OUTFIT", ThriftedItems = "THRIFTED_ITEMS";
+
+    private readonly List<Ref<Sprite>> pictures = [];
+    private bool hasEnded;
+    private int outfits;
+
+    public UserInfo User => user;
+
+    public string InstagramUser { get; private set; } = "";
+
+    private static ISocialUserService Statistics => ServiceManager.Get<ISocialUserService>()!;
+
+    private static bool IsThriftingOn => FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+
+    public async Task Load()
+    {
+        page.SetFailed(false);
+        page.SetLoading(true);
+        page.TabGroup.Node.IsActive = IsThriftingOn;
+        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), ShowLooks(), ShowDesigns(), ShowCounts() };
+        var done = await Task.WhenAll(parts.Select(Succeeds).ToArray());
+        if (hasEnded) return;
+        page.SetLoading(false);
+        page.SetFailed(done.Contains(false));
+    }
+
+    /// <summary>Reads on until the post is there. Null when the user has no such post.</summary>
+    public async Task<FeedData?> FindPost(string feedId)
+    {
+        while (!hasEnded)
+        {
+            if (page.Looks.Items.FirstOrDefault(post => string.Equals(post.FeedId, feedId, StringComparison.OrdinalIgnoreCase)) is { } found) return found;
+            if (!await page.Looks.LoadMore()) return null;
+        }
+        return null;
+    }
+
+    public void Dispose()
+    {
+        hasEnded = true;
+        foreach (var picture in pictures) picture.Dispose();
+        pictures.Clear();
+    }
+
+    private static async Task<bool> Succeeds(Task<bool> part)
+    {
+        try
+        {
+            return await part;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    private async Task<bool> ShowWho()
+    {
+        var profiles = MoxarisSceneContext.Context.ConsumerGQLService!;
+        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
+        if (isOwn)
+        {
+            var own = await profiles.GetMyProfile();
+            if (own != null) Show(own.firstname, own.lastname, own.prefUsername, own.bio, own.instagram);
+            return own != null;
+        }
+        var other = await profiles.GetUserProfile(user.Username, user.UserId);
+        if (other != null) Show(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
+        return other != null;
+    }
+
+    private void Show(string? first, string? last, string? username, string? bio, string? instagram)
+    {
+        if (hasEnded) return;
+        page.SetName(string.IsNullOrEmpty(last) ? first ?? "" : $"{first} {last}", username ?? user.Username ?? "");
+        page.SetBio(bio ?? "");
+        InstagramUser = instagram ?? "";
+        page.InstagramButton.Node.IsActive = InstagramUser.Length > 0;
+    }
+
+    private async Task<bool> ShowPicture()
+    {
+        if (!string.IsNullOrEmpty(user.UserId)) page.SetPicture(await Load(ProfileService.GetUserProfileIconURL(user.UserId)));
+        // Who has none shows the usual one.
+        return true;
+    }
+
+    private async Task<bool> ShowTags()
+    {
+        if (FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true || ServiceManager.Get<ITagsService>() is not { } service) return true;
+        var known = await service.GetTagsDataByTags(await service.FetchUsersTopTags(user.UserId));
+        var icons = await Task.WhenAll(known.Select(tag => Load(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
+        if (!hasEnded) page.ShowTags([.. known.Zip(icons)]);
+        return true;
+    }
+
+    private async Task<bool> ShowLooks()
+    {
+        var (first, cursor) = await NextLooks(null);
+        if (hasEnded || first == null) return first != null;
+        page.Looks.Show(first, async () =>
+        {
+            if (cursor == null) return [];
+            var (next, after) = await NextLooks(cursor);
+            if (next != null) cursor = after;
+            return next ?? [];
+        });
+        page.ShowZeroStates(hasLooks: first.Count > 0);
+        return true;
+    }
+
+    // Newest first, and nothing that the user doesn't want to see again.
+    private async Task<(IReadOnlyList<FeedData>? Posts, string? Cursor)> NextLooks(string? cursor)
+    {
+        var (posts, next) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
+        var hidden = isOwn ? null : ServiceManager.Get<MoxarisAppStateManager>()!.GetState<HashSet<string>>(StateNames.BlockedFeeds);
+        return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(), string.IsNullOrEmpty(next) ? null : next);
+    }
+
+    private async Task<bool> ShowDesigns()
+    {
+        if (!IsThriftingOn) return true;
+        var designs = await ServiceManager.Get<IWearableService>()!.GetThriftableWearbles(user.UserId ?? "");
+        if (designs == null) return false;
+        // Without the closet nothing is known to be in it.
+        var closet = isOwn ? null : await ServiceManager.Get<IClosetService>()!.GetClosetItems();
+        if (hasEnded) return true;
+        page.Designs.AreThriftable = !isOwn;
+        page.Designs.Show([.. designs.Wearables.Select(design => ThriftedItemData.From(design, closet))]);
+        page.ShowZeroStates(hasDesigns: designs.Wearables.Count > 0);
+        page.TabGroup.RefreshTabTxtCount(outfits, designs.Wearables.Count);
+        return true;
+    }
+
+    private async Task<bool> ShowCounts()
+    {
+        var counts = await Task.WhenAll(Statistics.GetUserStatsCount(user.UserId, Outfits), Statistics.GetUserStatsCount(user.UserId, ThriftedItems));
+        if (hasEnded) return true;
+        outfits = (int)counts[0];
+        page.TabGroup.RefreshTabTxtCount(outfits);
+        if (IsThriftingOn) page.SetThriftedCount((int)counts[1]);
+        return true;
+    }
+
+    private async Task<Sprite?> Load(string address)
+    {
+        var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(address);
+        if (hasEnded) picture.Dispose();
+        else pictures.Add(picture);
+        return hasEnded ? null : picture.Item;
+    }
+}

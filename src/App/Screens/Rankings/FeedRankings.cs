@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using System.Globalization;
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Engine.Motion;
+using Moxaris.Screens;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Screens;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>The rankings over the home feed: they slide in from the right, and the feed rests meanwhile.</summary>
+public sealed class FeedRankings(SocialFeedsScreen screen)
+{
+    private const int RateTab = 0, RankingsTab = 1;
+    private const float SlidingTime = 0.3f;
+
+    private readonly Stopwatch usage = new();
+    private CancellationToken visit;
+    private bool isOpen, isFilled;
+
+    private static GestureTracker? Gestures => ServiceManager.Get<GestureTracker>();
+
+    private LeaderboardWidget Panel => screen.LeaderboardWidget;
+
+    public void Begin(CancellationToken visit)
+    {
+        if (Gestures != null) Gestures.GestureAction += OnGesture;
+        Panel.UserSelected += user => GoTo(user).Forget();
+        this.visit = visit;
+    }
+
+    public void End()
+    {
+        if (Gestures != null) Gestures.GestureAction -= OnGesture;
+    }
+
+    public async Task Open()
+    {
+        if (isOpen) return;
+        ShowPanel();
+        Panel.RectTransform.AnchoredPosition = new(screen.Node.Rect!.Size.X, 0);
+        await Panel.RectTransform.TweenAnchoredX(0, SlidingTime).With(Ease.OutSine);
+    }
+
+    /// <summary>Somebody comes for them, perhaps for one kind of tag.</summary>
+    public void OpenAtOnce()
+    {
+        ShowPanel();
+        Panel.RectTransform.AnchoredPosition = default;
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
+        states.RemoveState(StateNames.LeaderboardTagSelected);
+    }
+
+    public async Task Close()
+    {
+        if (!isOpen) return;
+        isOpen = false;
+        usage.Stop();
+        var properties = new AnalyticProperties();
+        properties.AddProperty("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture));
+        AnalyticsReporter.LogEvent("LeaderboardUsageDuration", properties);
+        Panel.RectTransform.KillTweens();
+        await Panel.RectTransform.TweenAnchoredX(screen.Node.Rect!.Size.X, SlidingTime).With(Ease.InSine);
+        if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
+    }
+
+    private static async Task GoTo(string userId)
+    {
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile) return;
+        if (AccountServiceProvider.Instance?.Username == profile.prefUsername) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
+        else await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, userId);
+    }
+
+    private void ShowPanel()
+    {
+        isOpen = true;
+        usage.Restart();
+        AnalyticsReporter.LogEvent("LeaderboardShown", new AnalyticProperties());
+        screen.FeedScroller.SetOnFocus(false);
+        Panel.Node.IsActive = true;
+        Panel.RectTransform.KillTweens();
+        if (isFilled) return;
+        isFilled = true;
+        Panel.Initialize(AccountServiceProvider.Instance!, ServiceManager.Get<ITagsService>()!, ServiceManager.Get<ILeaderboardService>()!,
+            new ProfilePictureThumbService(ServiceManager.Get<ImageLoader>()!), visit).Forget();
+    }
+
+    private void OnGesture(string name, List<float>? values)
+    {
+        var wanted = name switch { "SwipeLeft" => RankingsTab, "SwipeRight" => RateTab, _ => -1 };
+        if (wanted < 0 || screen.FeedToggleRankings.LastSelectedIndex == wanted) return;
+        screen.FeedToggleRankings.SetSelected(wanted);
+        if (wanted == RankingsTab) Open().Forget();
+        else
+        {
+            // The feed goes on where it was.
+            screen.FeedScroller.SetOnFocus(true);
+            Close().Forget();
+        }
+    }
+}

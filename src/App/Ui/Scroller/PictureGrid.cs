@@ -1,0 +1,187 @@
+using System.Numerics;
+using Moxaris.UI.Bars;
+
+namespace Moxaris.UI.Scroller;
+
+/// <summary>
+/// Pictures side by side, below room for a header that scrolls with them. Only cells near the view exist; more items are
+/// asked for as the end comes near.
+/// </summary>
+/// <typeparam name="TCell">Shows one item.</typeparam>
+public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerCellSource where TCell : PictureCell<TItem>, new()
+{
+    protected const int Gap = 9;
+    private const int ItemsBeforeEnd = 8;
+
+    [Authored] public OptimizedScroller scroller = null!;
+    [Authored] public Engine.Ui.GridLayout layout = null!;
+
+    private readonly Stack<Node> idle = [];
+    private readonly List<TItem> items = [];
+    private Func<Task<IReadOnlyList<TItem>>>? more;
+    private bool isLoading;
+
+    public event Action<TItem, TCell>? ItemClicked;
+
+    public IReadOnlyList<TItem> Items => items;
+
+    public RectTransform Content => scroller.Content;
+
+    protected virtual int Columns => 2;
+
+    protected abstract float CellHeight { get; }
+
+    protected float CellWidth => MathF.Floor((VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin - (Columns - 1) * Gap) / Columns);
+
+    public static T Make<T>(Area page, string name) where T : PictureGrid<TItem, TCell>, new()
+    {
+        var view = page.Free(name);
+        view.Rect.Fill();
+        view.Node.Add<Image>(set => set.Color = Color.Clear);
+        view.Node.Add<RectMask>();
+        var cells = view.Free("Cells");
+        (cells.Rect.AnchorMin, cells.Rect.AnchorMax, cells.Rect.Pivot, cells.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        var grid = cells.Node.Add<Engine.Ui.GridLayout>(set => (set.Constraint, set.Spacing) = (GridConstraint.Columns, new(Gap)));
+        cells.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (cells.Rect, view.Rect));
+        var list = view.Node.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        return view.Node.Add<T>(set =>
+        {
+            (set.scroller, set.layout) = (list, grid);
+            (grid.ConstraintCount, grid.CellSize) = (set.Columns, new(set.CellWidth, set.CellHeight));
+        });
+    }
+
+    /// <summary>Shows these from the top on.</summary>
+    /// <param name="more">Gives what comes after them; none when that was all.</param>
+    public void Show(IReadOnlyList<TItem> newItems, Func<Task<IReadOnlyList<TItem>>>? more = null)
+    {
+        this.more = more;
+        isLoading = false;
+        // Cells go back by the items that they were made for.
+        scroller.FillCells(0);
+        items.Clear();
+        Add(newItems);
+    }
+
+    /// <summary>The room that the header takes.</summary>
+    public void SetLayoutTopPadding(int height)
+    {
+        if (layout.Padding.Top == height) return;
+        layout.Padding = new(StyleSheet.Margin, StyleSheet.Margin, height, BarTemplates.NavBarSpace);
+        scroller.Rearrange();
+    }
+
+    /// <summary>Asks for what comes next, unless that is under way or there is nothing more. False when nothing came.</summary>
+    public async Task<bool> LoadMore()
+    {
+        if (more is not { } asked || isLoading) return false;
+        isLoading = true;
+        try
+        {
+            var next = await asked();
+            if (more != asked || !this.IsAlive()) return false;
+            if (next.Count == 0) more = null;
+            Add(next);
+            return next.Count > 0;
+        }
+        finally
+        {
+            if (more == asked || more == null) isLoading = false;
+        }
+    }
+
+    Node IOptimizedScrollerCellSource.GetCellInstance(int index)
+    {
+        if (idle.TryPop(out var cell)) return cell;
+        cell = new("Cell");
+        cell.Add<RectTransform>();
+        MakeCell(new(cell, StyleSheet.Light));
+        var shown = cell.Get<TCell>()!;
+        shown.button.Clicked.Add(() => ItemClicked?.Invoke(shown.Item!, shown));
+        return cell;
+    }
+
+    void IOptimizedScrollerCellSource.ReturnCellInstance(int index, Node cellView)
+    {
+        cellView.Get<TCell>()!.Dispose();
+        cellView.SetParent(null, keepWorldPlacement: false);
+        idle.Push(cellView);
+    }
+
+    Vector2 IOptimizedScrollerCellSource.GetCellSize(int index) => new(CellWidth, CellHeight);
+
+    void IOptimizedScrollerCellSource.InitializeCell(int index, Node cellView)
+    {
+        var cell = cellView.Get<TCell>()!;
+        cell.Populate(items[index]);
+        OnShown(items[index], cell);
+        if (index >= items.Count - ItemsBeforeEnd) LoadMore().Forget();
+    }
+
+    protected abstract void MakeCell(Area cell);
+
+    protected virtual void OnShown(TItem item, TCell cell) { }
+
+    protected override void OnCreated() => scroller.SetSource(this);
+
+    protected override void OnDestroyed()
+    {
+        foreach (var cell in idle) cell.Destroy();
+    }
+
+    private void Add(IReadOnlyList<TItem> next)
+    {
+        items.AddRange(next);
+        scroller.AddCells(next.Count);
+    }
+}
+
+/// <summary>One item, with a picture that comes when it comes.</summary>
+public abstract class PictureCell<TItem> : Component
+{
+    [Authored] public Button button = null!;
+    [Authored] public Image picture = null!;
+
+    private Ref<Sprite> shown;
+
+    public TItem? Item { get; private set; }
+
+    public void Populate(TItem item)
+    {
+        Item = item;
+        OnPopulated(item);
+        Load(item).Forget();
+    }
+
+    public void Dispose()
+    {
+        Item = default;
+        (picture.Sprite, picture.Enabled) = (null, false);
+        shown.Dispose();
+        shown = default;
+    }
+
+    protected abstract Task<Ref<Sprite>> LoadPicture(TItem item);
+
+    protected virtual void OnPopulated(TItem item) { }
+
+    protected virtual void OnPictureShown(Sprite sprite) { }
+
+    protected override void OnDestroyed() => shown.Dispose();
+
+    private async Task Load(TItem item)
+    {
+        var loaded = await LoadPicture(item);
+        // The cell may show another item by now.
+        if (!this.IsAlive() || !ReferenceEquals(Item, item))
+        {
+            loaded.Dispose();
+            return;
+        }
+        shown.Dispose();
+        shown = loaded;
+        (picture.Sprite, picture.Enabled) = (loaded.Item, loaded.Item != null);
+        if (loaded.Item is { } sprite) OnPictureShown(sprite);
+    }
+}
