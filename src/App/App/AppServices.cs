@@ -50,5 +50,7 @@ internal static class AppServices
         new ContentServicesInstaller(),
         new UiDataProvidersInstaller(),
         new LookUiDataProvidersInstaller(),
+
+        new CustomWearableServiceInstaller(),
     ];
 }

@@ -22,12 +22,8 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
         builder.Register<UgcWearableDefinitionService>().As<IUgcWearableDefinitionService>();
         builder.Register<ProjectedTextureRemoteLoaderService>().As<IProjectedTextureService>();
         builder.Register<ProjectedTexturesProvider>();
-        builder.Register(() => MakeMaterialBuilder(ServiceManager.Get<IAssetsService>()!)).As<IPluroMaterialBuilder>();
+        builder.Register(() => new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(ServiceManager.Get<IAssetsService>()!)));
+        builder.Register(() => new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!, StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!),
+            ServiceManager.Get<UgcPatternsProvider>(), ServiceManager.Get<ProjectedTexturesProvider>())).As<IPluroMaterialBuilder>();
     }
-
-    private static PluroMaterialBuilder MakeMaterialBuilder(IAssetsService assets) => new(
-        ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
-        StyleTextures.Materials(assets),
-        new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(assets)),
-        ServiceManager.Get<ProjectedTexturesProvider>());
 }

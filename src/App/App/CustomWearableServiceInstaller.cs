@@ -1,0 +1,21 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UGCW.Basic;
+
+namespace Moxaris.Apps;
+
+/// <summary>What people design clothes with, and the pictures of that. All of it is made at its first use.</summary>
+public sealed class CustomWearableServiceInstaller : IMoxarisInstaller
+{
+    public int OperationOrder => DefaultInstallationGroups.DefaultServices + 1;
+
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register<WearableRenderer>().As<IWearableRenderer>();
+        builder.Register<CustomWearableService>().As<ICustomWearableService>();
+        builder.Register<WearableSkinIconService>();
+        builder.Register<SurfaceTextureIconRenderer>();
+        builder.Register(() => new StyleThumbnailRenderer(StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<UgcPatternsProvider>()!));
+    }
+}

@@ -1,0 +1,43 @@
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Apps;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UGCW.Basic;
+
+namespace Moxaris.App.Tests.CustomWearables;
+
+/// <summary>The main person of the seed, with all services that the app starts.</summary>
+public sealed class DesignServicesTests : SignedInTest
+{
+    public DesignServicesTests() : base(ContentTree.Folder, "full")
+    {
+        ServiceManager.Dispose();
+        AvatarResources.Register();
+        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
+        Run(SignIn("+12025550100"));
+    }
+
+    [Fact]
+    public void People_wear_their_own_designs_and_those_of_others_with_their_patterns()
+    {
+        var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+        var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).ToDictionary(material => material!.Name, material => material!);
+        Assert.Equal(["pants-0001_lock01", "shirt-0001_lock01"], cloth.Keys.Order());
+        Assert.StartsWith("custom-pattern_", cloth["shirt-0001_lock01"].GetTexture("_Area1PatternTexture")!.Name);
+        person.Dispose();
+    }
+
+    [Fact]
+    public void Designers_find_their_services()
+    {
+        var designing = ServiceManager.Get<ICustomWearableService>()!;
+        using (var thumbnail = Run(designing.ElementThumbnailsProvider.LoadAssetAsync("shirt-0001_lock01"))) Assert.Equal("shirt-0001_lock01_thumbnail", thumbnail.Item!.Name);
+        using var render = Run(designing.Renderer.RenderWearableAsync(new Wearable { Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [] }] }));
+        Assert.NotNull(ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon("tee", render));
+        using var style = Run(ServiceManager.Get<StyleThumbnailRenderer>()!.RenderStyleThumbnailAsync(new() { Pattern = new() { TextureId = "pattern-0001-daisies" } }));
+        using var surface = ServiceManager.Get<SurfaceTextureIconRenderer>()!.RenderIconAsSprite(null);
+        Assert.True(style.IsAlive && surface.IsAlive);
+    }
+}
