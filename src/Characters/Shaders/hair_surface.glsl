@@ -9,7 +9,11 @@ uniform sampler2D _FlowMapTexture;
 uniform sampler2D _NormalMapTexture;
 
 // Where hair covers more than this it is solid; what is thinner blends into the things behind.
+#ifdef SHADE_APART
+const float SOLID = 0.5;        // the thinner hairs aren't drawn
+#else
 const float SOLID = 0.9;
+#endif
 
 vec4 hair(vec3 control, float cover)
 {

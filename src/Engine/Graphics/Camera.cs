@@ -151,7 +151,8 @@ public sealed class Camera : Component, ICanvasCamera
     /// <summary>Draws once, now, whatever the frame is doing, with all the quality that there is.</summary>
     public void Render() => Render(Quality.Full);
 
-    private void Render(Quality quality)
+    /// <summary>The same with as much as the quality says, for pictures of the moment.</summary>
+    public void Render(Quality quality)
     {
         BeforeRendering?.Invoke(this);
         if (Gpu.IsAvailable) SceneRenderer.Draw(this, quality);

@@ -39,6 +39,11 @@ public static class Gpu
         Generation++;
     }
 
+    /// <summary>The last frame that gave the card something new. Such frames take longer than others, and so does the next.</summary>
+    internal static int LastNews { get; private set; }
+
+    internal static void NoteNews() => LastNews = Clock.Frame;
+
     /// <summary>Counts the devices; what belongs to an earlier one is made anew.</summary>
     internal static int Generation { get; private set; }
 

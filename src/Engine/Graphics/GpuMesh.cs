@@ -20,6 +20,7 @@ internal sealed class GpuMesh
     private GpuMesh(Mesh mesh)
     {
         (version, generation) = (mesh.Version, Gpu.Generation);
+        Gpu.NoteNews();
         var gl = Gpu.Gl;
         gl.BindVertexArray(0);
         Add<Vector3>(0, mesh.Positions, 3);

@@ -23,6 +23,7 @@ internal sealed class GpuProgram
         var gl = Gpu.Gl;
         this.shader = shader;
         Generation = Gpu.Generation;
+        Gpu.NoteNews();
         handle = gl.CreateProgram();
         var head = "#version 330 core\n" + defines;
         var vertex = Compile(ShaderType.VertexShader, head + pass.Vertex);

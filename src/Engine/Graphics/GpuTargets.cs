@@ -87,7 +87,7 @@ public static class GpuTargets
     }
 
     /// <summary>Copies pixels between two targets of the same kind.</summary>
-    internal static void Copy(RenderTexture source, int x, int y, RenderTexture target, bool withDepth = false)
+    internal static void Copy(RenderTexture source, int x, int y, RenderTexture target)
     {
         if (Create(source) | Create(target)) Bind();
         var gl = Gpu.Gl;
@@ -97,7 +97,7 @@ public static class GpuTargets
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
         gl.BlitFramebuffer(x, y, x + target.Width, y + target.Height, 0, 0, target.Width, target.Height,
-            ClearBufferMask.ColorBufferBit | (withDepth ? ClearBufferMask.DepthBufferBit : 0), BlitFramebufferFilter.Nearest);
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         target.NeedsResolve = target.HasMips;
         Bind();
     }

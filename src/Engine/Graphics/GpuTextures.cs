@@ -28,6 +28,7 @@ internal static class GpuTextures
         }
         if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
         if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
+        Gpu.NoteNews();
         (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
         var format = texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;

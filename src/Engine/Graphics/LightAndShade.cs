@@ -18,9 +18,9 @@ internal sealed class LightAndShade(int width, int height)
     /// <summary>The depths of those that are joined now, for the shader that does it.</summary>
     public static uint Depth { get; private set; }
 
-    public RenderTexture Light { get; } = new(width, height, hasDepth: false, name: "light");
+    public RenderTexture Light { get; } = new(width, height, hasDepth: false, name: "light") { Filter = FilterMode.Point };
 
-    public RenderTexture Shade { get; } = new(width, height, hasDepth: false, name: "shade");
+    public RenderTexture Shade { get; } = new(width, height, hasDepth: false, name: "shade") { Filter = FilterMode.Point };
 
     public Vector2 Size => Light.Size;
 
@@ -34,12 +34,23 @@ internal sealed class LightAndShade(int width, int height)
     /// <summary>Draws into the second alone, before the same depths.</summary>
     public void BeginShade() => GpuTargets.Begin(Shade);
 
-    /// <summary>Takes over the pictures and depths of others of the same size.</summary>
-    public void CopyFrom(LightAndShade other)
+    /// <summary>Takes over a part of the pictures and depths of others of the same size.</summary>
+    public void CopyFrom(LightAndShade other, Rect part)
     {
         Begin();
-        GpuTargets.Copy(other.Light, 0, 0, Light, withDepth: true);
-        GpuTargets.Copy(other.Shade, 0, 0, Shade);
+        var gl = Gpu.Gl;
+        gl.Disable(EnableCap.FramebufferSrgb);
+        Copy(other.Light, Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        Copy(other.Shade, Shade, ClearBufferMask.ColorBufferBit);
+
+        void Copy(RenderTexture source, RenderTexture target, ClearBufferMask what)
+        {
+            var (min, max) = (part.Min * Size, part.Max * Size);
+            var (left, bottom, right, top) = ((int)MathF.Max(min.X, 0), (int)MathF.Max(min.Y, 0), (int)MathF.Min(max.X + 1, width), (int)MathF.Min(max.Y + 1, height));
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
+            gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
+            gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, what, BlitFramebufferFilter.Nearest);
+        }
     }
 
     /// <summary>Makes one picture of both, with the shadows that the light's map tells. The scene's values are those of the camera.</summary>
@@ -51,7 +62,7 @@ internal sealed class LightAndShade(int width, int height)
         Matrix4x4.Invert(camera.View * camera.Projection, out var toWorld);
         joiner.SetMatrix("_ToWorld", toWorld);
         joiner.SetTexture("_Shade", Shade);
-        joiner.SetFloat("_HasShadows", thrower == null ? 0 : 1);
+        joiner.SetVector("_Thrower", thrower == null ? new(0, 1, 0, -1) : thrower.Kind == LightKind.Directional ? new(-thrower.Node.Forward, 0) : new Vector4(thrower.Node.Position, 1));
         joiner.SetFloat("_Cover", camera.Background.A);
         Blit.Draw(Light, target, joiner, part: part);
     }

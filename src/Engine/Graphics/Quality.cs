@@ -19,8 +19,7 @@ public sealed record Quality(int Samples, int ShadowSize, bool HasGlow, float Sc
         Full,
         new(1, 1024, true, 1, 1),
         new(1, 1024, false, 0.8f, 0.8f),
-        new(1, 512, false, 0.6f, 0.6f),
-        new(1, 512, false, 0.45f, 0.45f),
+        new(1, 512, false, 0.65f, 0.65f),
     ];
 
     /// <summary>That of the pictures for the moment.</summary>

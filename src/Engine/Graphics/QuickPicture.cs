@@ -36,14 +36,15 @@ internal sealed class QuickPicture
         var rest = isStillKnown ? Things.Moving : Things.All;
         ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize, rest);
         SceneBlock.Set(camera, lights, shadows);
-        if (isStillKnown) all!.CopyFrom(still!);
+        var part = isStillKnown ? SceneRenderer.FindMovingPart(camera, shadows[0]?.Light) : whole;
+        if (isStillKnown) all!.CopyFrom(still!, Around(part));
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
         GpuPrograms.SetsShadeApart = false;
         if (isStillKnown) Blit.Copy(stillPicture!, target);
-        Finish(all, camera, target, isStillKnown ? SceneRenderer.FindMovingPart(camera, shadows[0]?.Light) : whole);
+        Finish(all, camera, target, part);
     }
 
     public void Release()
@@ -67,8 +68,7 @@ internal sealed class QuickPicture
     {
         if (part.Size == Vector2.Zero) return;
         var joined = RenderTexture.Borrow(pictures.Light.Width, pictures.Light.Height);
-        var reach = new Vector2(SmoothingReach) / joined.Size;
-        pictures.Join(camera, shadows[0]?.Light, joined, new(part.Min - reach, part.Size + 2 * reach));
+        pictures.Join(camera, shadows[0]?.Light, joined, Around(part));
         Blit.Draw(joined, target, smoother ??= new(Shader.Get("Engine/Smooth")), part: part);
         RenderTexture.Return(joined);
     }
@@ -96,6 +96,12 @@ internal sealed class QuickPicture
         Array.Clear(shadows);
         Finish(still, camera, stillPicture!, whole);
         return true;
+    }
+
+    private Rect Around(Rect part)
+    {
+        var reach = new Vector2(SmoothingReach) / all!.Size;
+        return new(part.Min - reach, part.Size + 2 * reach);
     }
 
     private static bool IsNear(in Matrix4x4 a, in Matrix4x4 b)

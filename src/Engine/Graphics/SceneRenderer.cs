@@ -79,7 +79,7 @@ internal static class SceneRenderer
             if (item.Material.Queue < fromQueue || item.Material.Queue >= toQueue || (things & (item.IsStill ? Things.Still : Things.Moving)) == 0) continue;
             var material = only ?? item.Material;
             foreach (var pass in material.Shader.Passes)
-                if (!pass.IsExport && !material.DisabledPasses.Contains(pass.Name)) DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
+                if (!pass.IsExport && !(pass.IsFine && GpuPrograms.SetsShadeApart) && !material.DisabledPasses.Contains(pass.Name)) DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
         }
         Gpu.Gl.BindVertexArray(0);
     }
@@ -144,7 +144,8 @@ internal static class SceneRenderer
         return new(min, max - min);
     }
 
-    public static void DrawShadow(Renderer renderer)
+    /// <param name="isQuick">Leaves out the sides that turn away from the light, where the thing doesn't show them either.</param>
+    public static void DrawShadow(Renderer renderer, bool isQuick)
     {
         depthMaterial ??= new(Shader.Get("Engine/Depth"));
         var shader = depthMaterial.Shader;
@@ -152,7 +153,7 @@ internal static class SceneRenderer
         {
             // The thing's own texture and values decide where it is cut out. What is see-through throws none.
             if (renderer.SharedMaterials[i].OrNull() is { } material && material.Shader.Passes[0].Blend == BlendMode.Opaque)
-                DrawPass(renderer, i, material, shader, shader.Passes[0], material.MainTexture);
+                DrawPass(renderer, i, material, shader, shader.Passes[isQuick && material.Shader.Passes[0].Cull == CullMode.Back ? 1 : 0], material.MainTexture);
         }
     }
 

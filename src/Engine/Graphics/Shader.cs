@@ -53,6 +53,9 @@ public sealed class ShaderPass
     /// <summary>Writes the material's maps into textures; cameras leave it out.</summary>
     public bool IsExport => Name == "Export";
 
+    /// <summary>Adds what is thinner than a pixel; quick pictures do without.</summary>
+    public bool IsFine => Name == "Edges";
+
     /// <summary>By the keywords that are on, and the ways in which it is drawn.</summary>
     internal Dictionary<(string Keywords, bool IsSkinned, bool SetsShadeApart), GpuProgram> Programs { get; } = [];
 }

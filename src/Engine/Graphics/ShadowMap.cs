@@ -137,7 +137,7 @@ internal sealed class ShadowMap
         gl.Clear(ClearBufferMask.DepthBufferBit);
         SceneBlock.SetProjection(Matrix);
         foreach (var renderer in Renderer.Active)
-            if (Throws(renderer, Light) && renderer.IsAmong(things)) SceneRenderer.DrawShadow(renderer);
+            if (Throws(renderer, Light) && renderer.IsAmong(things)) SceneRenderer.DrawShadow(renderer, size < Quality.Full.ShadowSize);
     }
 
     private static void Begin()

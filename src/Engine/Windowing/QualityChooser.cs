@@ -19,14 +19,19 @@ public sealed class QualityChooser : IDisposable
 
     private static readonly TimeSpan firstPatience = TimeSpan.FromSeconds(5);
 
+    // Until less work may help after all.
+    private static readonly TimeSpan vainPause = TimeSpan.FromMinutes(2);
+
     // For the smoothing of a large picture.
     private static readonly TimeSpan slowSample = TimeSpan.FromMilliseconds(3);
 
     private readonly IReadOnlyList<Quality> steps = Quality.Steps;
-    private TimeSpan begun, taken, goodSince, raisedAt = TimeSpan.FromDays(-1), patience = firstPatience;
-    private int step, slow;
-    private double quickestSlow;
+    private TimeSpan begun, taken, goodSince, lowestUntil, raisedAt = TimeSpan.FromDays(-1), patience = firstPatience;
+    private int step, slow, lowest;
     private bool hasBegun;
+
+    // Of the slow pictures of now, and of those before the last step down.
+    private double quickest, before;
 
     public QualityChooser()
     {
@@ -47,32 +52,46 @@ public sealed class QualityChooser : IDisposable
     public void Judge(TimeSpan time, TimeSpan now)
     {
         var limit = Math.Max(1 / SmoothRate, 1.4 / Clock.RefreshRate);
-        if (time.TotalSeconds > limit)
+        if (time.TotalSeconds > limit) JudgeSlow(time.TotalSeconds, now);
+        else JudgeQuick(time.TotalSeconds, limit, now);
+    }
+
+    private void JudgeSlow(double time, TimeSpan now)
+    {
+        // Now and then one takes longer than the others.
+        quickest = slow == 0 ? time : Math.Min(quickest, time);
+        goodSince = now;
+        if (++slow < SlowPictures) return;
+        if (before > 0 && quickest > (before + Expect(before, step - 1, step)) / 2)
         {
-            // Now and then one takes long because something new is in it.
-            quickestSlow = slow == 0 ? time.TotalSeconds : Math.Min(quickestSlow, time.TotalSeconds);
-            goodSince = now;
-            if (++slow < SlowPictures || step == steps.Count - 1) return;
-            // The last attempt was one too many.
-            if (now - raisedAt < 2 * firstPatience) patience *= 8;
-            var next = step + 1;
-            while (next < steps.Count - 1 && Expect(quickestSlow, next) > limit) next++;
-            Choose(next, now);
+            // Something else takes the time, and less work only looks worse.
+            (lowest, lowestUntil) = (step - 1, now + vainPause);
+            Choose(lowest, now);
             return;
         }
         slow = 0;
+        if (step == (now < lowestUntil ? lowest : steps.Count - 1)) return;
+        // The last attempt was one too many.
+        if (now - raisedAt < 2 * firstPatience) patience *= 8;
+        Choose(step + 1, now);
+        before = quickest;
+    }
+
+    private void JudgeQuick(double time, double limit, TimeSpan now)
+    {
+        (slow, before) = (0, 0);
         if (step == 0) return;
-        if (Expect(time.TotalSeconds, step - 1) > Room * limit) goodSince = now;
+        if (Expect(time, step, step - 1) > Room * limit) goodSince = now;
         if (now - goodSince < patience) return;
         raisedAt = now;
         Choose(step - 1, now);
     }
 
-    private double Expect(double time, int other) => time * steps[other].Effort / steps[step].Effort;
+    private double Expect(double time, int from, int to) => time * steps[to].Effort / steps[from].Effort;
 
     private void Choose(int next, TimeSpan now)
     {
-        (step, slow, goodSince) = (next, 0, now);
+        (step, slow, before, goodSince) = (next, 0, 0, now);
         Quality.Live = steps[step];
         PictureChanges.Mark();
     }
@@ -115,7 +134,7 @@ public sealed class QualityChooser : IDisposable
 
     private void Judge()
     {
-        if (!FrameLoop.DrawsFrames || Clock.IsHurried || Camera.Active.Count == 0) return;
+        if (!FrameLoop.DrawsFrames || Clock.IsHurried || Camera.Active.Count == 0 || Clock.Frame - Gpu.LastNews < 2) return;
         Judge(step == 0 ? Clock.Elapsed - begun : taken, Clock.Elapsed);
     }
 }

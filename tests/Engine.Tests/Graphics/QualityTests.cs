@@ -81,7 +81,7 @@ public sealed class QualityTests : PictureTest
         Keep(live, $"quality-{quality.Scale}");
         Keep(full, "quality-full");
         var differences = live.Pixels.Zip(full.Pixels, (a, b) => Math.Abs(a - b)).ToArray();
-        Assert.True(differences.Average() < 2.5, $"{quality}, {when}: {differences.Average():F2} on average");
+        Assert.True(differences.Average() < 3.5, $"{quality}, {when}: {differences.Average():F2} on average");
         // Edges differ, but no whole part of the picture.
         Assert.True(differences.Count(difference => difference > 24) < differences.Length / 25, $"{quality}, {when}: {differences.Count(difference => difference > 24)} values");
     }

@@ -20,13 +20,13 @@ public sealed class QualityChooserTests : EngineTest
     [InlineData(19, 0)]
     [InlineData(60, 1)]     // the processor
     [InlineData(110, 2)]
-    [InlineData(900, 4)]    // the processor of long ago
+    [InlineData(900, 3)]    // the processor of long ago
     public void A_machine_finds_its_step_at_once_and_stays_there(double fullTime, int step)
     {
         Draw(600, quality => fullTime * quality.Effort / Quality.Full.Effort);
         Assert.Same(Quality.Steps[step], Quality.Live);
-        Assert.True(choices.Count <= 1, $"{choices.Count} changes");
-        Assert.All(choices, choice => Assert.True(choice.Time < 3, $"after {choice.Time} s"));
+        Assert.Equal(step, choices.Count);
+        Assert.All(choices, choice => Assert.True(choice.Time < 5, $"after {choice.Time} s"));
     }
 
     [Fact]
@@ -46,6 +46,14 @@ public sealed class QualityChooserTests : EngineTest
         // Better pictures take far longer here than anybody would expect.
         Draw(3600, quality => quality.IsFull ? 40 : 2);
         Assert.InRange(choices.Count, 1, 9);
+    }
+
+    [Fact]
+    public void Less_work_that_gains_nothing_is_taken_back()
+    {
+        Draw(60, _ => 60);
+        Assert.True(Quality.Live.IsFull);
+        Assert.Equal(2, choices.Count);
     }
 
     [Fact]

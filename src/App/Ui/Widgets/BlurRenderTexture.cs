@@ -39,7 +39,7 @@ public sealed class BlurRenderTexture : Component
         cam = Camera.Main;
         if (cam == null) return;
         (cam.Target, var target) = (rt1, cam.Target);
-        cam.Render();
+        cam.Render(Quality.Live);
         (cam.Target, cam.Enabled) = (target, false);
         for (var pass = 0; pass < numberOfPasses; pass++)
         {

@@ -1,7 +1,8 @@
 shader Engine/Join
+space Display
 property _MainTex Texture black main
 property _Shade Texture black
-property _HasShadows Float 0
+property _Thrower Vector 0 1 0 -1
 property _Cover Float 1
 pass Join cull None depth None
 vertex
@@ -17,17 +18,8 @@ uniform sampler2D _MainTex;     // in full light
 uniform sampler2D _Shade;       // without the light that throws shadows
 uniform sampler2D _Depth;
 uniform mat4 _ToWorld;
-uniform float _HasShadows;
+uniform vec4 _Thrower;          // where the light comes from: a direction and 0, or a place and 1; -1 for none
 uniform float _Cover;           // of the background, at least that of everything before it
-
-// The light whose shadows lie in the first layer.
-vec3 toThrower(vec3 position)
-{
-    vec3 light = vec3(0, 1, 0);
-    for (int i = 0; i < int(counts.x); i++)
-        if (int(lightColor[i].w) == 0) light = lightPosition[i].w == 0.0 ? -lightDirection[i].xyz : normalize(lightPosition[i].xyz - position);
-    return light;
-}
 
 void main()
 {
@@ -40,10 +32,10 @@ void main()
     vec3 n = normalize(cross(dFdy(position), dFdx(position)));
     float lit = 1.0;
     // Most of a picture has no shadow that could be found.
-    float isAsked = isNear && _HasShadows > 0.0 && any(greaterThan(abs(light.rgb - shade), vec3(0.002))) ? 1.0 : 0.0;
+    float isAsked = isNear && _Thrower.w >= 0.0 && any(greaterThan(abs(light.rgb - shade), vec3(0.01))) ? 1.0 : 0.0;
     for (int turn = shared4(vec2(isAsked)).x > 0.0 ? 1 : 0; turn > 0; turn--)
     {
-        vec3 way = toThrower(position);
+        vec3 way = normalize(_Thrower.xyz - position * _Thrower.w);
         lit = shadowAt(0, position, way, n, dot(n, way));
     }
     color = vec4(mix(shade, light.rgb, lit), max(light.a, _Cover));
