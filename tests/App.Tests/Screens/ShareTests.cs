@@ -1,4 +1,5 @@
 using Moxaris.Engine.Device;
+using Moxaris.Engine.Files;
 using Moxaris.Screens;
 using Moxaris.Stage;
 
@@ -53,6 +54,18 @@ public sealed class ShareTests : AppTest
         Run(Waits.Seconds(1));
         Assert.False(popups.Saving.Node.IsActive);
         Assert.False(states.HasState(StateNames.SavingFile));
+    }
+
+    [Fact]
+    public void A_saved_video_is_a_copy_in_the_gallery_and_a_lost_one_counts_as_not_saved()
+    {
+        var video = Path.Combine(Folders.Data, "look.mp4");
+        Assert.False(Run(VideoHandler.SaveVideoToCameraRoll(video)));
+        File.WriteAllText(video, "pictures");
+        Assert.True(Run(VideoHandler.SaveVideoToCameraRoll(video)));
+        var copy = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Pictures, "Moxaris"), "MoxariRecording_*.mp4"));
+        Assert.Equal("pictures", File.ReadAllText(copy));
+        Assert.True(File.Exists(video));
     }
 
     private sealed class Host : TavrelScreen

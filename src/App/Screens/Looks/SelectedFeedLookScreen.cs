@@ -20,6 +20,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     [Authored] public RectTransform MoxariInteractionRect = null!;
     [Authored] public Text FailureText = null!;
     [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public FilePopups Files = null!;
 
     public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
 
@@ -55,6 +56,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         blocker.Node.Add<Image>(set => set.Color = Color.Clear);
         blocker.Spinner("Spinner");
         screen.LoadingBlocker = blocker.Node;
+        screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
     }
 
     protected override void OnScreenInitialized()
@@ -154,7 +156,9 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
         if (asked != visit) return;
         screen.ShowLoading(false);
         screen.ShowFailure(!isShown);
-        if (!isShown || !SingleRealtimeLook.IsDefaultAnimationApplied()) return;
+        if (!isShown) return;
+        screen.Files.ShowPending(screen);
+        if (!SingleRealtimeLook.IsDefaultAnimationApplied()) return;
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         SingleRealtimeLook.FocusOnAvatar(cameras);
     }

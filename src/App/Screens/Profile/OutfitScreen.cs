@@ -51,7 +51,8 @@ public sealed class OutfitBehaviour(OutfitScreen screen, IScreenService screens)
 
     public void OnSettingsClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 
-    public void OnUseMyMoxariClick() => screens.TransitionTo(ScreenName.UseYourMoxariScreen, TransitionType.SlideLeft).Forget();
+    public void OnUseMyMoxariClick() =>
+        screens.TransitionTo<UseYourMoxariScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade, layer: ScreenLayer.ModalScreen).Forget();
 
     public void OnMoxariClick() => screens.TransitionTo(ScreenName.AvatarScreen).Forget();
 }
