@@ -225,6 +225,7 @@ internal static class GpuPrograms
             {
                 BlendMode.Alpha => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
                 BlendMode.Premultiplied => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
+                BlendMode.Screen => (BlendingFactor.OneMinusDstColor, BlendingFactor.One),
                 BlendMode.Additive => (BlendingFactor.SrcAlpha, BlendingFactor.One),
                 _ => (BlendingFactor.DstColor, BlendingFactor.Zero),
             };

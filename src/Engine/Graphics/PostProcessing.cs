@@ -96,6 +96,7 @@ internal static class PostProcessing
 {
     private static readonly Material glow = new(Shader.Get("Engine/Glow"));
     private static readonly Material finish = new(Shader.Get("Engine/Finish"));
+    private static readonly Material overlay = new(Shader.Get("Engine/Overlay"));
 
     public static void Apply(Camera camera, RenderTexture picture, bool hasGlow = true)
     {
@@ -109,6 +110,11 @@ internal static class PostProcessing
     {
         if (!hasGlow && settings.Bloom) settings = settings with { Bloom = false };
         if (settings is { Blur: false, Bloom: false, ImageFiltering: false, ChromaticAberration: false, Distortion: false, Vignette: false }) return;
+        if (!picture.IsHalfFloat && settings is { Blur: false, ImageFiltering: false, ChromaticAberration: false, Distortion: false })
+        {
+            Cover(settings, picture);
+            return;
+        }
         var copy = RenderTexture.Borrow(picture.Width, picture.Height, isLinear: picture.IsLinear, isHalfFloat: picture.IsHalfFloat);
         Blit.Copy(picture, copy);
         var blurred = settings.Blur && settings.BlurAmount > 0 ? Spread(copy, 0, 0, 1, settings.BlurAmount) : null;
@@ -134,6 +140,24 @@ internal static class PostProcessing
         if (blurred != null) RenderTexture.Return(blurred);
         if (bloom != null) RenderTexture.Return(bloom);
         RenderTexture.Return(copy);
+    }
+
+    /// <summary>Draws over the picture what leaves all in its place, which is much quicker than drawing it anew.</summary>
+    private static void Cover(PostSettings settings, RenderTexture picture)
+    {
+        const int ColorsOnly = 14;
+        if (settings.Bloom && settings.BloomAmount > 0)
+        {
+            var bloom = Spread(picture, settings.BloomThreshold, settings.BloomSoftness, 3, 0.35f + 0.65f * settings.BloomDiffuse);
+            overlay.SetColor("_Color", settings.BloomColor);
+            overlay.SetFloat("_Amount", settings.BloomAmount);
+            Blit.Draw(bloom, picture, overlay, pass: 0, channels: ColorsOnly);
+            RenderTexture.Return(bloom);
+        }
+        if (!settings.Vignette) return;
+        overlay.SetColor("_Color", settings.VignetteColor);
+        overlay.SetVector("_Vignette", new(settings.VignetteAmount, settings.VignetteSoftness, 0, 0));
+        Blit.Draw(null, picture, overlay, pass: 1, channels: ColorsOnly);
     }
 
     /// <summary>The bright parts of the picture, halved and blurred as often as the steps say, and joined again.</summary>

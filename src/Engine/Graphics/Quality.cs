@@ -18,7 +18,7 @@ public sealed record Quality(int Samples, int ShadowSize, bool HasGlow, float Sc
     [
         Full,
         new(1, 1024, true, 1, 1),
-        new(1, 1024, false, 0.8f, 0.8f),
+        new(1, 1024, true, 0.8f, 0.85f),
         new(1, 512, false, 0.65f, 0.65f),
     ];
 

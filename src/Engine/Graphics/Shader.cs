@@ -13,7 +13,7 @@ public enum PropertyType { Color = 0, Vector = 1, Float = 2, Range = 3, Texture 
 public sealed record ShaderProperty(string Name, int Id, PropertyType Type, Vector4 Default, Texture? DefaultTexture,
     bool IsFixedTexture, bool IsMain);
 
-public enum BlendMode { Opaque, Alpha, Premultiplied, Additive, Multiply }
+public enum BlendMode { Opaque, Alpha, Premultiplied, Additive, Multiply, Screen }
 
 public enum CullMode { Back, Front, None }
 

@@ -32,7 +32,7 @@ uniform vec4 _Details;          // gamma, sharpness
 uniform vec4 _Parting;          // offset, towards the edge, glitch
 uniform float _LensDistortion;
 uniform vec4 _VignetteColor;
-uniform vec4 _Vignette;         // amount, softness
+#include vignette
 uniform float _Time;
 
 float random(float x) { return fract(sin(x * 12.9898) * 43758.5453); }
@@ -72,7 +72,6 @@ void main()
     result = mix(vec3(dot(result, vec3(0.299, 0.587, 0.114))), result, 1.0 + _Tones.z);
     result = pow(max(result, 0.0), vec3(2.2 * exp2(-_Details.x))) * _Color.rgb;
 
-    float edge = smoothstep(0.9 - 0.5 * _Vignette.x, 1.1 - 0.5 * _Vignette.x + _Vignette.y, length(fromMiddle) * 1.25);
-    result = mix(result, _VignetteColor.rgb, edge * min(_Vignette.x, 1.0) * _VignetteColor.a);
+    result = mix(result, _VignetteColor.rgb, vignette(uv) * _VignetteColor.a);
     color = vec4(result, alpha);
 }
