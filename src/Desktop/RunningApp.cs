@@ -3,6 +3,7 @@ using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Content;
+using Moxaris.Desktop.Drive;
 using Moxaris.Core;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
@@ -77,6 +78,12 @@ internal sealed class RunningApp : IDisposable
 
     /// <summary>Lets every request fail, as without a network, or wait in vain.</summary>
     public static void CutOff(bool isSilent) => Http.Handler = Outage = isSilent ? new SilentNetwork() : new NoNetwork();
+
+    public void Spoil(Fault[] faults, int? only)
+    {
+        Connect();
+        Http.Handler = new ShakyServices(Http.Handler, faults, only);
+    }
 
     public void SetGate(string name, bool isOpen) => Task.Run(async () =>
     {

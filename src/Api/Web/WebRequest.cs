@@ -26,6 +26,7 @@ public enum WebRequestResult
 public sealed class WebRequest(string url, string method = "GET", byte[]? body = null)
 {
     private const string FileScheme = "file://";
+    private const int LargestExpected = 1 << 24;
 
     private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly CancellationTokenSource aborted = new();
@@ -124,13 +125,15 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     private async Task Read(HttpContent content, Action moved, CancellationToken stop)
     {
         using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
-        var (kept, piece, all) = (new MemoryStream(), new byte[PiecewiseContent.Piece], 0L);
+        // What is said of the length may be wrong.
+        var kept = new MemoryStream((int)Math.Min(content.Headers.ContentLength ?? 0, Math.Min(MostBytes, LargestExpected)));
+        var (piece, all) = (new byte[PiecewiseContent.Piece], 0L);
         for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0; moved())
         {
             if ((all += length) > MostBytes) throw new HttpRequestException($"The answer has more than {MostBytes} bytes.");
             await (Target ?? kept).WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
         }
-        Bytes = kept.ToArray();
+        Bytes = kept.Length == kept.Capacity ? kept.GetBuffer() : kept.ToArray();
     }
 
     private void Remember(HttpHeaders answered)

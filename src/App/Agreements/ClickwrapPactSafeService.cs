@@ -20,6 +20,7 @@ public interface IClickwrapService
     /// <exception cref="HttpRequestException">It could not be recorded.</exception>
     Task ConfirmAgreementsForUser(string? userId);
 
+    /// <exception cref="HttpRequestException">Nobody can say so.</exception>
     Task<bool> GetIfUserSignedLatestAgreements(string userId);
 
     Task RetrieveAccepted(string userId);
@@ -40,6 +41,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 
     public bool UserHasSignedLatest { get; private set; }
 
+    private bool AreContractsKnown => Array.TrueForAll(latest, latest => !string.IsNullOrEmpty(latest.Contract));
+
     public async Task ConfirmAgreementsForUser(string? userId)
     {
         var isRecorded = !string.IsNullOrEmpty(userId) && await TryRetrieveVersionsSigned(userId)
@@ -50,7 +53,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     public async Task<bool> GetIfUserSignedLatestAgreements(string userId)
     {
         await RetrieveLatestContractVersions();
-        await RetrieveVersionsSigned(userId);
+        if (!AreContractsKnown || !await TryRetrieveVersionsSigned(userId)) throw new HttpRequestException("Nobody says whether the user accepted the terms.");
         return UserHasSignedLatest;
     }
 
@@ -87,7 +90,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     private async Task<bool> TrySendEvent(string userId, ContractEvent eventType, Contract contract)
     {
         await RetrieveLatestContractVersions();
-        if (Array.Exists(latest, latest => string.IsNullOrEmpty(latest.Contract)))
+        if (!AreContractsKnown)
         {
             Log.Error("[Clickwrap] Send event error. Empty contract IDs!");
             return false;

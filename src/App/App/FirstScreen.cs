@@ -19,7 +19,7 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
         return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
     }
 
-    /// <summary>Who can't be identified just now isn't held up.</summary>
+    /// <summary>Who can't be asked about just now isn't held up: the next start asks again.</summary>
     private async Task<bool> HasSignedLatest()
     {
         try

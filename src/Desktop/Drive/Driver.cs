@@ -27,11 +27,16 @@ public sealed class Driver : IDisposable
 
     private const float FrameTime = 1 / 60f;
 
+    /// <summary>So long people look at what they pressed before they press again.</summary>
+    private const float PressPause = 0.7f;
+
     /// <summary>For so many seconds, a wait runs as fast as it can.</summary>
     private const float Hurry = 5;
 
     private readonly AppSession app = new();
     private float patience = Patience;
+    private bool isPersistent;
+    private string? pressed;
 
     /// <summary>The longest frame since it was asked for last, in milliseconds.</summary>
     private static double slowest;
@@ -100,7 +105,10 @@ public sealed class Driver : IDisposable
                 Play(ServiceManager.Get<IScreenService>()!.TransitionTo(screen));
                 break;
             case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
-            case ["tap", ..]: Play(PointerScript.Tap(Pressable(rest))); break;
+            case ["tap", ..]:
+                Play(PointerScript.Tap(Pressable(rest)));
+                pressed = rest;
+                break;
             case ["hold", .., var seconds]: Play(PointerScript.Hold(Pressable(rest[..^seconds.Length].Trim()), Number(seconds))); break;
             case ["drag", var from, var to, var seconds]: Play(PointerScript.Drag(Place(from), Place(to), Number(seconds))); break;
             case ["scroll", .., var notches]: Play(PointerScript.Scroll(Pressable(rest[..^notches.Length].Trim()), (int)Number(notches))); break;
@@ -115,6 +123,10 @@ public sealed class Driver : IDisposable
                 break;
             case ["services", "off" or "silent"]: RunningApp.CutOff(isSilent: words[1] == "silent"); break;
             case ["services", "on"]: app.Services.Connect(); break;
+            case ["request", var which, _, ..]:
+                app.Services.Spoil([.. words[2..].Select(fault => Enum.Parse<Fault>(fault, ignoreCase: true))], which == "each" ? null : (int)Number(which));
+                break;
+            case ["persist"]: isPersistent = true; break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["push", ..]: Send("push", ["title", "text", "ab_uri"], rest); break;
             case ["message", ..]: Send("message", ["title", "text"], rest); break;
@@ -189,7 +201,7 @@ public sealed class Driver : IDisposable
 
     private void Until(Func<bool> isReached, Func<string> explain)
     {
-        var (from, waited, last) = (Clock.RealTime, 0f, FrameTime);
+        var (from, waited, last, nextPress) = (Clock.RealTime, 0f, FrameTime, PressPause);
         while (!isReached())
         {
             if (waited > patience) throw new DriveException(explain());
@@ -199,6 +211,11 @@ public sealed class Driver : IDisposable
             // How long a busy machine keeps a frame waiting doesn't count.
             last = Math.Min((float)Stopwatch.GetElapsedTime(begun).TotalSeconds, FrameTime);
             waited += last;
+            if (isPersistent && waited > nextPress)
+            {
+                PressOn();
+                nextPress = waited + PressPause;
+            }
         }
     }
 
@@ -223,10 +240,23 @@ public sealed class Driver : IDisposable
         Thread.Sleep(FrameLoop.DrawsFrames ? (int)(seconds * 1000) : 1);
     }
 
+    /// <summary>What people do who want to go on although something went wrong: they close the message, and press again.</summary>
+    private void PressOn()
+    {
+        foreach (var name in (string?[])["Error/Panel/Close", "TryAgain", "Again", pressed])
+        {
+            if (name == null || ScreenReader.Find(name) is not { } node || ScreenReader.WhyNotPressable(node, out var pixel) != null) continue;
+            Play(PointerScript.Tap(pixel));
+            return;
+        }
+    }
+
     private static void PressKey(string name)
     {
+        var modifiers = KeyModifiers.None;
+        if (name.Split('+') is [var held, var last] && Enum.TryParse(held, ignoreCase: true, out modifiers)) name = last;
         if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new DriveException($"There is no key \"{name}\".");
-        InputQueue.KeyDown(key);
+        InputQueue.KeyDown(key, modifiers);
         Step(0.05f);
         InputQueue.KeyUp(key);
         Step(0.05f);

@@ -12,8 +12,6 @@ public sealed class AddressablesCatalogService : IDisposable
     /// <summary>Content whose build lists several catalogues.</summary>
     public const string DynamicType = "dynamic";
 
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
-
     private readonly Dictionary<string, BuildInfo> contentTypeBuildInfos = [];
     private readonly HashSet<string> loadedUrls = [];
     private Completion? loadOperation;
@@ -138,8 +136,8 @@ public sealed class AddressablesCatalogService : IDisposable
 
     private static async Task<byte[]> Fetch(string address)
     {
-        using var limit = new CancellationTokenSource(patience);
-        return await Http.Client.GetByteArrayAsync(address, limit.Token);
+        var request = new WebRequest(address);
+        return await request.Send() == WebRequestResult.Success ? request.Bytes : throw new HttpRequestException(request.Error);
     }
 
     private sealed record Catalog(string Name, string Url, Task<BuildInfo> BuildInfo);

@@ -1,5 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Service.DeepLink;
+using Moxaris.UI.Screens;
 
 namespace Moxaris.Screens;
 
@@ -26,5 +28,16 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
         if (hasAvatar) states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         await screens.TransitionTo<PreloadAssetsScreen>(TransitionType.SlideLeft, background: Color.Black);
         if (hasAvatar) EventBusSingleton.EventBus.Fire(EventTypes.GenderSelectedDone);
+    }
+
+    /// <summary>Into the app, once all is there that it needs. Who is through with the onboarding begins with the home feed.</summary>
+    public async Task ToHome()
+    {
+        var before = screens.CurrentScreenId;
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
+        // A link may have led elsewhere, or nowhere.
+        if (screens.CurrentScreenId != before) return;
+        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete) await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
     }
 }

@@ -2,8 +2,6 @@ using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
-using Moxaris.Service.DeepLink;
-using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
 
@@ -15,32 +13,60 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
     [Authored] public BasicLoadingTweenController Stars = null!;
     [Authored] public Text loadingStepsDescription = null!;
     [Authored] public LoadingBar loadingBar = null!;
+    [Authored] public Node Progress = null!;
+    [Authored] public Node Failure = null!;
+    [Authored] public Node WaysOn = null!;
+    [Authored] public Button AgainButton = null!;
+    [Authored] public Button SignInButton = null!;
 
     public static void Build(PreloadAssetsScreen screen, Node root)
     {
-        var page = Area.Page(root, StyleSheet.Light, 12);
+        // Progress and failure take the same room, so that nothing moves when one gives way to the other.
+        const float State = 56;
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         page.Push();
-        var middle = page.Free("Stars").Sized(-1, 72);
-        screen.Stars = middle.LoadingStars("Icons", 64);
+        screen.Stars = page.Free("Stars").Sized(-1, 72).LoadingStars("Icons", 64);
         page.Gap(StyleSheet.GroupGap);
-        var bar = page.Slider("LoadingBar");
+        var progress = page.Column("Progress", 12).Sized(-1, State);
+        var bar = progress.Slider("LoadingBar");
         (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
         screen.loadingBar = bar.Node.Add<LoadingBar>(set => set.slider = bar);
-        screen.loadingStepsDescription = page.Label("Step", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.loadingStepsDescription = progress.Label("Step", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.Progress = progress.Node;
+
+        var failure = page.Column("Failure").Sized(-1, State);
+        failure.Label("Reason", "We couldn't load your avatar. Please check your connection.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        screen.Failure = failure.Node;
         page.Push();
+        var waysOn = page.Column("WaysOn", StyleSheet.Gap);
+        screen.SignInButton = waysOn.TextButton("SignIn", "Use another number");
+        screen.AgainButton = waysOn.MainButton("TryAgain", "Try again");
+        screen.WaysOn = waysOn.Node;
+        screen.ShowFailure(false);
     }
 
     public void UpdateLoadingSteps(string loadingDescription) => loadingStepsDescription.Content = loadingDescription;
+
+    public void ShowFailure(bool hasFailed) =>
+        (Progress.IsActive, Failure.IsActive, WaysOn.IsActive) = (!hasFailed, hasFailed, hasFailed);
+
+    protected override void OnScreenInitialized()
+    {
+        AgainButton.Clicked.Add(() => Logic.Load());
+        SignInButton.Clicked.Add(() => Logic.SignInAnew());
+    }
 }
 
 public sealed class PreloadAssetsBehaviour(
-    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, IUserUnifiedMoxari avatar, MoxarisAppStateManager states)
+    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, IUserUnifiedMoxari avatar, MoxarisAppStateManager states,
+    SignedInRoute route)
     : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private string? preloadSpanId;
+    private Task? avatarCheck;
 
     private StarIconTweenEffects Stars => screen.Stars.starIconTweenEffects;
 
@@ -48,54 +74,58 @@ public sealed class PreloadAssetsBehaviour(
     {
         steps.Subscribe(this);
         Stars.InitIcons();
+        screen.ShowFailure(false);
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
         AppLoadingProgress.MarkTaskFinished();
-        CustomInstrumentationManager.Instance.FinishChildSpanByName("Post Login");
-        LoadGuarded().Forget();
+        var instrumentation = CustomInstrumentationManager.Instance;
+        instrumentation.FinishChildSpanByName("Post Login");
+        preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
+        steps.DispatchLoadingStep(LoadingMessages.Assets);
+        AppLoadingProgress.MarkTaskFinished();
+        Load().Forget();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen) => steps.Unsubscribe(this);
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        AppLoadingProgress.OnAppLoadUpdated -= screen.loadingBar.SetLoadingBarProgress;
+        steps.Unsubscribe(this);
+    }
 
     public void ReceiveLoadingStep(string feedDescription) => screen.UpdateLoadingSteps(feedDescription);
 
-    /// <summary>Whoever can't be let in starts at the sign-in again, which says so.</summary>
-    private async Task LoadGuarded()
+    /// <summary>What must be there before the first screen, and then that screen.</summary>
+    public async Task Load()
     {
+        screen.ShowFailure(false);
+        Stars.TogglePerpetualRotation();
         try
         {
-            await Load();
+            // One that takes longer isn't begun anew: it may still make the avatar.
+            if (avatarCheck is not { IsCompleted: false }) avatarCheck = MakeSureOfAvatar();
+            await avatarCheck.WaitAsync(patience);
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            await screens.TransitionTo<SignInScreen>();
+            Stars.TogglePerpetualRotation();
+            screen.ShowFailure(true);
+            return;
         }
-        finally
-        {
-            AppLoadingProgress.OnAppLoadUpdated -= screen.loadingBar.SetLoadingBarProgress;
-        }
-    }
-
-    private async Task Load()
-    {
-        var instrumentation = CustomInstrumentationManager.Instance;
-        preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
-        Stars.TogglePerpetualRotation();
-        steps.DispatchLoadingStep("Loading Assets...");
-        AppLoadingProgress.MarkTaskFinished();
-        await MakeSureOfAvatar().WaitAsync(patience);
         GoOnBehind();
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
-        await Waits.Until(() => !screens.IsInTransition);
-        await OpenFirstScreen();
-        instrumentation.FinishChildSpan(preloadSpanId);
+        await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
+        await route.ToHome();
+        var instrumentation = CustomInstrumentationManager.Instance;
+        instrumentation.FinishChildSpan(preloadSpanId!);
         instrumentation.FinishTransaction(StartupTransaction);
     }
+
+    public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);
 
     /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
     private void GoOnBehind()
@@ -103,16 +133,6 @@ public sealed class PreloadAssetsBehaviour(
         MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
         ItemLists.PrepareAsync().Forget();
-    }
-
-    /// <summary>The home feed, for those who are through with the onboarding.</summary>
-    private async Task OpenFirstScreen()
-    {
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
-        // A link may have led elsewhere, or nowhere.
-        if (screens.CurrentScreenId != screen.ScreenId) return;
-        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete) await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
-        else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
     }
 
     private async Task MakeSureOfAvatar()
