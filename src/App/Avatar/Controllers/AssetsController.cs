@@ -166,6 +166,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         DisposeAsync().Forget();
     }
 
+    /// <summary>For those who load several together. What is asked for later still wins.</summary>
+    protected Task EquipAssetsAsync(Task<Ref<TAsset>[]> loading) => ChangeAsync(loading, Equip);
+
     /// <summary>The controller owns the reference. A dead one, or one without an asset or an id, means that there is nothing.</summary>
     protected abstract Task<Ref<TAsset>> LoadAssetAsync(string assetId);
 

@@ -41,11 +41,16 @@ public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IB
     }
 
     /// <exception cref="InvalidOperationException">There is no such preset.</exception>
-    public async Task LoadAndEquipPresetAsync(string? assetId)
+    public Task LoadAndEquipPresetAsync(string? assetId)
     {
-        if (IsDisposedWithLog()) return;
-        using var preset = await blendShapePresetLoader.LoadAsync(assetId, AssetLod.Mid);
-        await EquipPresetAsync(preset.Item ?? throw new InvalidOperationException("There is no face preset " + assetId));
+        return IsDisposedWithLog() ? Task.CompletedTask : EquipAssetsAsync(LoadAsync());
+
+        async Task<Ref<BlendShapeAsset>[]> LoadAsync()
+        {
+            using var preset = await blendShapePresetLoader.LoadAsync(assetId, AssetLod.Mid);
+            var face = preset.Item ?? throw new InvalidOperationException("There is no face preset " + assetId);
+            return [.. (face.BlendShapeAssets ?? []).Select(shape => CreateRef.FromAny(shape))];
+        }
     }
 
     public Task EquipPresetAsync(BlendShapePresetAsset preset) =>

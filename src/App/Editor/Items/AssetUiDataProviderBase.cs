@@ -72,6 +72,9 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
         categorizedIds = null;
     }
 
+    /// <summary>The former list counts until the new one is there. Items in use stay.</summary>
+    public Task ListAnewAsync() => ListIds();
+
     /// <summary>The ids by category, both in the order in which they are shown. It throws when they can't be had.</summary>
     protected abstract Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync();
 

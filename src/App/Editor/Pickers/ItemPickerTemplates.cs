@@ -166,7 +166,7 @@ public static class ItemPickerTemplates
         return notice.Node.Add<ItemPickerNotice>(set => (set._placeholders, set._message, set._retryButton) = (placeholders.Node, message, retry));
     }
 
-    private static Area Badge(this Area cell, string name, string symbol, Color ground, Color ink, Vector2 corner)
+    internal static Area Badge(this Area cell, string name, string symbol, Color ground, Color ink, Vector2 corner)
     {
         var badge = cell with { Node = cell.Box(name, ground, 11, cell.Colors.Shadow).Node };
         (badge.Rect.AnchorMin, badge.Rect.AnchorMax, badge.Rect.Pivot, badge.Rect.SizeDelta) = (corner, corner, corner, new(22));

@@ -9,6 +9,7 @@ public sealed class SceneController : Component
     private ISceneRuntimeDataProvider? sceneRuntimeDataProvider;
     private ISceneBackgroundLoader sceneBackgroundLoader = null!;
     private SceneRuntimeData? shown;
+    private int requests;
 
     [Authored] public SceneBackgroundController Background { get; set; } = null!;
 
@@ -26,7 +27,7 @@ public sealed class SceneController : Component
         (Lighting, PostProcessing) = (sceneLightingController, scenePostProcessingController);
     }
 
-    /// <summary>One that is unknown, or whose background can't be had, changes nothing.</summary>
+    /// <summary>The last wish wins. One that is unknown, or whose background can't be had, changes nothing.</summary>
     public async Task LoadScene(string? sceneId)
     {
         if (sceneRuntimeDataProvider == null)
@@ -34,6 +35,7 @@ public sealed class SceneController : Component
             Log.Error("_sceneRuntimeDataProvider not initialized");
             return;
         }
+        var request = ++requests;
         if (await sceneRuntimeDataProvider.GetSceneRuntimeDataByIdAsync(sceneId) is not { } data)
         {
             CrashReporter.LogError($"Failed to find {sceneId} to load.");
@@ -46,7 +48,7 @@ public sealed class SceneController : Component
             return;
         }
         // The stage may have gone meanwhile.
-        if (!this.IsAlive()) return;
+        if (!this.IsAlive() || request != requests) return;
         Background.ApplySceneBackground(template.New());
         (shown, CurrentScene) = (data, sceneId);
         // Somebody else may have the stage now.

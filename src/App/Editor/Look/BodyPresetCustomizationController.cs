@@ -1,0 +1,99 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Engine.Resources;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.MetadataProviders.Base;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Base;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>Whole figures, of one kind of body at a time. What was looked at last is there again the next time.</summary>
+public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(
+    new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), camera: null)
+{
+    // In the order of the buttons.
+    private static readonly MxSkelPresetGender[] filters = [MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male];
+
+    private readonly Figures figures = new();
+    private MxSkelPresetGender currentFilter = MxSkelPresetGender.Female;
+    private MultiRadio? genderFilterRadio;
+
+    protected override IAssetUiDataProvider<BodyPresetData> Provider => figures;
+
+    protected override string Category => currentFilter.ToString();
+
+    protected override ItemPickerLayoutConfig Layout => StepLayouts.Figures;
+
+    protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.FigureCell);
+
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        genderFilterRadio = Editor.View.GetOrCreateViewInLayer<RectTransform>("Gender-Filter", CustomizerViewLayer.DrawerTopRight, StepTemplates.FigureFilter)!.Node.GetBelow<MultiRadio>(includeInactive: true)!;
+        genderFilterRadio.Node.Parent!.IsActive = true;
+        for (var i = 0; i < filters.Length; i++)
+        {
+            var filter = filters[i];
+            genderFilterRadio.AddListener(i, () => FilterByGender(filter));
+        }
+        MarkFilterAsync(genderFilterRadio).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        base.StopCustomization();
+        if (genderFilterRadio.IsAlive()) genderFilterRadio.Node.Parent!.IsActive = false;
+        genderFilterRadio = null;
+    }
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    protected override bool IsWorn(string id) => Avatar.BodyVariation?.GetCurrentBodyAsPreset().EqualsVisually(PresetOf(id)) == true;
+
+    protected override ValueTask<ICommand> PutOn(BodyPresetData item) => new(new ModifyUnifiedBodyTypeCommand(PresetOf(item.AssetId), Avatar));
+
+    protected override bool? PickAgain(BodyPresetData item) => true;
+
+    protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("UserGenderChangedEvent", ("currentBodyType", name));
+
+    private static MxSkelModifierPreset PresetOf(string id) => BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(id))!;
+
+    private void FilterByGender(MxSkelPresetGender filter)
+    {
+        if (filter == currentFilter) return;
+        currentFilter = filter;
+        Picker.RefreshData().Forget();
+    }
+
+    // The buttons have their places from the next frame on.
+    private async Task MarkFilterAsync(MultiRadio radio)
+    {
+        await Waits.NextFrame();
+        if (radio == genderFilterRadio && radio.IsAlive()) radio._buttons[Array.IndexOf(filters, currentFilter)].onClick.Invoke();
+    }
+
+    public sealed class BodyPresetData(string name) : AssetUiBaseData(name, name, isNftAsset: false, isEditable: false)
+    {
+        public Sprite? Thumbnail { get; } = BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))?.Icon;
+
+        protected override void OnDispose() { }
+    }
+
+    /// <summary>They come with the app.</summary>
+    private sealed class Figures : AssetUiDataProviderBase<BodyPresetData>
+    {
+        protected override Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
+        {
+            var byFilter = new OrderedDictionary<string, List<string>>();
+            foreach (var filter in filters) byFilter[filter.ToString()] = [.. BodyPresets.Names.Where(name => name.StartsWith(filter.ToString(), StringComparison.Ordinal))];
+            return Task.FromResult(byFilter);
+        }
+
+        protected override Task<BodyPresetData?> LoadDataAsync(string id) => Task.FromResult<BodyPresetData?>(new(id));
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Moxaris.ColorPresetManager;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.MakeupPresets;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.ColorPresets;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>Ready-made colours of one thing.</summary>
+/// <param name="subcategory">A <see cref="MakeupPresetCategory"/> or <see cref="ColorPresetCategory"/>, by its name.</param>
+/// <param name="isSecond">Shown in the second picker, beside what has the colour.</param>
+public sealed class ColorPresetCustomizationController(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera, bool isSecond = false)
+    : PickerStep<ColorPresetUiData>(new("ColorPresetCustomization", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera)
+{
+    private readonly (string Slot, string Event) words = WordsOf(mainType, subcategory);
+
+    protected override ScrollingItemPicker Picker => isSecond ? Editor.View.SecondaryItemPicker : base.Picker;
+
+    protected override string Category => subcategory;
+
+    protected override ItemPickerLayoutConfig Layout => isSecond ? StepLayouts.SecondColors : StepLayouts.Colors;
+
+    protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.ColorCell);
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    protected override bool IsWorn(string id) => mainType switch
+    {
+        ColorMainTypes.Skin => Avatar.Skin?.IsColorEquipped(id),
+        ColorMainTypes.Dna => Avatar.Materials?.IsAssetEquipped(id),
+        _ => Avatar.MakeupColors?.IsAssetEquipped(id, words.Slot),
+    } == true;
+
+    protected override ValueTask<ICommand> PutOn(ColorPresetUiData item) => new(mainType switch
+    {
+        ColorMainTypes.Skin => new ModifyAvatarSkinColorCommand(item.AssetId, Avatar),
+        ColorMainTypes.Dna => new ModifyAvatarMaterialCommand(item.AssetId, words.Slot, Avatar),
+        _ => new ModifyAvatarMakeupColorCommand(item.AssetId, words.Slot, Avatar),
+    });
+
+    protected override void Fill(ItemPickerCellView view, ColorPresetUiData item) => ((GenericItemPickerCellView)view).thumbnail.Material = item.GetMaterial();
+
+    protected override bool? PickAgain(ColorPresetUiData item)
+    {
+        if (isSecond) return null;
+        Editor.GoToEditItemNode();
+        return true;
+    }
+
+    protected override void ReportPick(string id, string name) => Report(words.Event, ("name", name));
+
+    /// <exception cref="ArgumentException">The avatar has nothing with such colours.</exception>
+    private static (string Slot, string Event) WordsOf(ColorMainTypes mainType, string subcategory) => mainType switch
+    {
+        ColorMainTypes.Skin => ("", "SkinColorPresetClickEvent"),
+        ColorMainTypes.Makeup => (Enum.Parse<MakeupPresetCategory>(subcategory).ToString(), "MakeupColorPresetClickEvent"),
+        ColorMainTypes.Dna => Enum.Parse<ColorPresetCategory>(subcategory) switch
+        {
+            ColorPresetCategory.EyeColor => (UnifiedMaterialSlot.Eyes, "EyeColorPresetClickEvent"),
+            ColorPresetCategory.EyeBrowColor => (UnifiedMaterialSlot.Eyebrows, "EyeBrowColorPresetClickEvent"),
+            ColorPresetCategory.FacialHairColor => (UnifiedMaterialSlot.FacialHair, "FacialHairColorPresetClickEvent"),
+            ColorPresetCategory.HairColor => (UnifiedMaterialSlot.Hair, "HairColorPresetClickEvent"),
+            _ => throw new ArgumentOutOfRangeException(nameof(subcategory), subcategory, null),
+        },
+        _ => throw new ArgumentOutOfRangeException(nameof(mainType), mainType, null),
+    };
+}
+
+/// <summary>The same colours for the second picker of another step.</summary>
+public sealed class ColorPresetItemPickerDataSource(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera) : CustomizationItemPickerDataSource
+{
+    private readonly ColorPresetCustomizationController colors = new(mainType, subcategory, camera, isSecond: true);
+
+    public override void OnInitialized() => colors.TryToInitialize(_Customizer!).Forget();
+
+    public override void StartCustomization() => colors.StartCustomization();
+
+    public override void StopCustomization() => colors.StopCustomization();
+
+    public override void Dispose() => colors.Dispose();
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => colors.GetCtaConfig();
+
+    public override ItemPickerLayoutConfig GetLayoutConfig() => colors.GetLayoutConfig();
+
+    public override int GetCurrentSelectedIndex() => colors.GetCurrentSelectedIndex();
+
+    public override Task<int> InitializeAndGetCountAsync() => colors.InitializeAndGetCountAsync();
+
+    public override Vector2 GetCellSize(int index) => colors.GetCellSize(index);
+
+    public override ItemPickerCellView GetCellTemplate(int index) => colors.GetCellTemplate(index);
+
+    public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken) =>
+        colors.OnItemClickedAsync(index, clickedCell, wasSelected, cancellationToken);
+
+    public override Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken) =>
+        colors.InitializeCellViewAsync(view, index, isSelected, cancellationToken);
+
+    public override void DisposeCellViewAsync(ItemPickerCellView view, int index) => colors.DisposeCellViewAsync(view, index);
+}

@@ -1,0 +1,53 @@
+using Moxaris.Components.Avatars;
+
+namespace Moxaris.Looks.Customization.Commands;
+
+/// <summary>Changes a set of assets, such as the clothes. One may take off others, so all of them come back.</summary>
+public abstract class SetCommand<TAsset>(UnifiedMoxariController controller, Func<UnifiedMoxariController, IAssetsController<TAsset>?> set, Func<UnifiedMoxariController, Task> change)
+    : UnifiedMoxariModificationCommand(controller) where TAsset : class, IAsset
+{
+    // What can't be had now belongs to the avatar all the same.
+    private readonly string[] previous =
+        [.. (set(controller) as AssetsController<TAsset>)?.MissingAssetIds ?? [], .. set(controller)?.EquippedAssetIds ?? []];
+
+    protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => change(controller);
+
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller) => set(controller)!.LoadAndSetEquippedAssetsAsync(previous);
+}
+
+public sealed class EquipAvatarOutfitAssetCommand(string assetId, UnifiedMoxariController controller)
+    : SetCommand<OutfitAsset>(controller, avatar => avatar.Outfit, avatar => avatar.Outfit!.LoadAndEquipAssetAsync(assetId));
+
+public sealed class UnequipAvatarOutfitCommand(string currentEquipped, UnifiedMoxariController controller)
+    : SetCommand<OutfitAsset>(controller, avatar => avatar.Outfit, avatar => avatar.Outfit!.UnequipAssetAsync(currentEquipped));
+
+public sealed class EquipAvatarFacePresetCommand(string targetId, UnifiedMoxariController controller)
+    : SetCommand<BlendShapeAsset>(controller, avatar => avatar.BlendShapes, avatar => avatar.BlendShapes!.LoadAndEquipPresetAsync(targetId));
+
+public sealed class UnequipAvatarFacePresetCommand(UnifiedMoxariController controller)
+    : SetCommand<BlendShapeAsset>(controller, avatar => avatar.BlendShapes, avatar => avatar.BlendShapes!.UnequipAllAssetsAsync());
+
+/// <summary>One area of the face. Where nothing was chosen, the default comes back by itself.</summary>
+public sealed class EquipAvatarBlendShapeCommand(string targetId, string slotId, UnifiedMoxariController unifiedMoxariController)
+    : UnifiedMoxariModificationCommand(unifiedMoxariController)
+{
+    private readonly string? previousId = ChosenFor(slotId, unifiedMoxariController);
+
+    protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.BlendShapes!.LoadAndEquipAssetAsync(targetId);
+
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller) =>
+        previousId == null ? controller.BlendShapes!.UnequipAssetAsync(targetId) : controller.BlendShapes!.LoadAndEquipAssetAsync(previousId);
+
+    internal static string? ChosenFor(string slotId, UnifiedMoxariController avatar) =>
+        avatar.BlendShapes is { } shapes && shapes.GetEquippedBlendShapeForSlot(slotId) is { Length: > 0 } id && shapes.IsAssetEquipped(id) ? id : null;
+}
+
+public sealed class UnequipAvatarBlendshapeCommand(string slotId, UnifiedMoxariController unifiedMoxariController)
+    : UnifiedMoxariModificationCommand(unifiedMoxariController)
+{
+    private readonly string? previousId = EquipAvatarBlendShapeCommand.ChosenFor(slotId, unifiedMoxariController);
+
+    protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.BlendShapes!.UnequipAssetAsync(previousId);
+
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller) => controller.BlendShapes!.LoadAndEquipAssetAsync(previousId);
+}

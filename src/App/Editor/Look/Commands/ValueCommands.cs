@@ -1,0 +1,29 @@
+using Moxaris.Components.Avatars;
+
+namespace Moxaris.Looks.Customization.Commands;
+
+public sealed class ModifyAvatarSkinColorCommand(string targetId, UnifiedMoxariController controller) : UnifiedMoxariModificationCommand(controller)
+{
+    private readonly ColorAsset? previousColor = controller.Skin?.CurrentColor;
+
+    protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.Skin!.LoadAndSetSkinColorAsync(targetId);
+
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller)
+    {
+        controller.Skin!.SetSkinColor(previousColor);
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>The whole figure.</summary>
+/// <param name="prevBodyTypePreset">For who has changed the avatar already, such as by a drag.</param>
+public sealed class ModifyUnifiedBodyTypeCommand(MxSkelModifierPreset bodyTypePreset, MxSkelModifierPreset prevBodyTypePreset, UnifiedMoxariController controller)
+    : UnifiedMoxariModificationCommand(controller)
+{
+    public ModifyUnifiedBodyTypeCommand(MxSkelModifierPreset bodyTypePreset, UnifiedMoxariController controller)
+        : this(bodyTypePreset, controller.BodyVariation!.GetCurrentBodyAsPreset(), controller) { }
+
+    protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.BodyVariation!.SetPresetAsync(bodyTypePreset);
+
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller) => controller.BodyVariation!.SetPresetAsync(prevBodyTypePreset);
+}

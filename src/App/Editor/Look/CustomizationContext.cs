@@ -1,0 +1,104 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Looks;
+using Moxaris.Stage;
+using Newtonsoft.Json;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>Whether the page of an own colour makes a new one or changes one that is there.</summary>
+public enum CustomColorViewState { Normal = 0, CreateNew = 1, Edit = 2 }
+
+/// <summary>
+/// What the editors work on. The screen that opens one sets it before, and clears it after the editor has stopped; the steps read
+/// it, and hand things to each other through it.
+/// </summary>
+public static class CustomizationContext
+{
+    private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
+    private static int colorUpdates;
+
+    static CustomizationContext() => ProcessStatics.OnReset(Dispose);
+
+    /// <summary>Poses, scenes and drafts change it.</summary>
+    public static IRealtimeLookView? CurrentRealtimeLookView { get; private set; }
+
+    public static UnifiedMoxariController? CurrentCustomizableAvatar { get; private set; }
+
+    public static IFocusable? CurrentFocusableAvatar { get; private set; }
+
+    public static VirtualCameraController<MoxarisVirtualCameraCatalog>? CurrentVirtualCameraController { get; private set; }
+
+    public static IAnimationController? AnimationController { get; private set; }
+
+    public static SceneController? SceneController { get; private set; }
+
+    public static CustomColorViewState CurrentCustomColorViewState { get; set; }
+
+    /// <summary>Those of the user's stored avatar.</summary>
+    public static string? EquippedUnifiedMoxariSkinColorId { get; set; }
+
+    public static string? EquippedUnifiedMoxariHairColorId { get; set; }
+
+    /// <summary>Worn by the user's avatar or in a saved look, so nobody may change or delete them.</summary>
+    public static IReadOnlySet<string> EquippedSkinColorIds => skinColorIds;
+
+    public static IReadOnlySet<string> EquippedHairColorIds => hairColorIds;
+
+    /// <summary>Until then, any colour may be worn somewhere.</summary>
+    public static bool AreEquippedColorIdsKnown { get; private set; }
+
+    /// <summary>What the user has just picked, in any step.</summary>
+    internal static LivePicks Picks { get; private set; } = new();
+
+    public static void SetCustomizableAvatar(UnifiedMoxariController? controller, IFocusable? focusable) =>
+        (CurrentCustomizableAvatar, CurrentFocusableAvatar) = (controller, focusable);
+
+    public static void SetRealtimeLookView(IRealtimeLookView? lookView) => CurrentRealtimeLookView = lookView;
+
+    public static void SetVirtualCameraController(VirtualCameraController<MoxarisVirtualCameraCatalog>? virtualCameraController) =>
+        CurrentVirtualCameraController = virtualCameraController;
+
+    public static void SetAnimationController(IAnimationController? animationController) => AnimationController = animationController;
+
+    public static void SetSceneController(SceneController? sceneController) => SceneController = sceneController;
+
+    /// <summary>Looks for the colours that are worn. After a failure they stay unknown.</summary>
+    public static async Task UpdateEquippedColorIds()
+    {
+        var update = ++colorUpdates;
+        AreEquippedColorIdsKnown = false;
+        var worn = new List<(string? Skin, string? Hair)> { (EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId) };
+        foreach (var look in await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync())
+        {
+            try
+            {
+                if (JsonConvert.DeserializeObject<AvatarDefinition>(look.AvatarDefinition ?? "") is { } avatar) worn.Add((avatar.SkinMaterial, avatar.HairMaterial));
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogWarning(exception);
+            }
+        }
+        if (update != colorUpdates) return;
+        skinColorIds.Clear();
+        hairColorIds.Clear();
+        skinColorIds.UnionWith(worn.Select(colors => colors.Skin).OfType<string>());
+        hairColorIds.UnionWith(worn.Select(colors => colors.Hair).OfType<string>());
+        AreEquippedColorIdsKnown = true;
+    }
+
+    public static void Dispose()
+    {
+        SetCustomizableAvatar(null, null);
+        SetRealtimeLookView(null);
+        SetVirtualCameraController(null);
+        SetAnimationController(null);
+        SetSceneController(null);
+        (CurrentCustomColorViewState, EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId) = (CustomColorViewState.Normal, null, null);
+        skinColorIds.Clear();
+        hairColorIds.Clear();
+        colorUpdates++;
+        AreEquippedColorIdsKnown = false;
+        Picks = new();
+    }
+}

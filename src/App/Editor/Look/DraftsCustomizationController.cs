@@ -1,0 +1,114 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.UiDataProviders.Base;
+using Moxaris.UiDataProviders.Drafts;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>The user's drafts: whole looks, which take the place of the one that is shown.</summary>
+public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
+    new("DraftCustomization", "ActionDraftCustomizationStarted", "ActionDraftCustomizationStopped", "open draft category", "draft asset id"))
+{
+    private static IRealtimeLookView Look => CustomizationContext.CurrentRealtimeLookView!;
+
+    private static ILooksService Looks => ServiceManager.Get<ILooksService>()!;
+
+    protected override ItemPickerLayoutConfig Layout => StepLayouts.Drafts;
+
+    protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.DraftCell);
+
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        // Some may have been saved since they were listed.
+        RefreshAsync(Left).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        Editor.View.HideView();
+        base.StopCustomization();
+    }
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    protected override bool IsWorn(string id) => Look.Id == id;
+
+    protected override async ValueTask<ICommand> PutOn(DraftUiData item)
+    {
+        var draft = await Looks.GetLookForIdAsync(item.AssetId);
+        return new EquipDraftCommand(draft, await Look.GetDefinition());
+    }
+
+    protected override void Fill(ItemPickerCellView view, DraftUiData item)
+    {
+        var cell = (DraftItemPickerCellView)view;
+        cell.Show(item.Thumbnail);
+        (cell.id, cell.CustomizerView, cell.DeleteRequested) = (item.AssetId, Editor.View, id => DeleteAsync(id, Left).Forget());
+    }
+
+    protected override void ReportPick(string id, string name) { }
+
+    private async Task DeleteAsync(string id, CancellationToken left)
+    {
+        try
+        {
+            await Looks.DeleteLookAsync(id);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.Log($"Failed to delete draft look {id}: {exception}", LogSeverity.Error);
+            if (!left.IsCancellationRequested) Editor.Tell("The draft could not be deleted. Please try again.");
+        }
+        await RefreshAsync(left);
+    }
+
+    // Without the services, the former list stays.
+    private async Task RefreshAsync(CancellationToken left)
+    {
+        if (Provider is not AssetUiDataProviderBase<DraftUiData> drafts) return;
+        await CrashReporter.GuardAsync(drafts.ListAnewAsync);
+        if (left.IsCancellationRequested || (await drafts.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
+        await Picker.RefreshData();
+        Editor.View.RefreshView();
+    }
+}
+
+/// <summary>A picture of the draft, and a menu for it.</summary>
+public sealed class DraftItemPickerCellView : ItemPickerCellView
+{
+    [Authored] public Image thumbnail = null!;
+
+    /// <summary>In place of a picture that was never taken.</summary>
+    [Authored] public Node _defaultThumbnail = null!;
+    [Authored] public Button _moreOptions = null!;
+
+    public string id = "";
+
+    public CustomizerViewBase? CustomizerView { get; set; }
+
+    public Action<string>? DeleteRequested { get; set; }
+
+    public void Show(Sprite? picture)
+    {
+        thumbnail.Sprite = picture;
+        (thumbnail.Node.IsActive, _defaultThumbnail.IsActive) = (picture != null, picture == null);
+    }
+
+    public override void OnInitialize()
+    {
+        _moreOptions.Clicked.RemoveAll();
+        _moreOptions.Clicked.Add(OnMoreOptionsClicked);
+    }
+
+    public override void OnDispose() => _moreOptions.Clicked.RemoveAll();
+
+    private void OnMoreOptionsClicked()
+    {
+        // The cell may show another draft by the time of the answer.
+        var (draft, delete) = (id, DeleteRequested);
+        if (CustomizerView is { } view) view.ShowDraftMenu(_moreOptions.Node, () => delete?.Invoke(draft));
+    }
+}

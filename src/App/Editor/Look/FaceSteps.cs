@@ -1,0 +1,47 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.BlendShapes;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>The shape of one area of the face.</summary>
+public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory blendShapeSubcategory) : PickerStep<BlendShapeUiData>(
+    new("BlendShapeCustomization", "BlendShapeCustomizationStarted", "BlendShapeCustomizationStopped", $"open face - {blendShapeSubcategory} category", blendShapeSubcategory + " asset id"),
+    MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+{
+    private readonly string area = blendShapeSubcategory.ToString();
+
+    protected override string Category => area;
+
+    protected override bool IsWorn(string id) => Avatar.BlendShapes?.IsAssetEquipped(id) == true;
+
+    protected override ValueTask<ICommand> PutOn(BlendShapeUiData item) => new(new EquipAvatarBlendShapeCommand(item.AssetId, area, Avatar));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarBlendshapeCommand(area, Avatar));
+
+    protected override EngineObject? PictureOf(BlendShapeUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("BlendShapeClickEvent", ("name", name));
+
+    protected override void ReportNone() => Report("NoBlendShapeSelected", ("LastSelectedBlendShape", LastPicked));
+}
+
+/// <summary>A whole face.</summary>
+public sealed class FacePresetCustomizationController() : PickerStep<FacePresetUiData>(
+    new("FacePresetCustomization", "FacePresetCustomizationStarted", "FacePresetCustomizationStopped"), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+{
+    /// <summary>Who has chosen nothing has none of them.</summary>
+    protected override bool IsWorn(string id) => Avatar.BlendShapes is { EquippedAssetIds.Count: > 0 } shapes && shapes.IsPresetEquipped(id);
+
+    protected override ValueTask<ICommand> PutOn(FacePresetUiData item) => new(new EquipAvatarFacePresetCommand(item.AssetId, Avatar));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarFacePresetCommand(Avatar));
+
+    protected override EngineObject? PictureOf(FacePresetUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("FacePresetClickEvent", ("name", name));
+
+    protected override void ReportNone() => Report("NoFacePresetSelected", ("LastSelectedFacePreset", LastPicked));
+}

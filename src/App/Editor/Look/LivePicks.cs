@@ -1,0 +1,109 @@
+using Moxaris.Customization.Framework;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>
+/// What people pick is alive at once, and in the history as soon as the avatar wears it. A pick that they don't wait for,
+/// since they go on to another thing or another place, is taken back as if it had never been.
+/// </summary>
+internal sealed class LivePicks
+{
+    private static readonly CancellationToken unseen = new(canceled: true);
+
+    // One for each picker.
+    private readonly List<Pick> running = [];
+    private Task takingBack = Task.CompletedTask;
+    private int waiting;
+
+    private sealed class Pick
+    {
+        public ICommand? Command { get; set; }
+
+        public CancellationTokenSource Withdrawn { get; } = new();
+    }
+
+    /// <param name="make">Notes what undoing restores, so it is called once everything else is taken back.</param>
+    /// <param name="isDone">Asks the avatar: not everything can be had.</param>
+    /// <param name="newer">The user goes on.</param>
+    /// <param name="failed">Tells the user that it didn't work.</param>
+    public async Task<bool> ApplyAsync(Customizer editor, Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, Action failed, CancellationToken newer)
+    {
+        waiting++;
+        try
+        {
+            await takingBack;
+        }
+        finally
+        {
+            waiting--;
+        }
+        if (newer.IsCancellationRequested) return false;
+        var pick = new Pick();
+        running.Add(pick);
+        using var end = newer.Register(() => Withdraw(pick));
+        try
+        {
+            var command = await make();
+            if (!running.Contains(pick)) return false;
+            pick.Command = command;
+            await command.ExecuteAsync(pick.Withdrawn.Token);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        if (!running.Contains(pick)) return false;
+        if (pick.Command is { } done && isDone())
+        {
+            running.Remove(pick);
+            if (canBeUndone) editor.RegisterCommand(new Kept(done, this), onMainStack: false);
+            return true;
+        }
+        Withdraw(pick);
+        failed();
+        return false;
+    }
+
+    /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
+    public Task WithdrawAsync()
+    {
+        foreach (var pick in running.ToArray()) Withdraw(pick);
+        return takingBack;
+    }
+
+    private void Withdraw(Pick pick)
+    {
+        if (!running.Remove(pick)) return;
+        pick.Withdrawn.Cancel();
+        if (pick.Command is { } command) takingBack = Task.WhenAll(takingBack, CrashReporter.GuardAsync(() => TakeBackAsync(command)));
+    }
+
+    private async Task TakeBackAsync(ICommand command)
+    {
+        await command.UndoAsync(unseen);
+        ShowAsync().Forget();
+    }
+
+    // The next pick shows it, too.
+    private async Task ShowAsync()
+    {
+        await Waits.NextFrame();
+        if (waiting + running.Count == 0 && CustomizationContext.CurrentCustomizableAvatar is { } avatar) await avatar.RebuildMoxariAsync();
+    }
+
+    /// <summary>In the history. Whoever goes back or forth there has nothing else on its way.</summary>
+    private sealed class Kept(ICommand command, LivePicks picks) : ICommand
+    {
+        public async Task ExecuteAsync(CancellationToken cancellationToken)
+        {
+            await picks.WithdrawAsync();
+            await command.ExecuteAsync(cancellationToken);
+        }
+
+        public async Task UndoAsync(CancellationToken cancellationToken)
+        {
+            await picks.WithdrawAsync();
+            await command.UndoAsync(cancellationToken);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Moxaris.ColorPresetManager;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.ColorPresets;
+using static Moxaris.Customization.Framework.Navigation.Contents;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>The contents of the editors in which people shape and dress avatars.</summary>
+public static class LookEditor
+{
+    private const float Pictures = 128, Colors = 112, Drafts = 214;
+    private const MoxarisVirtualCameraCatalog Head = MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, WholeBody = MoxarisVirtualCameraCatalog.FullBodyFocusCamera;
+
+    /// <summary>For the user's own avatar.</summary>
+    public static NavigationGraph MakeAvatarGraph() => Make(AvatarPlaces());
+
+    /// <summary>For a look, with all that is around the avatar.</summary>
+    public static NavigationGraph MakeLookGraph() => Make(
+    [
+        .. AvatarPlaces(),
+        Page("Pose", "emoji_people", new AnimationCustomizationController(), Pictures),
+        Page("Scene", "landscape", new SceneCustomizationController(), Pictures),
+        Page("Drafts", "photo_library", new DraftsCustomizationController(), Drafts),
+    ]);
+
+    private static NavigationGraph Make(BaseNavigationNode[] places) =>
+        Graph("Moxari", null, places).Offering(ActionBarFlags.Undo | ActionBarFlags.Redo | ActionBarFlags.Save | ActionBarFlags.Exit);
+
+    private static BaseNavigationNode[] AvatarPlaces() =>
+    [
+        Place("Outfit", "apparel",
+        [
+            Clothes("All", WardrobeSubcategory.all),
+            Clothes("Tops", WardrobeSubcategory.underwearTop), Clothes("Hoodies", WardrobeSubcategory.hoodie), Clothes("Shirts", WardrobeSubcategory.shirt),
+            Clothes("Jackets", WardrobeSubcategory.jacket), Clothes("Dresses", WardrobeSubcategory.dress), Clothes("Trousers", WardrobeSubcategory.pants),
+            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt), Clothes("Underwear", WardrobeSubcategory.underwearBottom),
+            Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes), Clothes("Bags", WardrobeSubcategory.bag),
+            Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings), Clothes("Glasses", WardrobeSubcategory.glasses),
+            Clothes("Hats", WardrobeSubcategory.hat), Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
+        ]),
+        Place("Hair", "content_cut",
+            Hair("Hairstyle", WardrobeSubcategory.hair, ColorPresetCategory.HairColor),
+            Hair("Facial hair", WardrobeSubcategory.facialHair, ColorPresetCategory.FacialHairColor)),
+        Place("Face", "mood",
+            Page("Faces", null, new FacePresetCustomizationController(), Pictures),
+            Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye colour", ColorPresetCategory.EyeColor),
+            Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow colour", ColorPresetCategory.EyeBrowColor),
+            Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
+            Page("Lashes", null, new OutfitCustomizationController(WardrobeSubcategory.eyelashes, Head), Pictures)),
+        Page("Skin", "palette", new ColorPresetCustomizationController(ColorMainTypes.Skin, nameof(ColorPresetCategory.SkinColor), WholeBody), Colors),
+        Page("Body", "accessibility_new", new BodyPresetCustomizationController(), Pictures),
+        Place("Make-up", "lips",
+            Makeup("Lips", MakeupPresetCategory.Lipstick), Makeup("Eyes", MakeupPresetCategory.Eyeshadow), Makeup("Blush", MakeupPresetCategory.Blush),
+            Makeup("Freckles", MakeupPresetCategory.Freckles), Makeup("Gems", MakeupPresetCategory.FaceGems), Makeup("Stickers", MakeupPresetCategory.Stickers)),
+        Place("Tattoos", "local_florist",
+            Tattoo("Forearm", UnifiedTattooSlot.LeftTopForearm), Tattoo("Upper arm", UnifiedTattooSlot.LeftTopOuterArm), Tattoo("Lower back", UnifiedTattooSlot.LowerBack),
+            Tattoo("Stomach", UnifiedTattooSlot.LowerStomach), Tattoo("Thigh", UnifiedTattooSlot.RightSideThigh), Tattoo("Above the knee", UnifiedTattooSlot.RightSideAboveTheKnee),
+            Tattoo("Below the knee", UnifiedTattooSlot.LeftSideBelowKnee), Tattoo("Calf", UnifiedTattooSlot.LeftSideCalf)),
+    ];
+
+    private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, new OutfitCustomizationController(kind), Pictures);
+
+    private static NavigationNode Hair(string name, WardrobeSubcategory kind, ColorPresetCategory colors) =>
+        Page(name, null, new OutfitCustomizationController(kind, Head, new ColorPresetItemPickerDataSource(ColorMainTypes.Dna, colors.ToString(), Head)), Pictures);
+
+    private static NavigationNode Feature(string name, AvatarDnaAssetSubcategory area) => Page(name, null, new BlendShapeCustomizationController(area), Pictures);
+
+    private static NavigationNode FeatureColor(string name, ColorPresetCategory colors) =>
+        Page(name, null, new ColorPresetCustomizationController(ColorMainTypes.Dna, colors.ToString(), Head), Colors);
+
+    /// <summary>A second press on what is worn leads to its colours. Stickers have their own.</summary>
+    private static NavigationNode Makeup(string name, MakeupPresetCategory kind)
+    {
+        var page = Page(name, null, new MakeupCustomizationController(kind), Pictures);
+        if (kind == MakeupPresetCategory.Stickers) return page;
+        var colors = Page("Colours", null, new ColorPresetCustomizationController(ColorMainTypes.Makeup, kind.ToString(), Head), Colors);
+        colors.isStackable = true;
+        return page.Leading(toEdit: colors);
+    }
+
+    /// <summary>Each place has a view of its own name.</summary>
+    private static NavigationNode Tattoo(string name, string area) =>
+        Page(name, null, new TattooCustomizationController(area, Enum.Parse<MoxarisVirtualCameraCatalog>(area.Replace("Tattoos", "FocusCamera", StringComparison.Ordinal))), Pictures);
+}

@@ -1,0 +1,74 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>All that the user can wear of one kind, or of all kinds.</summary>
+/// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
+public sealed class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null, CustomizationItemPickerDataSource? secondaryDataSource = null)
+    : PickerStep<OutfitAssetUiData>(new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent", $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
+{
+    protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.GetService<IUserOutfitUiDataProvider>(this)!;
+
+    protected override string? Category => NameOf(subcategory);
+
+    public override Task<bool> TryToInitialize(Customizer customizer)
+    {
+        secondaryDataSource?.Initialize(customizer);
+        return base.TryToInitialize(customizer);
+    }
+
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        secondaryDataSource?.StartCustomization();
+    }
+
+    public override void StopCustomization()
+    {
+        secondaryDataSource?.StopCustomization();
+        base.StopCustomization();
+    }
+
+    public override void OnUndoRedo()
+    {
+        base.OnUndoRedo();
+        if (secondaryDataSource != null) Editor.View.SecondaryItemPicker.RefreshSelection();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        secondaryDataSource?.Dispose();
+    }
+
+    /// <summary>A new one can be made where the editor leads on to that.</summary>
+    public override ItemPickerCtaConfig GetCtaConfig() =>
+        new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, Editor.GoToCreateItemNode);
+
+    /// <summary>Goes by the list, so that things without a picture come off as well.</summary>
+    public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
+    {
+        var index = GetCurrentSelectedIndex();
+        if (index < 0) return Task.FromResult(false);
+        var worn = Ids[index];
+        Report("NoOutfitSelected", ("AssetId", worn));
+        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !IsWorn(worn), canBeUndone: true, cancellationToken);
+    }
+
+    protected override bool IsWorn(string id) => Avatar.Outfit?.IsAssetEquipped(id) == true;
+
+    protected override ValueTask<ICommand> PutOn(OutfitAssetUiData item) => new(new EquipAvatarOutfitAssetCommand(item.AssetId, Avatar));
+
+    protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("AssetClickEvent", ("name", id), ("subcategory", Category));
+
+    private static string? NameOf(WardrobeSubcategory subcategory) => subcategory is WardrobeSubcategory.none or WardrobeSubcategory.all ? null : subcategory.ToString();
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.MetadataProviders.Base;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>
+/// A step in which people pick one of many things. What differs from one to the next is what it is called, and how its things are put on, taken
+/// off and recognised.
+/// </summary>
+/// <param name="camera">Shows what is being changed. Without one, the view stays as it is.</param>
+public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog? camera) : CustomizationControllerBase, IItemPickerDataSource
+    where TItem : AssetUiBaseData
+{
+    private readonly StepSpans spans = new(reports);
+    private VisitItems<TItem>? items;
+    private SpriteCache? sprites;
+
+    protected static UnifiedMoxariController Avatar => CustomizationContext.CurrentCustomizableAvatar!;
+
+    protected Customizer Editor { get; private set; } = null!;
+
+    /// <summary>For the report of somebody who takes it off.</summary>
+    protected string LastPicked { get; private set; } = "None";
+
+    protected IReadOnlyList<string> Ids => items?.Ids ?? [];
+
+    protected virtual ScrollingItemPicker Picker => Editor.View.PrimaryItemPicker;
+
+    protected virtual IAssetUiDataProvider<TItem> Provider => ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this)!;
+
+    /// <summary>Null lists everything.</summary>
+    protected virtual string? Category => null;
+
+    protected virtual ItemPickerLayoutConfig Layout => StepLayouts.Pictures;
+
+    protected virtual ItemPickerCellView Cell => StepTemplates.CellOf(ItemPickerTemplates.PictureCell);
+
+    protected virtual bool CanPick => CustomizationContext.CurrentCustomizableAvatar != null;
+
+    protected virtual bool CanBeUndone => true;
+
+    public override Task<bool> TryToInitialize(Customizer customizer)
+    {
+        (Editor, items, sprites) = (customizer, new(Provider, reports.Name), new());
+        return Task.FromResult(true);
+    }
+
+    public override void StartCustomization()
+    {
+        spans.Begin(GetType().Name);
+        AnalyticsReporter.LogEvent(reports.Started);
+        if (camera is { } view) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(view);
+        Picker.Show(this);
+    }
+
+    public override void StopCustomization()
+    {
+        spans.End();
+        AnalyticsReporter.LogEvent(reports.Stopped);
+        if (camera != null) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        Picker.Hide();
+    }
+
+    public override void OnUndoRedo()
+    {
+        spans.EndPick();
+        Picker.RefreshSelection();
+    }
+
+    public override void Dispose()
+    {
+        items?.Dispose();
+        sprites?.Dispose();
+        (items, sprites) = (null, null);
+    }
+
+    public virtual ItemPickerCtaConfig? GetCtaConfig() => new(CTAButtonType.SingleNoneCTA, NoneSelectedAsync, null);
+
+    public ItemPickerLayoutConfig GetLayoutConfig() => Layout;
+
+    public int GetCurrentSelectedIndex()
+    {
+        for (var i = 0; i < Ids.Count; i++)
+            if (CanPick && IsWorn(Ids[i])) return i;
+        return -1;
+    }
+
+    public virtual Task<int> InitializeAndGetCountAsync() => items?.ListAsync(Category) ?? Task.FromResult(0);
+
+    public ItemPickerCellView GetCellTemplate(int index) => Cell;
+
+    public Vector2 GetCellSize(int index) => Layout.gridLayoutConfig.cellSize;
+
+    public async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
+    {
+        if (items == null || await items.LoadAsync(index) is not { } item || cancellationToken.IsCancellationRequested) return false;
+        (view.Index, view.Node.Name) = (index, item.AssetId);
+        Fill(view, item);
+        view.SetDebuggingAssetLabel(item.AssetId);
+        return true;
+    }
+
+    public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    public async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        if (items?.At(index) is not { } item) return false;
+        if (wasSelected && PickAgain(item) is { } answer) return answer;
+        spans.BeginPick(item.AssetId);
+        var (id, name) = (item.AssetId, item.DisplayName);
+        if (!await PickAsync(() => PutOn(item), () => IsWorn(id), CanBeUndone, cancellationToken)) return false;
+        LastPicked = name;
+        ReportPick(id, name);
+        return true;
+    }
+
+    public virtual Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
+    {
+        spans.EndPick();
+        ReportNone();
+        return PickAsync(TakeOff, () => GetCurrentSelectedIndex() < 0, canBeUndone: true, cancellationToken);
+    }
+
+    /// <summary>Asked often.</summary>
+    protected abstract bool IsWorn(string id);
+
+    protected abstract ValueTask<ICommand> PutOn(TItem item);
+
+    protected virtual ValueTask<ICommand> TakeOff() => throw new NotSupportedException("Something is always worn here.");
+
+    protected abstract void ReportPick(string id, string name);
+
+    protected virtual void ReportNone() { }
+
+    /// <summary>A sprite or a texture.</summary>
+    protected virtual EngineObject? PictureOf(TItem item) => null;
+
+    protected virtual void Fill(ItemPickerCellView view, TItem item)
+    {
+        var cell = (GenericItemPickerCellView)view;
+        cell.thumbnail.Sprite = SpriteOf(item);
+        cell.SetIsEditable(item.IsEditable && Editor.HasEditingNode);
+    }
+
+    /// <summary>A press on what is selected already. Null puts it on once more.</summary>
+    protected virtual bool? PickAgain(TItem item)
+    {
+        if (!item.IsEditable) return null;
+        Editor.GoToEditItemNode();
+        return true;
+    }
+
+    protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
+
+    protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>
+        CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone, canBeUndone, () => Editor.Tell("That didn't work. Please try again."), newer);
+
+    protected static void Report(string name, params (string Name, string? Value)[] properties)
+    {
+        var told = new AnalyticProperties();
+        foreach (var (property, value) in properties) told.AddProperty(property, value ?? "");
+        AnalyticsReporter.LogEvent(name, told);
+    }
+}
+
+/// <summary>How pickers lay out what the steps offer.</summary>
+internal static class StepLayouts
+{
+    public static ItemPickerLayoutConfig Pictures { get; } = Cells(88, 96, columns: 4, new(16), spacing: 8);
+
+    public static ItemPickerLayoutConfig Figures { get; } = Cells(87.5f, 95.8f, columns: 4, new(16), spacing: 8);
+
+    public static ItemPickerLayoutConfig Colors { get; } = Cells(56, 56, columns: 5, new(16, 16, 28, 28), spacing: 12);
+
+    /// <summary>The second picker is lower.</summary>
+    public static ItemPickerLayoutConfig SecondColors { get; } = Cells(56, 56, columns: 5, new(16, 16, 8, 8), spacing: 12);
+
+    public static ItemPickerLayoutConfig Drafts { get; } = Cells(128, 181.9f, columns: 4, new(16), spacing: 8);
+
+    private static ItemPickerLayoutConfig Cells(float width, float height, int columns, Padding padding, float spacing) => new()
+    {
+        horizontalOrVerticalLayoutConfig = new() { padding = padding, spacing = spacing },
+        gridLayoutConfig = new() { columnCount = columns, cellSize = new(width, height), padding = new(16, 16, 24, 8), spacing = new(16) },
+    };
+}

@@ -1,0 +1,58 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.MakeupPresets;
+using Moxaris.MetadataProviders.Base;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.Makeup;
+using Moxaris.UiDataProviders.Tattoos;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>A step that draws on the skin, which is made quick to draw again afterwards.</summary>
+public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog camera) : PickerStep<TItem>(reports, camera) where TItem : AssetUiBaseData
+{
+    public override void StopCustomization()
+    {
+        base.StopCustomization();
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.SkinBaking) == true) CustomizationContext.CurrentCustomizableAvatar?.OptimizeSkin();
+    }
+}
+
+/// <param name="bodyArea">One of <see cref="UnifiedTattooSlot"/>.</param>
+public sealed class TattooCustomizationController(string bodyArea, MoxarisVirtualCameraCatalog camera) : SkinStep<TattooUiData>(
+    new("TattooCustomization", "TattooCustomizationStartedc", "TattooCustomizationStopped", "open tattoo category", bodyArea + " tattoo asset id"), camera)
+{
+    protected override bool IsWorn(string id) => Avatar.Tattoos?.IsAssetEquipped(id, bodyArea) == true;
+
+    protected override ValueTask<ICommand> PutOn(TattooUiData item) => new(new EquipAvatarTattooCommand(item.AssetId, bodyArea, Avatar));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarTattooCommand(bodyArea, Avatar));
+
+    protected override EngineObject? PictureOf(TattooUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("TattooPresetClickEvent", ("name", id), ("action", "EquipItem"));
+
+    protected override void ReportNone() => Report("NoTattooSelected", ("BodyArea", bodyArea));
+}
+
+public sealed class MakeupCustomizationController(MakeupPresetCategory subcategory) : SkinStep<MakeupUiData>(
+    new("MakeUpCustomization", "MakeupCustomizationStarted", "MakeupCustomizationStopped", $"open makeup - {subcategory} category", subcategory + " asset id"),
+    MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+{
+    private readonly string slot = subcategory.ToString();
+
+    protected override string Category => slot;
+
+    protected override bool IsWorn(string id) => Avatar.Makeup?.IsAssetEquipped(id, slot) == true;
+
+    protected override ValueTask<ICommand> PutOn(MakeupUiData item) => new(new EquipAvatarMakeupCommand(item.AssetId, slot, Avatar));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarMakeupCommand(slot, Avatar));
+
+    protected override EngineObject? PictureOf(MakeupUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("MakeupPresetClickEvent", ("name", id), ("action", "EquipItem"));
+
+    protected override void ReportNone() => Report("NoMakeupSelected", ("LastSelectedMakeup", LastPicked));
+}

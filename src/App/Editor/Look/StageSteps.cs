@@ -1,0 +1,90 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.MetadataProviders.Base;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.Animations;
+using Moxaris.UiDataProviders.Scenes;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>A step that changes more of the live look than its avatar. Meanwhile the look plays, and nobody can turn the avatar.</summary>
+public abstract class StageStep<TItem>(StepReports reports) : PickerStep<TItem>(reports, camera: null) where TItem : AssetUiBaseData
+{
+    private CancellationTokenSource visit = new();
+
+    protected CancellationToken Left => visit.Token;
+
+    protected override bool CanPick => CustomizationContext.CurrentRealtimeLookView != null;
+
+    public override void StartCustomization()
+    {
+        visit = new();
+        base.StartCustomization();
+        PlayAsync(visit.Token).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        visit.Cancel();
+        base.StopCustomization();
+        CustomizationContext.AnimationController?.SetToDefaultAnimation();
+        SetPlaying(false);
+    }
+
+    protected override bool? PickAgain(TItem item) => false;
+
+    private static void SetPlaying(bool isPlaying)
+    {
+        CustomizationContext.CurrentRealtimeLookView?.ToggleAnimationPlayBackLock(!isPlaying);
+        CustomizationContext.CurrentRealtimeLookView?.ToggleAvatarInteraction(!isPlaying);
+    }
+
+    private static async Task PlayAsync(CancellationToken left)
+    {
+        if (CustomizationContext.AnimationController is { CurrentCollection: { Length: > 0 } pose } movement) await movement.PlayAnimation(pose);
+        if (!left.IsCancellationRequested) SetPlaying(true);
+    }
+}
+
+/// <summary>Poses and movements. Only taking them off can be undone.</summary>
+public sealed class AnimationCustomizationController() : StageStep<AnimationUiData>(
+    new("AnimationCustomization", "AnimationCustomizationStarted", "AnimationCustomizationStopped", "open poses category", "animation asset id"))
+{
+    private static IAnimationController? Movement => CustomizationContext.AnimationController;
+
+    protected override bool CanBeUndone => false;
+
+    public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken) =>
+        Movement?.CurrentCollection == "" ? Task.FromResult(false) : base.NoneSelectedAsync(cancellationToken);
+
+    protected override bool IsWorn(string id) => Movement?.CurrentCollection == id;
+
+    protected override ValueTask<ICommand> PutOn(AnimationUiData item) => new(new ModifyAnimationCommand(item.AssetId, Movement));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipAnimationCommand(Movement));
+
+    protected override EngineObject? PictureOf(AnimationUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("AnimationSelected", ("name", name));
+
+    protected override void ReportNone() => Report("NoAnimationSelected", ("LastSelectedAnimation", LastPicked));
+}
+
+/// <summary>Where the look takes place.</summary>
+public sealed class SceneCustomizationController() : StageStep<SceneUiData>(
+    new("SceneCustomization", "SceneListOpened", "SceneListClosed", "open scene category", "scene asset id"))
+{
+    private static SceneController? Scene => CustomizationContext.SceneController;
+
+    protected override bool IsWorn(string id) => Scene?.CurrentScene == id;
+
+    protected override ValueTask<ICommand> PutOn(SceneUiData item) => new(new ModifySceneCommand(item.AssetId, Scene));
+
+    protected override ValueTask<ICommand> TakeOff() => new(new UnequipSceneCommand(Scene));
+
+    protected override EngineObject? PictureOf(SceneUiData item) => item.Thumbnail;
+
+    protected override void ReportPick(string id, string name) => Report("SceneClickEvent", ("name", name));
+
+    protected override void ReportNone() => Report("NoSceneSelected", ("LastScene", LastPicked));
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>The cells of the steps, and what they show beside the pickers.</summary>
+internal static class StepTemplates
+{
+    private const float MessageTime = 3;
+
+    /// <summary>A round swatch.</summary>
+    public static Template ColorCell { get; } = new("ColorCell", root =>
+    {
+        const float Size = 56;
+        new Area(root, StyleSheet.Light).ItemCell<GenericItemPickerCellView>((content, cell) =>
+        {
+            cell.thumbnail = content.Free("Swatch").Node.Add<Image>(set => set.IsHitTarget = false);
+            cell.thumbnail.Rect.Fill(5, 5, 5, 5);
+            cell._editableView = content.Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
+        }, corner: Size / 2);
+        root.Rect!.SizeDelta = new(Size);
+    });
+
+    public static Template FigureCell { get; } = new("FigureCell", root => new Area(root, StyleSheet.Light).ItemCell<BodyTypeItemPickerCellView>((content, cell) =>
+    {
+        content.Ground();
+        cell.thumbnail = content.Free("Figure").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+        cell.thumbnail.Rect.Fill(4, 4, 4, 4);
+    }));
+
+    public static Template DraftCell { get; } = new("DraftCell", root =>
+    {
+        new Area(root, StyleSheet.Light).ItemCell<DraftItemPickerCellView>((content, cell) =>
+        {
+            content.Ground();
+            cell.thumbnail = content.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+            cell.thumbnail.Rect.Fill();
+            cell._defaultThumbnail = content.Icon("NoPicture", "photo_camera", content.Colors.SecondText).Node;
+            var more = content.IconButton("More", "more_horiz");
+            (more.Node.Rect!.AnchorMin, more.Node.Rect.AnchorMax, more.Node.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
+            (more.Node.Rect.SizeDelta, more.Node.Rect.AnchoredPosition) = (new(StyleSheet.Touch), Vector2.Zero);
+            cell._moreOptions = more;
+        });
+        root.Rect!.SizeDelta = StepLayouts.Drafts.gridLayoutConfig.cellSize;
+    });
+
+    /// <summary>In the corner above the drawer.</summary>
+    public static Template FigureFilter { get; } = new("FigureFilter", root =>
+    {
+        var corner = new Area(root, StyleSheet.Light);
+        corner.Rect.SizeDelta = Vector2.Zero;
+        var radio = corner.RadioColumn("Bodies", ("Female", "female"), ("Androgynous", "accessibility_new"), ("Male", "male"));
+        var rect = radio.Node.Rect!;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
+        radio.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+    });
+
+    private static Template Messages { get; } = new("EditorMessages", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.Fill();
+        var place = area.Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        place.Rect.Fill();
+        place.Toast("Message");
+    });
+
+    private static Template DraftMenu { get; } = new("DraftMenu", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.Fill();
+        area.Menu("Menu", new MenuItemData("Delete", Icon.ToSprite("delete")));
+    });
+
+    private static Template DeleteDraftPopup { get; } = new("DeleteDraftPopup", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.Fill();
+        area.UpdateOrDiscard("Question", "Delete this draft?", "It can't be brought back.", "Delete", "Keep", cancel: null);
+    });
+
+    public static ItemPickerCellView CellOf(Template template) => template.Root.Get<ItemPickerCellView>()!;
+
+    /// <summary>Tells the user something that doesn't stop them.</summary>
+    public static void Tell(this Customizer editor, string problem) =>
+        editor.View.Overlay<ToastMessage>("messages", Messages).ShowMessageError(0, MessageTime, problem);
+
+    /// <summary>Offers beside a cell what can be done with its draft.</summary>
+    public static void ShowDraftMenu(this CustomizerViewBase view, Node cell, Action delete)
+    {
+        var menu = view.Overlay<PopupMenu>("draftMenu", DraftMenu);
+        var (place, size) = (menu.Node.Parent!.Rect!, menu.Node.Rect!.Size);
+        var beside = menu.Node.Parent!.ToLocalPoint(cell.Position).Xy() + new Vector2(0, size.Y / 2 + StyleSheet.Touch / 2);
+        var room = Math.Max(0, (place.Rect.Width - size.X) / 2 - StyleSheet.Margin);
+        menu.Node.LocalPosition = new(Math.Clamp(beside.X, place.Rect.Center.X - room, place.Rect.Center.X + room), beside.Y, 0);
+        menu.MenuItemPressed += Ask;
+        menu.MenuDismissed += Forget;
+        menu.Show();
+
+        void Ask(int index)
+        {
+            Forget();
+            var question = view.Overlay<UpdateOrDiscardPopup>("deleteDraftPopup", DeleteDraftPopup);
+            question.onUpdateClicked.RemoveAll();
+            question.onUpdateClicked.Add(delete);
+            question.Show();
+        }
+
+        void Forget()
+        {
+            menu.MenuItemPressed -= Ask;
+            menu.MenuDismissed -= Forget;
+        }
+    }
+
+    private static T Overlay<T>(this CustomizerViewBase view, string id, Template template) where T : Component =>
+        view.GetOrCreateViewInLayer<RectTransform>(id, CustomizerViewLayer.PopupsAndOverlays, template)!.Node.GetBelow<T>(includeInactive: true)!;
+
+    private static void Ground(this Area content) =>
+        content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
+}

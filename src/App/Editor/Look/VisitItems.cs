@@ -1,0 +1,50 @@
+using Moxaris.UiDataProviders;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>What one visit of a step lists, and what it has loaded of that.</summary>
+/// <param name="step">Its name in reports.</param>
+internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, string step) : IDisposable where TItem : class, IAssetUiData
+{
+    private readonly Dictionary<string, Ref<TItem>> loaded = [];
+    private bool isOver;
+
+    public IReadOnlyList<string> Ids { get; private set; } = [];
+
+    public async Task<int> ListAsync(string? category)
+    {
+        Ids = await provider.GetAllIdsAsync(category) ?? [];
+        return Ids.Count;
+    }
+
+    /// <summary>Null until it is loaded.</summary>
+    public TItem? At(int index) => index >= 0 && index < Ids.Count ? loaded.GetValueOrDefault(Ids[index]).Item : null;
+
+    /// <summary>Null, after a report, when it can't be had. The next one who asks tries again.</summary>
+    public async Task<TItem?> LoadAsync(int index)
+    {
+        if (At(index) is { } known) return known;
+        var id = "";
+        try
+        {
+            id = Ids[index];
+            var item = await provider.GetDataAsync(id);
+            // The same may have been asked for twice, or nobody needs it any more.
+            if (isOver || loaded.GetValueOrDefault(id).IsAlive) item.Dispose();
+            else loaded[id] = item;
+            return loaded.GetValueOrDefault(id).Item;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.Log($"{step}'s GetDataForIndexAsync with index {index} & id {id} can't be retrieved: {exception}", LogSeverity.Error);
+            return null;
+        }
+    }
+
+    public void Dispose()
+    {
+        isOver = true;
+        foreach (var item in loaded.Values) item.Dispose();
+        loaded.Clear();
+    }
+}
