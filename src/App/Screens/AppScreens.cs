@@ -41,6 +41,7 @@ public static class AppScreens
             Add<UseYourMoxariScreen>(),
             Add<GrantPermissionsScreen>(),
             Add<OutfitScreen>(),
+            Add<AvatarScreen>(),
             Add<UserProfileScreen>(),
             Add<MyClosetScreen>(),
             Add<UnlockablesFullScopeScreen>(),

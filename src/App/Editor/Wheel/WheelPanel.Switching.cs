@@ -23,6 +23,8 @@ public sealed partial class WheelPanel
     /// <summary>Makes the headers anew for what the wheel shows, and chooses the remembered one.</summary>
     private void UpdateHeadersAndSwitch()
     {
+        // The row may still be on its way to the category that was chosen.
+        if (waitingForHeaderSelected && areHeadersShowingCategories && !isShowingCategories && Headers.SelectedItem is { } chosen) SwitchToCategory(chosen);
         Headers.Clear();
         if (categories.Length == 0) return;
         var (count, index) = isShowingCategories ? (categories.Length, currentCategoryIndex) : (CurrentCategory?.Subcategories.Length ?? 0, RememberedSubcategory());

@@ -1,0 +1,161 @@
+using Moxaris.Accounts;
+using Moxaris.Engine.Files;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.WheelPanelComponents;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>The parts of a screen on which people change their avatar.</summary>
+[AuthoredRecord]
+public sealed class AvatarScreenComponents
+{
+    [Authored] public MoxarisButton closeButton = null!;
+    [Authored] public OutlineButton saveButton = null!;
+    [Authored] public SaveRestoreWidget saveRestoreWidget = null!;
+    [Authored] public BodyTypeToggle bodyTypeToggle = null!;
+    [Authored] public OkCancelPopupWidget discardChangesPopup = null!;
+    [Authored] public AssetsWheelPanel AssetsPanel = null!;
+    [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public ToastMessage Toast = null!;
+}
+
+/// <summary>People dress and shape their avatar with the wheel, and keep it or leave it as it was.</summary>
+public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<AvatarScreen>
+{
+    [Authored] public AvatarScreenComponents components = new();
+    [Authored] public List<Category> Categories = [];
+
+    public static void Build(AvatarScreen screen, Node root)
+    {
+        const float Top = StyleSheet.TopInset + StyleSheet.Touch + StyleSheet.Gap;
+        var (parts, colors) = (screen.components, StyleSheet.Light);
+        screen.Categories = WheelContents.Make();
+        parts.Avatar = OwnAvatarView.Make(root, Top, StyleSheet.Gap);
+        var bar = Area.Overlay(root, colors).TopRow("Bar");
+        parts.closeButton = bar.IconButton("Close", "close");
+        parts.bodyTypeToggle = bar.Push().BodyTypeToggle("Build");
+        parts.saveButton = bar.Push().MainButton("Save", "Save");
+        new Area(parts.saveButton.Node, colors).Sized(88, StyleSheet.Touch);
+        var whole = new Area(root, colors);
+        parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
+        parts.Toast = whole.FloatingToast();
+        parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?", "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
+        parts.saveRestoreWidget = whole.SavingPanel("Saving");
+    }
+
+    public override void CleanUp() => components.AssetsPanel.CleanUp();
+
+    public void ReloadWheelPanel()
+    {
+        components.AssetsPanel.Node.IsActive = true;
+        components.AssetsPanel.LoadCategories(Categories);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        components.saveButton.onClick.Add(() => Logic.OnSaveClick().Forget());
+        components.closeButton.onClick.Add(() => Logic.OnRestoreClick());
+        components.discardChangesPopup.OnOkButtonClicked.Add(() => Logic.OnConfirmDiscardChanges().Forget());
+        components.AssetsPanel.PickFailed += () => Logic.Tell("That didn't work. Please try again.");
+    }
+}
+
+public sealed class AvatarBehaviour(
+    AvatarScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+{
+    private const float ToastTime = 3;
+
+    private CancellationTokenSource visit = new();
+    private bool isBusy;
+
+    private AvatarScreenComponents Parts => screen.components;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        visit = new();
+        Parts.Avatar.Show();
+        Parts.AssetsPanel.Node.IsActive = false;
+        Parts.saveButton.SetButtonEnabledImmediate(false);
+        // What is signed in now is what the next start goes on with.
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.BypassAuth) != true && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+        StartEditing(visit.Token).Forget();
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit.Cancel();
+        // The next screen may show the same avatar, and it whole.
+        cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        Parts.AssetsPanel.ResetPanel();
+        Parts.Avatar.Hide();
+    }
+
+    public async Task OnSaveClick()
+    {
+        var controller = avatar.Controller;
+        var properties = new AnalyticProperties();
+        properties.AddProperty("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? []));
+        properties.AddProperty("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? []));
+        AnalyticsReporter.LogEvent("SaveMoxariEvent", properties);
+        await Finish("Saving Your Moxari...", avatar.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
+    }
+
+    public void OnRestoreClick()
+    {
+        if (avatar.IsDirty) Parts.discardChangesPopup.Show();
+        else ChangeScreen().Forget();
+    }
+
+    public async Task OnConfirmDiscardChanges()
+    {
+        AnalyticsReporter.LogEvent("RestoreAvatarEvent");
+        await Finish("Restoring Your Moxari...", avatar.DiscardChangesAsync, "Your avatar could not be restored. Please try again.");
+    }
+
+    public Task ChangeScreen() => screens.TransitionTo<OutfitScreen>();
+
+    public void Tell(string problem) => Parts.Toast.ShowMessageError(0, ToastTime, problem);
+
+    private async Task StartEditing(CancellationToken leaving)
+    {
+        // It may need a second try.
+        if (!avatar.IsLoaded) await Waits.Until(() => avatar.IsLoaded, leaving);
+        screen.ReloadWheelPanel();
+        Parts.bodyTypeToggle.InitBodyDeform();
+        Parts.saveButton.SetButtonEnabled(true);
+    }
+
+    /// <summary>Leaves the screen once that is done. After a failure, everything is as it was before.</summary>
+    private async Task Finish(string message, Func<Task> work, string problem)
+    {
+        if (isBusy) return;
+        isBusy = true;
+        try
+        {
+            await Parts.saveRestoreWidget.Open(message);
+            try
+            {
+                await work();
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+                await Parts.saveRestoreWidget.Close();
+                Tell(problem);
+                return;
+            }
+            await Parts.saveRestoreWidget.Close();
+            await ChangeScreen();
+        }
+        finally
+        {
+            isBusy = false;
+        }
+    }
+}
