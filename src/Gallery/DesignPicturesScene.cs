@@ -7,6 +7,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
+using Moxaris.Refs;
 using Moxaris.UGCW.Basic;
 using Moxaris.UI;
 using Pattern = Moxaris.CustomWearables.Model.Pattern;
@@ -45,23 +46,30 @@ public sealed class DesignPicturesScene : GalleryScene
                 foreach (var region in split.Regions!) region.Style = StyleOf(i, region.RegionNumber - 1);
             }
             using var render = await renderer.RenderWearableAsync(design);
-            return (id, icons.RenderSkinIcon(id, render));
+            return (id, Kept(CreateRef.FromEngineObject(icons.RenderSkinIcon(id, render)!)));
         }));
         var surfaceIcons = new SurfaceTextureIconRenderer();
         var swatches = Task.WhenAll(surfaceIds.Select(async id =>
         {
             using var surface = await surfaces.LoadAssetAsync(id);
-            return (id, (await surfaceIcons.CachedRenderIconAsTexture(id, surface.Item)).Item);
+            return (id, Kept(await surfaceIcons.CachedRenderIconAsTexture(id, surface.Item)));
         }));
         var styleIcons = new StyleThumbnailRenderer(surfaces, patterns);
-        var balls = Task.WhenAll(Enumerable.Range(0, 15).Select(async i => ($"Style{i}", (await styleIcons.RenderStyleThumbnailAsync(StyleOf(i, i % 4, hasPattern: i % 3 > 0))).Item)));
+        var balls = Task.WhenAll(Enumerable.Range(0, 15).Select(async i => ($"Style{i}", Kept(await styleIcons.RenderStyleThumbnailAsync(StyleOf(i, i % 4, hasPattern: i % 3 > 0))))));
 
+        page.Node.Borrow(CreateRef.FromDisposable(surfaceIcons), CreateRef.FromDisposable(styleIcons));
         page.Label("Garments", "Garments", StyleSheet.Title);
         page.PictureCells("GarmentIcons", 117, 6, await garments);
         page.Label("Surfaces", "Surfaces", StyleSheet.Title);
         page.PictureCells("SurfaceIcons", 55, 0, await swatches);
         page.Label("Styles", "Styles", StyleSheet.Title);
         page.PictureCells("StyleIcons", 66, 4, await balls);
+
+        Texture? Kept(Ref<Texture> picture)
+        {
+            page.Node.Borrow(picture);
+            return picture.Item;
+        }
 
         Style StyleOf(int palette, int region, bool hasPattern = true) => new()
         {

@@ -110,6 +110,7 @@ public sealed class DesignScene : GalleryScene
         private async Task PicturesAsync(IAssetsService assets, IAssetsProvider<Texture> surfaceTextures)
         {
             var icons = new SurfaceTextureIconRenderer();
+            place.Borrow(CreateRef.FromDisposable(icons), CreateRef.FromDisposable(thumbnails));
             foreach (var surface in surfaces)
             {
                 using var texture = await surfaceTextures.LoadAssetAsync(surface);
@@ -189,7 +190,7 @@ public sealed class DesignScene : GalleryScene
 
         private async Task ShowDesignAsync()
         {
-            preview ??= new(person, person.Outfit!, new(templateLoader, elements, cloth));
+            if (preview == null) place.Borrow(CreateRef.FromDisposable(preview = new(person, person.Outfit!, new(templateLoader, elements, cloth))));
             var showing = preview.ApplyWearableAsync(design);
             var data = (await templates.FetchTemplateDataAsync(design.TemplateId))!;
             templateRow.Show(all.Select(template => Choose(template.AssetId!, template.Icon, UgcTemplate.AddressOf(template.AssetId!) == design.TemplateId, () => ChooseTemplateAsync(template))));
