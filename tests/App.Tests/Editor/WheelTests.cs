@@ -62,6 +62,19 @@ public sealed class WheelTests : AppTest
     }
 
     [Fact]
+    public void A_tapped_category_is_reached_past_others_and_opens_even_while_it_is_on_its_way()
+    {
+        wheel.LoadCategories(((string[])["Avatar", "Tops", "Bottoms", "Shoes"]).Select(name => Category(name, Of(name + " items", 3))));
+        Step();
+        wheel.Headers.Select(2, notify: true);
+        Until(() => wheel.CurrentCategory!.Name == "Bottoms");
+        wheel.Headers.Select(0, notify: true);
+        Until(() => Selected == "Avatar");
+        Move(WheelPanel.State.Carousel);
+        Assert.Equal("Avatar items", Selected);
+    }
+
+    [Fact]
     public void What_could_not_be_loaded_is_asked_for_again_when_it_is_next_shown()
     {
         var asked = 0;

@@ -49,7 +49,8 @@ public static class WheelTemplates
         var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28, scrolling => scrolling.SnappingEnabled = true);
         Hang(headers.RectTransform, HeaderHeight);
         headers.Get<RectMask>()!.Padding = bentRoom;
-        var group = headers.Node.Add<ToggleGroup>(set => set.CollectionView = headers);
+        // Headers that only pass the middle are selected too, and must not hold the row there.
+        var group = headers.Node.Add<ToggleGroup>(set => (set.CollectionView, set.AutoFocusSelection) = (headers, false));
         var header = wheel.Header();
 
         var drag = wheel.Node.Add<WheelPanelDragInputHandler>();
