@@ -191,14 +191,15 @@ public sealed class AccountService : IAccountService, IDisposable
         try
         {
             if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(await GetUserId(), AuthAccessToken)).StatusCode != 200) return false;
-            SignOut();
-            return true;
         }
         catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
-            return false;
+            // An earlier try may have deleted it though its answer got lost. Then the sign-in is refused, too.
+            if (exception.ErrorCode != 401 || !await IsSignInRefused()) return false;
         }
+        SignOut();
+        return true;
     }
 
     public async Task<MultiTypeResponse> SignUp(string username, string password, IReadOnlyDictionary<string, string> attributes)
@@ -273,6 +274,18 @@ public sealed class AccountService : IAccountService, IDisposable
             shared.DefaultHeader[name] = value;
         }
         shared.BasePath = tavrelApiResolver.GetApiBaseUrl(Environment);
+    }
+
+    private async Task<bool> IsSignInRefused()
+    {
+        try
+        {
+            return (await RefreshTokens()).Length > 0;
+        }
+        catch (HttpRequestException)
+        {
+            return false;
+        }
     }
 
     private void ForgetUser()

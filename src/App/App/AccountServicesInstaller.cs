@@ -29,7 +29,9 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitia
 
     public Task Initialize()
     {
-        ServiceManager.Get<AccountService>()!.UserChanged += ServiceManager.Get<MoxarisAppStateManager>()!.ForgetUser;
+        var account = ServiceManager.Get<AccountService>()!;
+        account.UserChanged += ServiceManager.Get<MoxarisAppStateManager>()!.ForgetUser;
+        account.UserChanged += AnalyticsReporter.ForgetIdentity;
         return Task.CompletedTask;
     }
 }

@@ -109,7 +109,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            await Waits.Until(() => !screenService.IsInTransition);
+            await Waits.Until(() => !screenService.IsInTransition, Lifetime);
             await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
         }

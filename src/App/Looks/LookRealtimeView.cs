@@ -65,7 +65,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 
     public async Task<bool> IsReadyToShowAsync()
     {
-        await Waits.Until(() => isReadyToShow);
+        await Waits.Until(() => isReadyToShow, Lifetime);
         return true;
     }
 

@@ -20,5 +20,7 @@ public sealed class BrazeAnalyticsService : IAnalyticsService
         else CrashReporter.Log(identityData.Birthday + " can't be parsed as DateTime", LogSeverity.Warning);
     }
 
+    public void ForgetIdentity() => Braze.Recorder.Record("forgetUser");
+
     public void SetUserProperty(string propertyName, string value) => throw new NotImplementedException();
 }

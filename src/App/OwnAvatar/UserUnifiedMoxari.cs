@@ -51,7 +51,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public async Task WaitUntilLoadedAsync()
     {
-        if (avatar == null) await Waits.Until(() => avatar != null || loading is { IsCompleted: false });
+        if (avatar == null) await Waits.Until(() => avatar != null || loading is { IsCompleted: false }, ServiceManager.Ended);
         if (avatar == null) await loading!;
     }
 
@@ -78,7 +78,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public async Task<string> GetAvatarDefinitionJsonAsync()
     {
-        if (avatar == null) await Waits.Until(() => avatar != null);
+        if (avatar == null) await Waits.Until(() => avatar != null, ServiceManager.Ended);
         return avatar!.GetDefinition();
     }
 

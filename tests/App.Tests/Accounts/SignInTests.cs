@@ -18,6 +18,16 @@ public sealed class SignInTests : SignedInTest
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
     }
 
+    /// <summary>Carries everything, and loses the answers.</summary>
+    private sealed class LossyNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await base.SendAsync(request, stop);
+            throw new HttpRequestException("The connection broke.");
+        }
+    }
+
     private sealed class SlowNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
@@ -74,6 +84,19 @@ public sealed class SignInTests : SignedInTest
 
         Assert.True(Run(Account.DeleteUserAsync()));
         Assert.Equal(("", null, null), (Run(Account.GetUserId()), Account.AuthIdToken, Configuration.Default.AccessToken));
+    }
+
+    [Fact]
+    public void An_account_that_was_deleted_without_an_answer_is_gone_at_the_next_try()
+    {
+        Run(SignIn(PhoneNumber));
+        Run(Account.GetUserId());
+        var network = Http.Handler;
+        Http.Handler = new LossyNetwork(network);
+        Assert.False(Run(Account.DeleteUserAsync()));
+        Assert.True(Account.DidCompleteOnUserSignedIn);
+        Http.Handler = network;
+        Assert.True(Run(Account.DeleteUserAsync()));
     }
 
     [Fact]

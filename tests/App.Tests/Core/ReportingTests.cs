@@ -34,6 +34,8 @@ public sealed class ReportingTests : AppTest
         public void LogEvent(string eventName, AnalyticProperties properties) => throw new NotSupportedException();
 
         public void SetIdentity(IdentityData identityData) => throw new NotSupportedException();
+
+        public void ForgetIdentity() => throw new NotSupportedException();
     }
 
     private sealed class BrokenHook : Component
@@ -74,6 +76,10 @@ public sealed class ReportingTests : AppTest
 
         Assert.Equal(
             """mixpanel track {"name":"FeedTagged","properties":{"cognitoId":"id","phoneNumber":"+1555","birthday":"2001-02-03","tag":"cozy"}}""", sent[^1]);
+
+        AnalyticsReporter.ForgetIdentity();
+        AnalyticsReporter.LogEvent(AnalyticEvents.FeedTagged);
+        Assert.Equal("""mixpanel track {"name":"FeedTagged","properties":{}}""", sent[^1]);
     }
 
     [Fact]

@@ -119,6 +119,7 @@ public class StoredFileTests : AppTest
         states.SetPermanentState("names", new HashSet<string> { "a", "b" });
         states.SetPermanentState("map", new Dictionary<long, string> { [1L << 40] = "far" });
         states.SetPermanentState("progress", new List<Progress> { progress });
+        states.SetPermanentState("price", 12.50m);
         states.SetState("passing", 1);
         states.SetState("kept", 2u);
         states.MarkStateAsPermanent("kept");
@@ -132,6 +133,7 @@ public class StoredFileTests : AppTest
         Assert.Equal("far", states.GetState<Dictionary<long, string>>("map")![1L << 40]);
         Assert.Equal(["x"], states.GetState<List<Progress>>("progress")!.Single().Left);
         Assert.Equal(2u, states.GetState<uint>("kept"));
+        Assert.Equal(12.50m, states.GetState<decimal>("price"));
         Assert.False(states.HasState("passing"));
         Assert.Empty(Reports);
 

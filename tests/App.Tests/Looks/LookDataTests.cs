@@ -1,10 +1,11 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Looks;
 using Moxaris.Services.Model;
 using Newtonsoft.Json;
 
 namespace Moxaris.App.Tests.Looks;
 
-public sealed class LookDataTests
+public sealed class LookDataTests : AppTest
 {
     [Fact]
     public void It_is_stored_as_it_is()
@@ -14,6 +15,36 @@ public sealed class LookDataTests
         Assert.Contains("\"Status\":\"draft\"", text);
         Assert.Equal(look, JsonConvert.DeserializeObject<LookData>(text));
         Assert.Equal(default, JsonConvert.DeserializeObject<LookData>("{}"));
+    }
+
+    [Fact]
+    public void Analytics_learn_what_is_worn_in_a_published_look()
+    {
+        var events = new Events();
+        AnalyticsReporter.AddReporter(events);
+        var skin = new DecoratedSkinDefinition { Makeup = new() { Blush = "b1", BlushColor1 = "#FF0000FF", BlushOpacity = 0.5f } };
+        skin.Tattoos![1] = new() { BodyPartId = "LeftArm", Name = "Star" };
+        var worn = new AvatarDefinition { Species = "unified", Outfits = [["hat", "shirt"]], AvatarFeatures = { [AvatarFeatureType.DecoratedSkin] = skin.SerializeDefinition() } };
+        var look = new LookData(worn.SerializeDefinition()) { SceneId = "beach", AnimationId = "wave" };
+        AnalyticsUtils.LogLookPublishedAnalytics(look, 2);
+        AnalyticsUtils.LogLookPublishedAnalytics(look with { AvatarDefinition = "{" }, 2);
+
+        Assert.Equal("LookPublished wearableIds=hat, shirt; LeftArm=Star; blush=Blush: b1, BlushColor1: #FF0000FF, BlushColor2: , BlushColor3: , BlushOpacity: 0.5; "
+            + "externalThriftedItems=2; sceneId=beach; poseId=wave", Assert.Single(events.Logged));
+    }
+
+    private sealed class Events : IAnalyticsService
+    {
+        public List<string> Logged { get; } = [];
+
+        public void LogEvent(string eventName) => Logged.Add(eventName);
+
+        public void LogEvent(string eventName, AnalyticProperties properties) =>
+            Logged.Add($"{eventName} {string.Join("; ", properties.Properties.Select(property => $"{property.Key}={property.Value}"))}");
+
+        public void SetIdentity(IdentityData identityData) { }
+
+        public void ForgetIdentity() { }
     }
 
     [Fact]

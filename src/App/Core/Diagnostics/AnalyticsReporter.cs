@@ -8,6 +8,9 @@ public interface IAnalyticsService
     void LogEvent(string eventName, AnalyticProperties properties);
 
     void SetIdentity(IdentityData identityData);
+
+    /// <summary>What comes next is done by somebody else.</summary>
+    void ForgetIdentity();
 }
 
 /// <summary>The properties of one event.</summary>
@@ -49,6 +52,8 @@ public static class AnalyticsReporter
         ForEach(reporter => reporter.LogEvent(eventName, properties));
 
     public static void SetIdentity(IdentityData identityData) => ForEach(reporter => reporter.SetIdentity(identityData));
+
+    public static void ForgetIdentity() => ForEach(reporter => reporter.ForgetIdentity());
 
     private static void ForEach(Action<IAnalyticsService> call)
     {

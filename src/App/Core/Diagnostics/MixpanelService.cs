@@ -18,11 +18,14 @@ public sealed class MixpanelService : IAnalyticsService
     public void SetIdentity(IdentityData identityData)
     {
         var (id, phone, email, birthday) = identityData;
+        superProperties.Clear();
         (superProperties["cognitoId"], superProperties["phoneNumber"]) = (id, phone);
         if (email != null) superProperties["email"] = email;
         if (birthday != null) superProperties["birthday"] = birthday;
         mixpanel.Record("identify", new { id, name = phone, Phone = phone, CognitoId = id, email, Birthday = birthday });
     }
+
+    public void ForgetIdentity() => superProperties.Clear();
 
     private void Track(string name, IEnumerable<KeyValuePair<string, object>> properties)
     {

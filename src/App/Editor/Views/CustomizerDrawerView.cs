@@ -179,7 +179,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     private void Collapse() => _panel.SetState(DefaultState);
 
     // A drawer on a screen that is switched off stays where it is.
-    private Task PanelAtRest() => Waits.Until(() => !_panel.IsTransitioning || !_panel.IsActiveAndEnabled);
+    private Task PanelAtRest() => Waits.Until(() => !_panel.IsTransitioning || !_panel.IsActiveAndEnabled, Lifetime);
 
     private void ShowInGallery(IItemPickerDataSource? source)
     {

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Looks;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
 
@@ -73,10 +74,7 @@ public sealed class PostActions
         var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
         reported.Add(post.Id!);
         states.SetPermanentState(StateNames.BlockedFeeds, reported);
-        var properties = new AnalyticProperties();
-        properties.AddProperty("feedId", post.Id!);
-        properties.AddProperty("feedVideoUrl", post.Url!);
-        AnalyticsReporter.LogEvent("ReportFeed", properties);
+        AnalyticsUtils.LogReportedFeedAnalytics(post.Id, post.Url);
         if (!feed.IsAlive()) return;
         await thank();
         cover?.Invoke();
