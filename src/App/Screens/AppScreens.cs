@@ -42,6 +42,7 @@ public static class AppScreens
             Add<GrantPermissionsScreen>(),
             Add<OutfitScreen>(),
             Add<AvatarScreen>(),
+            Add<MyMoxariScreen>(ScreenName.SetUpMyMoxariScreen),
             Add<UserProfileScreen>(),
             Add<MyClosetScreen>(),
             Add<UnlockablesFullScopeScreen>(),
@@ -58,10 +59,10 @@ public static class AppScreens
         ],
     };
 
-    /// <summary>Makes the screen known under the name of its class.</summary>
-    public static ScreenConfig Add<T>() where T : TavrelScreen, IScreenLayout<T>, new()
+    /// <summary>Makes the screen known under the name of its class, or another one.</summary>
+    public static ScreenConfig Add<T>(string? otherName = null) where T : TavrelScreen, IScreenLayout<T>, new()
     {
-        var name = typeof(T).Name;
+        var name = otherName ?? typeof(T).Name;
         BuiltInResources.Add("Screens/" + name, new Template(name, root =>
         {
             root.Add<RectTransform>().Fill();
