@@ -50,7 +50,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         screen.WelcomeName = words.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
         words.Label("Text", "This is you, for now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
         words.Push();
-        screen.StartButton = words.MainButton("Start", "Show me around");
+        screen.StartButton = words.MainButton("Start", "Make it yours");
         words.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         (screen.Welcome, welcome.Node.IsActive) = (welcome.Node, false);
     }
@@ -172,12 +172,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
 
-    /// <summary>Whoever has met their avatar goes on to what others wear.</summary>
-    public void OnStarted()
-    {
-        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
-        screens.TransitionTo(ScreenName.SocialFeedsScreen).Forget();
-    }
+    /// <summary>Whoever has met their avatar shapes it next.</summary>
+    public void OnStarted() => screens.TransitionTo(ScreenName.SetUpMyMoxariScreen).Forget();
 
     private async Task Welcome()
     {
