@@ -31,6 +31,11 @@ public sealed class DialogScene : GalleryScene
         fingers
         tap Changes/Discard
         see Answer Dropped
+        tap Finish
+        step 0.3
+        fingers
+        tap Finished/Draft
+        see Answer A draft for now
         """;
 
     public override void Build(Canvas canvas)
@@ -42,6 +47,7 @@ public sealed class DialogScene : GalleryScene
         var share = page.MainButton("Share", "Share your look");
         var leave = page.SecondButton("Leave", "Leave the editor");
         var move = page.SecondButton("Move", "Put your picture on it");
+        var finish = page.SecondButton("Finish", "Finish your look");
         var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
         page.MainButton("Off", "Not yet").SetButtonEnabledImmediate(false);
 
@@ -53,6 +59,12 @@ public sealed class DialogScene : GalleryScene
         Tell(changes.onUpdateClicked, "Kept");
         Tell(changes.onDiscardClicked, "Dropped");
         Tell(changes.onCancelButtonClicked, "You stay");
+
+        var finished = page.PublishOrDraft("Finished");
+        finish.onClick.Add(() => finished.Show());
+        Tell(finished.onPublishClicked, "Published");
+        Tell(finished.onDraftClicked, "A draft for now");
+        Tell(finished.onCancelButtonClicked, "You go on");
 
         var placement = page.ChangeOrKeepPlacement("Placement");
         move.onClick.Add(() => placement.Show());

@@ -22,6 +22,9 @@ public interface ILooksService
 
     Task<LookData> GetLookForIdAsync(string id);
 
+    /// <summary>Asks anew, and unlike all others it throws when there is no answer.</summary>
+    Task<bool> IsLookStoredAsync(string id);
+
     Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null);
 
     Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null);
@@ -46,6 +49,7 @@ public sealed class LooksService : ILooksService
 {
     private const string LocalStorageKey = "LooksDataLocal";
 
+    private readonly IDataRepository<LookData> source;
     private readonly MemoryCachedDataRepository<LookData> dataRepository;
     private readonly IMoxarisS3Service s3Service;
     private readonly bool isLocal;
@@ -57,12 +61,14 @@ public sealed class LooksService : ILooksService
         if (isLocal)
         {
             this.s3Service = s3Service ?? new MoxarisLocalS3Service();
-            dataRepository = new(new LocalDiskDataRepository<LookData>(LocalStorageKey, look => look.Id), look => look.Id);
+            source = new LocalDiskDataRepository<LookData>(LocalStorageKey, look => look.Id);
+            dataRepository = new(source, look => look.Id);
             return;
         }
         if (accountService == null) throw new LookServiceException("Can't pass a null account service for non local looks service");
         this.s3Service = s3Service ?? throw new LookServiceException("Can't pass a null s3 service for non local looks service");
-        dataRepository = new(new LooksApiDataRepository(accountService, new LookApi(new SocialApiConfiguration(accountService))), look => look.Id);
+        source = new LooksApiDataRepository(accountService, new LookApi(new SocialApiConfiguration(accountService)));
+        dataRepository = new(source, look => look.Id);
         accountService.UserChanged += ClearCache;
     }
 
@@ -80,6 +86,8 @@ public sealed class LooksService : ILooksService
     public async Task<LookData> GetLastCreatedLook() => (await dataRepository.GetAllAsync()).OrderByDescending(look => look.CreatedAt).FirstOrDefault();
 
     public Task<LookData> GetLookForIdAsync(string id) => dataRepository.GetByIdAsync(id);
+
+    public async Task<bool> IsLookStoredAsync(string id) => (await source.GetIdsAsync()).Contains(id);
 
     public async Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null) => (await GetAllLooksAsync(status)).Count;
 

@@ -35,6 +35,7 @@ public static class AppScreens
             Add<PreloadAssetsScreen>(),
             Add<MyProfileScreen>(),
             Add<SocialFeedsScreen>(),
+            Add<NewLookScreen>(),
             Add<UserSearchScreen>(),
             Add<ActivityScreen>(),
             Add<ShareMoxariScreen>(),

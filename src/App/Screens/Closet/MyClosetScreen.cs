@@ -61,6 +61,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     public void ShowOptions(bool isShown)
     {
         if (isShown) Options.SetVisibility(true);
+        else if (!Options.drawerPopup.Node.IsActive) return;
         Options.Animate(isShown);
     }
 

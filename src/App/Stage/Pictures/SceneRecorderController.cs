@@ -10,8 +10,10 @@ public sealed class SceneRecorderController : Component
 {
     private const float DefaultFrameRate = 30;
 
-    private VideoWriter? recorder;
-    private bool record;
+    // Without a graphics card a large picture takes a second. The shares of the size, and of the pictures in a second.
+    private static readonly (float Size, float Pictures)[] qualities = [(1, 1), (0.75f, 1), (0.5f, 1), (0.5f, 0.5f)];
+
+    private bool isRecording, record;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
     public static string CurrentPath { get; private set; } = "";
@@ -33,6 +35,9 @@ public sealed class SceneRecorderController : Component
     /// <summary>Counts in place of the movement's own frame rate.</summary>
     [Authored] public float? FramerateOverride { get; set; }
 
+    /// <summary>Seconds that a recording may take. A slow machine makes a smaller video, and then one of fewer pictures.</summary>
+    public float Patience { get; set; } = float.PositiveInfinity;
+
     /// <summary>Ends when the video is stored.</summary>
     /// <param name="lookId">What it is stored as; without one it keeps a name of its own.</param>
     /// <param name="watermark">The name that is written into the pictures.</param>
@@ -40,30 +45,22 @@ public sealed class SceneRecorderController : Component
     /// <exception cref="ArgumentException">No video can be called so.</exception>
     public async Task StartRecording(IAnimationController animationController, string? lookId, string? watermark)
     {
-        if (recorder != null) throw new InvalidOperationException("Another recording is running.");
+        if (isRecording) throw new InvalidOperationException("Another recording is running.");
         if (string.IsNullOrEmpty(lookId)) lookId = null;
         else VideoHandler.CheckName(lookId);
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
-        recorder = new(Resolution.Width, Resolution.Height, frameRate, BitRate);
-        record = true;
+        isRecording = record = true;
         var marks = watermark == null ? null : ServiceManager.Get<RenderingManager>()?.WatermarkRenderer;
         try
         {
             marks?.Initialize(Camera, watermark);
-            (Clock.TargetFrameRate, Clock.CaptureRate) = (3000, Math.Max(1, (int)frameRate));
-            animationController.RestartAnimation();
-            await Waits.Frames(2);
-            await CaptureFrames(recorder, frameRate, animationController.MontageTime);
-            Clock.CaptureRate = 0;
-            if (!record) return;
-            CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
+            for (var quality = 0; record && !await Record(animationController, lookId, frameRate, quality); quality++) { }
         }
         finally
         {
             (Clock.CaptureRate, Clock.TargetFrameRate) = (0, Clock.RefreshRate);
-            recorder.Dispose();
-            (recorder, record) = (null, false);
+            isRecording = record = false;
             marks?.Unload();
             OnFinished?.Invoke();
         }
@@ -82,12 +79,32 @@ public sealed class SceneRecorderController : Component
 
     protected override void OnDestroyed() => CancelRecording();
 
-    private async Task CaptureFrames(VideoWriter recorder, float frameRate, float duration)
+    /// <returns>False when it would take too long, and a lower quality is left.</returns>
+    private async Task<bool> Record(IAnimationController movement, string? lookId, float frameRate, int quality)
     {
+        var (size, share) = qualities[quality];
+        var (width, height) = ((int)(Resolution.Width * size) & ~1, (int)(Resolution.Height * size) & ~1);
+        frameRate *= share;
+        using var recorder = new VideoWriter(width, height, frameRate, BitRate);
+        (Clock.TargetFrameRate, Clock.CaptureRate) = (3000, Math.Max(1, (int)frameRate));
+        movement.RestartAnimation();
+        await Waits.Frames(2);
+        var patience = quality < qualities.Length - 1 ? Patience : float.PositiveInfinity;
+        if (!await CaptureFrames(recorder, width, height, frameRate, movement.MontageTime, patience)) return false;
+        Clock.CaptureRate = 0;
+        if (record) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
+        return true;
+    }
+
+    private async Task<bool> CaptureFrames(VideoWriter recorder, int width, int height, float frameRate, float duration, float patience)
+    {
+        // The first pictures take longer than the others.
+        const int First = 2, Measured = 3;
+        var begun = Clock.Elapsed;
         for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
-            var picture = RenderTexture.Borrow(Resolution.Width, Resolution.Height, hasDepth: true, samples: Camera.Samples);
+            var picture = RenderTexture.Borrow(width, height, hasDepth: true, samples: Camera.Samples);
             var target = Camera.Target;
             Camera.Target = picture;
             Camera.Render();
@@ -95,6 +112,9 @@ public sealed class SceneRecorderController : Component
             await recorder.Commit(picture, (long)(frame / (double)frameRate * 1e9));
             RenderTexture.Return(picture);
             Progressed?.Invoke(frame + 1, (int)(duration * frameRate));
+            if (frame == First) begun = Clock.Elapsed;
+            if (frame == First + Measured && (Clock.Elapsed - begun).TotalSeconds / Measured * duration * frameRate > patience) return false;
         }
+        return true;
     }
 }

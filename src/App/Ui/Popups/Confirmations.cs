@@ -23,6 +23,29 @@ public sealed class UpdateOrDiscardPopup : ChoicePopupWidget
     public void Cancel() => Choose(onCancelButtonClicked);
 }
 
+/// <summary>What becomes of a look that is done.</summary>
+public sealed class SocialCTAPublishOrDraftPopupWidget : ChoicePopupWidget
+{
+    [Authored] public OutlineButton publishButton = null!;
+    [Authored] public OutlineButton draftButton = null!;
+    [Authored] public MoxarisButton? cancelButton;
+
+    [Authored] public Listeners onPublishClicked { get; private set; } = new();
+
+    [Authored] public Listeners onDraftClicked { get; private set; } = new();
+
+    [Authored] public Listeners onCancelButtonClicked { get; private set; } = new();
+
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
+        [(publishButton, onPublishClicked), (draftButton, onDraftClicked), (cancelButton, onCancelButtonClicked)];
+
+    public void PublishLook() => Choose(onPublishClicked);
+
+    public void SaveAsDraft() => Choose(onDraftClicked);
+
+    public void Cancel() => Choose(onCancelButtonClicked);
+}
+
 public sealed class ConfirmDeletePopupWidget : ChoicePopupWidget
 {
     [Authored] public OutlineButton deleteButton = null!;

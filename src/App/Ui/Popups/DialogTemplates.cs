@@ -71,6 +71,13 @@ public static class DialogTemplates
             if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
         });
 
+    public static SocialCTAPublishOrDraftPopupWidget PublishOrDraft(this Area area, string name) =>
+        area.Dialog<SocialCTAPublishOrDraftPopupWidget>(name, "Ready to show it?", "A published look is seen by everybody.", (panel, dialog) =>
+        {
+            (dialog.publishButton, dialog.draftButton) = (panel.MainButton("Publish", "Publish"), panel.SecondButton("Draft", "Save as draft"));
+            dialog.cancelButton = panel.TextButton("Cancel", "Cancel", panel.Colors.SecondText);
+        });
+
     public static ConfirmDeletePopupWidget ConfirmDelete(this Area area, string name, string title, string text, string? cancel = null) =>
         area.Dialog<ConfirmDeletePopupWidget>(name, title, text, (panel, dialog) =>
         {

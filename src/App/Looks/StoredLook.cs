@@ -1,0 +1,46 @@
+namespace Moxaris.Looks;
+
+/// <summary>
+/// The look that somebody makes, as it is stored. However often they save it, there is one: only a clear answer that it isn't
+/// there makes it anew.
+/// </summary>
+/// <param name="copiedId">The look that is copied. It stays as it is.</param>
+public sealed class StoredLook(ILooksService looks, string? copiedId = null)
+{
+    // By the id that the look had before. The live look doesn't learn its new one.
+    private readonly Dictionary<string, string> newIds = [];
+    private bool isNew;
+
+    /// <summary>As the services last returned it.</summary>
+    public LookData Data { get; private set; }
+
+    public static bool ValidateLookData(LookData look) =>
+        !string.IsNullOrEmpty(look.ThumbnailUrl) && !string.IsNullOrEmpty(look.VideoUrl) && !string.IsNullOrEmpty(look.AvatarDefinition);
+
+    /// <returns>Whether it was created now. What is there already changes with its media.</returns>
+    /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>
+    public async Task<bool> CreateNewLookDefinition(LookData definition)
+    {
+        var former = definition.Id ?? "";
+        var id = newIds.GetValueOrDefault(former, former == copiedId ? "" : former);
+        if (id != "" && await looks.IsLookStoredAsync(id))
+        {
+            (Data, isNew) = (definition with { Id = id }, false);
+            return false;
+        }
+        var created = await looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null);
+        if (string.IsNullOrEmpty(created.Id)) throw new LookServiceException("The look could not be made.");
+        (Data, isNew, newIds[former]) = (created, true, created.Id);
+        return true;
+    }
+
+    /// <summary>A medium without an address afterwards isn't stored.</summary>
+    /// <exception cref="LookServiceException">The changes of a look that was there before aren't stored.</exception>
+    public async Task UpdateLookWithMedia(byte[]? thumbnail, byte[]? video)
+    {
+        var updated = await looks.UpdateLookAsync(Data, thumbnail, video);
+        if (!string.IsNullOrEmpty(updated.Id)) Data = updated;
+        else if (isNew) Data = Data with { ThumbnailUrl = "", VideoUrl = "" };
+        else throw new LookServiceException("The look could not be changed.");
+    }
+}

@@ -1,0 +1,182 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Social.Model;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Looks;
+using Moxaris.Services.Model;
+using Moxaris.Stage;
+using Moxaris.Thrifting;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// Keeps the look with its picture and its video, and posts it. Until it is stored, a failure leads back into the editor with
+/// everything as it was. From then on it is safe, and whatever else fails is only told.
+/// </summary>
+public sealed partial class NewLookBehaviour
+{
+    private const string TemporaryVideo = "tempVideo";
+    private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again.";
+
+    /// <summary>Seconds that the video may take.</summary>
+    private const float VideoPatience = 20;
+
+    private StoredLook stored = null!;
+    private Ref<Texture> thumbnail;
+    private bool isSavingOrDiscarding;
+
+    public void OnPublishClicked() => OnSave(shouldPublishLook: true).Forget();
+
+    public void OnDraftClicked() => OnSave(shouldPublishLook: false).Forget();
+
+    public void OnUpdateClicked() => OnSave(shouldPublishLook: false).Forget();
+
+    public async Task OnSave(bool shouldPublishLook)
+    {
+        if (isSavingOrDiscarding) return;
+        isSavingOrDiscarding = true;
+        var left = visit.Token;
+        var (isStored, problem) = (false, (string?)null);
+        try
+        {
+            CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
+            var definition = await TakeLook(shouldPublishLook);
+            await screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
+            problem = await Save(definition, shouldPublishLook);
+            isStored = true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        await CrashReporter.GuardAsync(CloseSavingPanel);
+        if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
+        isSavingOrDiscarding = false;
+        if (!isStored) PassingNotice.ShowError("Your look could not be saved. Please try again.");
+        else if (problem != null) PassingNotice.ShowError(problem);
+        else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is out there!" : "Your draft is saved.");
+        if (left.IsCancellationRequested) return;
+        if (!isStored)
+        {
+            OnEditClicked();
+            return;
+        }
+        CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
+        await NavigateToNextScreen();
+    }
+
+    /// <summary>Nothing changes the look any more from here on.</summary>
+    private async Task<LookData> TakeLook(bool isPublished)
+    {
+        SingleRealtimeLook.ToggleAvatarInteraction(false);
+        await CustomizationContext.Picks.WithdrawAsync();
+        await screen.Customizer.StopCustomization();
+        cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
+        return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
+    }
+
+    /// <returns>What went wrong although the look is stored.</returns>
+    /// <exception cref="LookServiceException">It isn't stored.</exception>
+    private async Task<string?> Save(LookData definition, bool isPublished)
+    {
+        await account.RefreshUserToken();
+        var isNew = await stored.CreateNewLookDefinition(definition);
+        var (picture, video) = (await TakePicture(), await TakeVideo());
+        await stored.UpdateLookWithMedia(picture, video);
+        var look = stored.Data;
+        var hasAvatar = await Succeeds(() => SaveAvatar(look));
+        AnalyticsUtils.LogLooksSavedAnalytics(look);
+        if (isPublished)
+        {
+            if (!StoredLook.ValidateLookData(look)) return video == null ? "Your look is a draft for now. Its video could not be made." : PublishingFailed;
+            if (!await Post(look)) return PublishingFailed;
+            if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
+            if (!await Succeeds(async () => _ = await SingleRealtimeLook.UploadAvatarIcon())) return "Your look is out there. Your profile picture could not be saved.";
+            CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
+        }
+        else
+        {
+            if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
+            if (string.IsNullOrEmpty(look.ThumbnailUrl)) return "Your draft is saved, without its picture.";
+            if (string.IsNullOrEmpty(look.VideoUrl)) return "Your draft is saved, without its video.";
+        }
+        return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
+    }
+
+    private async Task<byte[]?> TakePicture()
+    {
+        screen.RenderPreview.SetStateRendering();
+        if (!await Succeeds(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture()) || thumbnail.Item is not { } picture) return null;
+        screen.RenderPreview.SetStateRendered(picture);
+        return await ImageCodec.EncodePngAsync(picture);
+    }
+
+    /// <summary>Null when there is none, for instance because nothing on this machine can write videos.</summary>
+    private async Task<byte[]?> TakeVideo()
+    {
+        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        SceneRecorderController.ResetVideo();
+        // The one of the look before must not pass for this one's.
+        VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
+        screen.Progress.ResetProgress();
+        recorder.Patience = VideoPatience;
+        recorder.Progressed += screen.Progress.SetLoadingBarProgress;
+        try
+        {
+            return await Succeeds(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false)) ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
+        }
+        finally
+        {
+            recorder.Progressed -= screen.Progress.SetLoadingBarProgress;
+        }
+    }
+
+    private async Task SaveAvatar(LookData look)
+    {
+        var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition);
+        if (await avatars.GetAvatarDefinitionAsync() == null) await avatars.CreateAvatarAsync(avatar);
+        else await avatars.UpdateAvatarAsync(avatar);
+    }
+
+    private async Task<bool> Post(LookData look)
+    {
+        var (feed, post) = (MoxarisSceneContext.Context.FeedService!, new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition));
+        // Asked again, the back end gives the same post, so a lost answer does no harm.
+        var id = await feed.CreateFeedAsync(post) ?? await feed.CreateFeedAsync(post);
+        looks.ClearCache();
+        states.RemoveState(StateNames.SocialFeedsVisited);
+        return !string.IsNullOrEmpty(id);
+    }
+
+    private async Task<int> GetExternalThriftedItemCount(LookData look)
+    {
+        if (AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).Outfits is not [{ Length: > 0 } worn, ..]) return 0;
+        var own = Thrifts.WithoutPrefix(await account.GetUserId());
+        return (await wearables.GetWearablesByIdsAsync([.. worn])).Count(wearable => Thrifts.WithoutPrefix(wearable.CreatedBy) != own);
+    }
+
+    private async Task CloseSavingPanel()
+    {
+        if (screen.SaveRestoreWidget.Node.IsActive) await screen.SaveRestoreWidget.Close();
+        screen.RenderPreview.SetStateRendering();
+        screen.RenderPreview.RenderedImage.Sprite = null;
+        thumbnail.Dispose();
+        thumbnail = default;
+    }
+
+    private static async Task<bool> Succeeds(Func<Task> part)
+    {
+        try
+        {
+            await part();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+}

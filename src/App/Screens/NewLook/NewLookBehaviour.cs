@@ -1,0 +1,217 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Looks;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.OwnAvatar;
+using Moxaris.Services.Model;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.Outfits;
+
+namespace Moxaris.Screens;
+
+/// <summary>Puts a look on the stage, has it edited, and leads on.</summary>
+public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
+    IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+{
+    private const string Transaction = "create_new_look";
+
+    // What comes late, after the screen was left, is dropped.
+    private CancellationTokenSource visit = new();
+    private string persistentDefinition = "";
+    private string? pieceToWear, pieceToEdit;
+    private bool isCopy, isOnStage;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
+        AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
+        (visit, isOnStage) = (new(), false);
+        isCopy = Take<bool>(StateNames.CopyFeed) && SingleRealtimeLook.IsValid();
+        (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
+        stored = new(looks, isCopy ? SingleRealtimeLook.GetLookId() : null);
+        // Some graphs offer to share, others to save: either way the look is done.
+        screen.Customizer.ShareRequested += OnShareRequested;
+        screen.Customizer.SaveRequested += OnShareRequested;
+        screen.Customizer.ExitRequested += OnExitRequested;
+        InitializeScreenDependencies().Forget();
+    }
+
+    // What the last screen had on the stage goes only now, and takes the view with it.
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        if (isOnStage) SingleRealtimeLook.IsEnabled(true);
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit.Cancel();
+        screen.Customizer.ShareRequested -= OnShareRequested;
+        screen.Customizer.SaveRequested -= OnShareRequested;
+        screen.Customizer.ExitRequested -= OnExitRequested;
+        screen.Drafts.Hide();
+        // Links lead away from an open editor, too, and even while a video is made.
+        if (isSavingOrDiscarding) ServiceManager.Get<SceneRecorderController>()?.CancelRecording();
+        if (screen.Customizer.IsEditing) StopEditing().Forget();
+        UnlockBars();
+        if (!SingleRealtimeLook.IsValid()) return;
+        SingleRealtimeLook.IsEnabled(false);
+        SingleRealtimeLook.SetToDefaultAnimation();
+    }
+
+    /// <summary>The program ends.</summary>
+    public void CancelLookCreation()
+    {
+        CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
+        if (isSavingOrDiscarding) VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
+    }
+
+    public async Task InitializeScreenDependencies()
+    {
+        var left = visit.Token;
+        screen.ShowLoading();
+        try
+        {
+            if (ownAvatar.IsLoaded) ownAvatar.Unload();
+            CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
+            // Only who has none gets the default one: a saved look becomes the user's avatar.
+            var own = AvatarDefinitionFilter.FilterNonPersistentAttributes(await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition());
+            if (left.IsCancellationRequested) return;
+            persistentDefinition = own.SerializeDefinition();
+            (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (own.SkinMaterial, own.HairMaterial);
+            CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
+            if (!isCopy) await SingleRealtimeLook.CreateAndEnable(DraftLookGridLayout.NewLook(persistentDefinition));
+            if (left.IsCancellationRequested) return;
+            SingleRealtimeLook.IsEnabled(true);
+            isOnStage = true;
+            OnEditClicked();
+            await UseWhatTheClosetGave(left);
+            if (!isCopy && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true) await DisplayDrafts(left);
+        }
+        catch (Exception exception)
+        {
+            if (left.IsCancellationRequested) return;
+            CrashReporter.LogHandledException(exception);
+            // Whatever fails later leaves a look that can be edited.
+            if (!isOnStage) screen.ShowFailure();
+        }
+    }
+
+    public void OnDiscardClicked() => LeaveScreen().Forget();
+
+    private T? Take<T>(string state)
+    {
+        var value = states.GetState<T>(state);
+        states.RemoveState(state);
+        return value;
+    }
+
+    private void OnEditClicked()
+    {
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
+        HideTopHubAndNavBar();
+        var look = SingleRealtimeLook.RealtimeLookView!;
+        cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
+        SingleRealtimeLook.SetToDefaultAnimation();
+        SingleRealtimeLook.FocusOnAvatar(cameras);
+        SingleRealtimeLook.ToggleAvatarInteraction(true);
+        CustomizationContext.SetVirtualCameraController(cameras);
+        CustomizationContext.SetRealtimeLookView(look);
+        CustomizationContext.SetCustomizableAvatar(look.AvatarController.Controller, look.AvatarController.Focusable);
+        CustomizationContext.SetAnimationController(look.AnimationController);
+        CustomizationContext.SetSceneController(look.SceneController);
+        screen.ShowLook();
+        screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()).Forget();
+    }
+
+    private async Task UseWhatTheClosetGave(CancellationToken left)
+    {
+        const int Settling = 200;
+        if ((pieceToWear ?? pieceToEdit) is not { Length: > 0 } piece) return;
+        await new EquipAvatarOutfitAssetCommand(piece, CustomizationContext.CurrentCustomizableAvatar!).ExecuteAsync(left);
+        if (pieceToEdit == null) return;
+        await Waits.Milliseconds(Settling, left);
+        screen.Customizer.GoToNode(screen.Customizer.CurrentNode?.Children.FirstOrDefault(), isGoingBack: true);
+        await Waits.Milliseconds(Settling, left);
+        screen.Customizer.GoToEditItemNode();
+    }
+
+    private async Task DisplayDrafts(CancellationToken left)
+    {
+        var drafts = await looks.GetAllLooksAsync(Look.StatusEnum.Draft);
+        if (drafts.Count > 0 && !left.IsCancellationRequested) screen.Drafts.Show(new DraftLookGridLayout(drafts, persistentDefinition, screen.Drafts.Hide));
+    }
+
+    private void OnShareRequested() => screen.PublishOrDraftPopup.Show();
+
+    private void OnExitRequested() => OnExit().Forget();
+
+    private async Task OnExit()
+    {
+        await CustomizationContext.Picks.WithdrawAsync();
+        if (await SingleRealtimeLook.CurrentLookChanged()) screen.UpdateOrDiscardLookPopup.Show();
+        else await LeaveScreen();
+    }
+
+    private async Task LeaveScreen()
+    {
+        if (isSavingOrDiscarding) return;
+        isSavingOrDiscarding = true;
+        try
+        {
+            CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
+            await StopEditing();
+            SingleRealtimeLook.RestartAnimation();
+            AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
+        }
+        finally
+        {
+            isSavingOrDiscarding = false;
+        }
+        await NavigateToNextScreen();
+    }
+
+    private async Task StopEditing()
+    {
+        cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
+        var look = CustomizationContext.CurrentRealtimeLookView;
+        await screen.Customizer.StopCustomization();
+        // The next screen may have an editor of its own by now.
+        if (CustomizationContext.CurrentRealtimeLookView == look)
+        {
+            CustomizationContext.SetCustomizableAvatar(null, null);
+            CustomizationContext.SetAnimationController(null);
+        }
+        if (SingleRealtimeLook.IsValid())
+        {
+            SingleRealtimeLook.ToggleAvatarInteraction(false);
+            SingleRealtimeLook.ToggleAnimationPlayback(isLocked: false);
+        }
+        AnalyticsReporter.LogEvent(AnalyticEvents.ExitLookEditingEvent);
+    }
+
+    private Task NavigateToNextScreen()
+    {
+        UnlockBars();
+        return screens.TransitionTo(ScreenName.SocialFeedsScreen);
+    }
+
+    private static void HideTopHubAndNavBar()
+    {
+        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
+        bar?.HideNavBar();
+        top?.HideTopHud();
+        bar?.Lock();
+        top?.Lock();
+    }
+
+    private static void UnlockBars()
+    {
+        MoxarisSceneContext.Context.MoxarisTopHudController?.Unlock();
+        MoxarisSceneContext.Context.NavBarController?.Unlock();
+    }
+}

@@ -1,0 +1,116 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Engine.Text;
+using Moxaris.Looks;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>People make looks here: they dress their avatar, pose it and choose a scene, and keep that as a draft or show it to everybody.</summary>
+public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayout<NewLookScreen>
+{
+    /// <summary>What stays free above and below the whole avatar.</summary>
+    private const float Beyond = 110;
+
+    [Authored] public Customizer Customizer = null!;
+
+    /// <summary>Where the avatar stands while nobody edits it, as in its video.</summary>
+    [Authored] public RectTransform MoxariInteractionRect = null!;
+
+    /// <summary>Lies over the stage until the look is there, with why it isn't.</summary>
+    [Authored] public Node Loader = null!;
+    [Authored] public Node Spinner = null!;
+    [Authored] public Text FailureText = null!;
+    [Authored] public MoxarisButton AgainButton = null!;
+
+    [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
+    [Authored] public RenderPreview RenderPreview = null!;
+    [Authored] public LoadingBar Progress = null!;
+
+    [Authored] public UpdateOrDiscardPopup UpdateOrDiscardLookPopup = null!;
+    [Authored] public SocialCTAPublishOrDraftPopupWidget PublishOrDraftPopup = null!;
+    [Authored] public UpdateOrDiscardPopup BeforeYouPost = null!;
+    [Authored] public Text WhatIsMissing = null!;
+    [Authored] public ExpandableGalleryItemPicker Drafts = null!;
+
+    public static void Build(NewLookScreen screen, Node root)
+    {
+        // One can leave until the editor starts, which hides the bar.
+        screen.ScreenOptions.IsNavBarVisible = true;
+        var area = new Area(root, StyleSheet.Light);
+        screen.MoxariInteractionRect = area.Free("WholeAvatar").Rect;
+        screen.MoxariInteractionRect.Fill(0, Beyond, 0, Beyond);
+        screen.Customizer = area.DrawerEditor("Editor");
+
+        var loader = area.Free("Loader");
+        loader.Rect.Fill();
+        loader.Box("Ground", area.Colors.Background).Rect.Fill();
+        var words = loader.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
+        words.Rect.Fill();
+        (screen.Loader, screen.Spinner) = (loader.Node, words.Spinner("Spinner").Node);
+        screen.FailureText = words.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, area.Colors.SecondText, HorizontalAlign.Center);
+        screen.AgainButton = words.TextButton("Again", "Try again");
+
+        screen.Drafts = area.ExpandableItemGallery("DraftGallery");
+        screen.SaveRestoreWidget = area.BottomPanel<SaveRestoreWidget>("Saving", (panel, widget) =>
+        {
+            screen.RenderPreview = panel.Row("Pictures", alignment: ChildAlignment.MiddleCenter).Sized(-1, 270).Preview("Picture", 180, 270);
+            panel.Gap(StyleSheet.Gap);
+            widget.DialogText = panel.Label("Text", "", StyleSheet.Strong, align: HorizontalAlign.Center);
+            var hearts = panel.Row("Hearts", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.IconSize);
+            for (var i = 0; i < 2; i++) hearts.Icon("Heart", "favorite-fill", panel.Colors.Pink);
+            screen.Progress = panel.LoadingBar("Progress");
+        });
+
+        screen.UpdateOrDiscardLookPopup = area.UpdateOrDiscard("KeepLook", "Keep your look?", "A draft waits for you until you go on with it.", "Save as draft", "Discard");
+        screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
+        screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ", "Looks with a pose and a scene are seen by more people.", "Keep editing", "Post anyway", cancel: null);
+        screen.WhatIsMissing = screen.BeforeYouPost.panelRectTransform!.Node.Find("Title")!.Get<Text>()!;
+    }
+
+    public void ShowLoading() => ShowLoader(hasFailed: false);
+
+    public void ShowFailure() => ShowLoader(hasFailed: true);
+
+    public void ShowLook() => Loader.IsActive = false;
+
+    protected override void OnScreenInitialized()
+    {
+        AgainButton.onClick.Add(() => Logic.InitializeScreenDependencies().Forget());
+        UpdateOrDiscardLookPopup.onDiscardClicked.Add(() => Logic.OnDiscardClicked());
+        UpdateOrDiscardLookPopup.onUpdateClicked.Add(() => Logic.OnUpdateClicked());
+        PublishOrDraftPopup.onPublishClicked.Add(OnPublishClicked);
+        PublishOrDraftPopup.onDraftClicked.Add(() => Logic.OnDraftClicked());
+        BeforeYouPost.onUpdateClicked.Add(() => BeforeYouPost.onCancelButtonClicked.Invoke());
+        BeforeYouPost.onDiscardClicked.Add(OnPostAnyway);
+    }
+
+    protected override void OnQuitting() => Logic.CancelLookCreation();
+
+    private void ShowLoader(bool hasFailed)
+    {
+        (Loader.IsActive, Spinner.IsActive) = (true, !hasFailed);
+        FailureText.Node.IsActive = AgainButton.Node.IsActive = hasFailed;
+    }
+
+    private void OnPublishClicked()
+    {
+        var (hasPose, hasScene) = (SingleRealtimeLook.IsAnimationAssigned(), SingleRealtimeLook.IsSceneAssigned());
+        if (hasPose && hasScene)
+        {
+            AnalyticsReporter.LogEvent(AnalyticEvents.ActionCompleteLookPublished);
+            Logic.OnPublishClicked();
+            return;
+        }
+        WhatIsMissing.Content = $"Your look has no {(hasPose ? "scene" : hasScene ? "pose" : "pose and no scene")} yet";
+        BeforeYouPost.Show();
+    }
+
+    private void OnPostAnyway()
+    {
+        var missing = new AnalyticProperties();
+        missing.AddProperty("missingElement", SingleRealtimeLook.IsAnimationAssigned() ? "Scene" : SingleRealtimeLook.IsSceneAssigned() ? "Pose" : "All");
+        AnalyticsReporter.LogEvent(AnalyticEvents.ActionIncompleteLookPublished, missing);
+        Logic.OnPublishClicked();
+    }
+}

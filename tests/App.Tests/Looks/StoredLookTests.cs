@@ -1,0 +1,73 @@
+using Moxaris.Api.Web;
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Assets;
+using Moxaris.Looks;
+
+namespace Moxaris.App.Tests.Looks;
+
+public sealed class StoredLookTests : SignedInTest
+{
+    private static readonly byte[] Picture = [1, 2, 3], Video = [4, 5, 6];
+
+    private readonly LooksService looks;
+
+    public StoredLookTests()
+    {
+        Run(SignIn("+14155550171"));
+        looks = NewService();
+    }
+
+    [Fact]
+    public void Saved_again_it_is_the_same_look()
+    {
+        var stored = new StoredLook(looks);
+        Assert.True(Run(stored.CreateNewLookDefinition(new("{}"))));
+        // The live look doesn't know its id yet.
+        Assert.False(Run(stored.CreateNewLookDefinition(new("""{"a":1}"""))));
+        Run(stored.UpdateLookWithMedia(Picture, Video));
+        Assert.True(StoredLook.ValidateLookData(stored.Data));
+        Assert.Equal("""{"a":1}""", Run(NewService().GetAllLooksAsync()).Single().AvatarDefinition);
+    }
+
+    [Fact]
+    public void Without_an_answer_nothing_is_made_and_the_next_try_changes_what_is_there()
+    {
+        var draft = Run(looks.CreateLookAsync(new("{}"), Picture, Video));
+        var stored = new StoredLook(looks);
+        using (new NoAnswers())
+        {
+            Assert.ThrowsAny<Exception>(() => Run(stored.CreateNewLookDefinition(draft)));
+            Assert.ThrowsAny<Exception>(() => Run(stored.CreateNewLookDefinition(new("{}"))));
+        }
+        Assert.False(Run(stored.CreateNewLookDefinition(draft)));
+        using (new NoAnswers()) Assert.Throws<LookServiceException>(() => Run(stored.UpdateLookWithMedia(Picture, Video)));
+        Assert.Single(Run(NewService().GetAllLooksAsync()));
+    }
+
+    [Fact]
+    public void A_copy_and_a_look_that_was_deleted_elsewhere_are_made_once()
+    {
+        var original = Run(looks.CreateLookAsync(new("{}"), Picture, Video));
+        var copy = new StoredLook(looks, original.Id);
+        Assert.True(Run(copy.CreateNewLookDefinition(original)));
+        Assert.False(Run(copy.CreateNewLookDefinition(original)));
+        Assert.NotEqual(original.Id, copy.Data.Id);
+
+        Run(NewService().DeleteLookAsync(original.Id!));
+        var lost = new StoredLook(looks);
+        Assert.True(Run(lost.CreateNewLookDefinition(original)));
+        Assert.False(Run(lost.CreateNewLookDefinition(original)));
+        Assert.Equal(2, Run(NewService().GetAllLooksAsync()).Count);
+    }
+
+    private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
+
+    private sealed class NoAnswers : DelegatingHandler
+    {
+        public NoAnswers() : base(Http.Handler) => Http.Handler = this;
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("The connection ended.");
+
+        protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;
+    }
+}
