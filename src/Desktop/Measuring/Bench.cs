@@ -20,6 +20,7 @@ public static class Bench
         ("still", "a frame of that grid at rest, besides drawing", InterfaceBench.StillGrid),
         ("picker", "a frame of a picker of 10,000 items that is flung, besides drawing", InterfaceBench.Picker),
         ("turning", "a frame of the own avatar while it is turned, drawn with less work", DrawingBench.OwnAvatar),
+        ("change", "a frame of a change of screens before the own avatar, drawn with less work", DrawingBench.ScreenChange),
         ("look", "a frame of a look in the scene that takes longest, drawn with less work", DrawingBench.Look),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),

@@ -1,9 +1,12 @@
 using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.DI;
 using Moxaris.Core;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Stage;
@@ -21,10 +24,22 @@ internal static class DrawingBench
     public static Measurement OwnAvatar()
     {
         using var stage = OpenStage();
-        CastCommand.Run(BuiltContent.OpenAsync());
-        var place = PlainStage.Make(0.84f, 2.72f, StyleSheet.Light.Raised, tilt: 8);
-        CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place));
+        var place = ShowAvatar();
         return Compare(() => place.LocalEuler += new Vector3(0, 3, 0));
+    }
+
+    /// <summary>While one screen gives way to the next before the own avatar.</summary>
+    public static Measurement ScreenChange()
+    {
+        using var stage = OpenStage();
+        ShowAvatar();
+        new ScreensScene().Build(Canvas.Make("Screens"));
+        var (screens, frame) = (ServiceManager.Get<IScreenService>()!, 0);
+        string[] names = [ScreenName.MyProfileScreen, ScreenName.MyClosetScreen];
+        return Compare(() =>
+        {
+            if (++frame % (2 * Frames) == 0) screens.TransitionTo(names[frame / (2 * Frames) % 2]).Forget();
+        });
     }
 
     /// <summary>In the scene that takes longest.</summary>
@@ -47,6 +62,14 @@ internal static class DrawingBench
             FrameLoop.DrawsFrames = false;
             CastCommand.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = scene, AnimationId = movement }));
         }
+    }
+
+    private static Node ShowAvatar()
+    {
+        CastCommand.Run(BuiltContent.OpenAsync());
+        var place = PlainStage.Make(0.84f, 2.72f, StyleSheet.Light.Raised, tilt: 8);
+        CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place));
+        return place;
     }
 
     private static Stage OpenStage()
