@@ -85,10 +85,15 @@ internal sealed class RunningApp : IDisposable
         Http.Handler = new ShakyServices(Http.Handler, faults, only);
     }
 
-    public void SetGate(string name, bool isOpen) => Task.Run(async () =>
+    public void SetGate(string name, bool isOpen) => Steer(HttpMethod.Put, $"gates/{name}", isOpen ? "true" : "false");
+
+    /// <summary>So many new posts of looks that are there already.</summary>
+    public void AddPosts(int count) => Steer(HttpMethod.Post, "posts", $$"""{"count": {{count}}}""");
+
+    private void Steer(HttpMethod method, string path, string body) => Task.Run(async () =>
     {
         using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.HooksKey });
-        using var answer = await client.PutAsync($"https://hooks.moxaris.test/gates/{name}", new StringContent(isOpen ? "true" : "false", Encoding.UTF8, "application/json"));
+        using var answer = await client.SendAsync(new(method, "https://hooks.moxaris.test/" + path) { Content = new StringContent(body, Encoding.UTF8, "application/json") });
         answer.EnsureSuccessStatusCode();
     }).Wait();
 

@@ -38,7 +38,7 @@ public sealed class MoxarisContext
 
     public IFeedService? FeedService { get; set; }
 
-    public HomeFeed HomeFeed => field ??= new();
+    public HomeFeed HomeFeed => field.IsAlive() ? field : field = new Node("HomeFeed").Add<HomeFeed>();
 
     public IBlockService? BlockService { get; private set; }
 

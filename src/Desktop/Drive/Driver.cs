@@ -128,6 +128,7 @@ public sealed class Driver : IDisposable
                 break;
             case ["persist"]: isPersistent = true; break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
+            case ["posts", var count]: app.Services.AddPosts((int)Number(count)); break;
             case ["push", ..]: Send("push", ["title", "text", "ab_uri"], rest); break;
             case ["message", ..]: Send("message", ["title", "text"], rest); break;
             case ["link", ..]: Send("attribution", ["link"], rest); break;

@@ -31,6 +31,9 @@ public static class Display
         }
     }
 
+    /// <summary>Off while the window is minimised or lies behind others.</summary>
+    public static bool IsSeen { get; set; } = true;
+
     /// <summary>Real pixels for each virtual one.</summary>
     public static float PixelScale => (float)size.Width / VirtualScreen.Width;
 

@@ -88,7 +88,7 @@ public sealed class VideoPlayer : Component
     protected internal override void OnUpdate()
     {
         if (isPreparing) ShowFirst();
-        if (!IsPlaying) return;
+        if (!IsPlaying || !Display.IsSeen) return;
         decoder ??= new(address, Time);
         decoder.GoOn();
         if (IsLooping && (decoder.IsDecoded || Time > NextRoundTime) && decoder.Failure == null) nextRound ??= new(address, 0);

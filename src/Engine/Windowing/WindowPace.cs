@@ -70,6 +70,7 @@ public sealed class WindowPace : IDisposable
 
     private void Choose()
     {
+        Display.IsSeen = window.IsSeen;
         if (!window.IsSeen)
         {
             (FrameLoop.DrawsFrames, wanted) = (false, PictureChange.Anything);

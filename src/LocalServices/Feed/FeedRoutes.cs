@@ -27,8 +27,7 @@ internal static partial class FeedRoutes
         {
             "recent" => Post.List(call, "true"),
             "following" => Post.List(call, "creatorId in (select followeeId from follows where followerId = @Me)"),
-            "trending" => Post.List(
-                call, "true", "(select count(*) from likes where feedId = posts.feedId) + (select count(*) from tags where feedId = posts.feedId)"),
+            "trending" => Post.ListByRatings(call),
             var type => throw Refusal.Unreadable($"Unknown feed '{type}'"),
         });
         social.Get("/feed/user/{userId}", Needs.AccessToken, call => Post.List(call, "creatorId = @userId", userId: call["userId"]));

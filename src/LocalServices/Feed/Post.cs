@@ -25,8 +25,29 @@ internal sealed class Post : Listed
     public IEnumerable<TagCount> Tags { get; private set; } = [];
     public IEnumerable<Wearable> Thriftables { get; private set; } = [];
 
-    /// <summary>Posts that the caller may see and that have a video. The condition ends with the page's.</summary>
-    public static object List(Call call, string condition, string score = "0", string? userId = null)
+    private const string Visible =
+        """
+        exists (select 1 from looks where lookId = post.lookId and videoClip <> '')
+        and not exists (select 1 from blocks where (userId, blockedId) in (values (@Me, post.creatorId), (post.creatorId, @Me)))
+        """;
+    private const string Newest = "(created, seq) < (@Created, @Seq) order by created desc, seq desc limit @Rows";
+
+    /// <summary>Posts that the caller may see and that have a video, the newest first.</summary>
+    public static object List(Call call, string condition, string? userId = null) =>
+        Read(call, $"select *, 0 as score from posts as post where {condition} and {Visible} and {Newest}", userId);
+
+    /// <summary>The same, those first that most people liked or rated.</summary>
+    public static object ListByRatings(Call call) => Read(
+        call,
+        $"""
+        select * from (
+          select posts.*, coalesce(ratings, 0) as score from posts
+          left join (select feedId, count(*) as ratings from (select feedId from likes union all select feedId from tags) group by feedId) using (feedId)
+        ) as post where {Visible} and {Page.Sql}
+        """);
+
+    // What is told of a post is looked up only for those on the page.
+    private static object Read(Call call, string rows, string? userId = null)
     {
         var page = new Page(call);
         var (posts, nextCursor) = page.Cut(call.Db.Query<Post>(
@@ -36,11 +57,8 @@ internal sealed class Post : Listed
               (select count(*) from likes where feedId = post.feedId) as countOfLikes,
               exists (select 1 from likes where feedId = post.feedId and userId = @Me) as likedByUser,
               (select count(*) from posts where creatorId = post.creatorId) as outfitCount
-            from (select *, {score} as score from posts) as post
-            where {condition}
-              and exists (select 1 from looks where lookId = post.lookId and videoClip <> '')
-              and not exists (select 1 from blocks where (userId, blockedId) in (values (@Me, post.creatorId), (post.creatorId, @Me)))
-              and {Page.Sql}
+            from ({rows}) as post
+            order by score desc, created desc, seq desc
             """,
             new { call.Me, userId, page.Score, page.Created, page.Seq, page.Rows }));
         Complete(call, posts);

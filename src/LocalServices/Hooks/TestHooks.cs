@@ -18,6 +18,7 @@ internal static class TestHooks
 {
     private sealed record Record(string Kind, string Name, JsonNode? Properties);
     private sealed record Reset(string? Seed, long? Now);
+    private sealed record Posts(int Count);
 
     private static readonly string[] RecordKinds = ["event", "identity", "crash", "span"];
 
@@ -73,6 +74,7 @@ internal static class TestHooks
             call.Backend.Faults.Add(call.Read<Fault>());
             return Answer.Empty();
         });
+        service.Post("/posts", Needs.HooksKey, AddPosts);
         service.Post("/reset", Needs.HooksKey, call =>
         {
             var reset = call.Body.Length == 0 ? new Reset(null, null) : call.Read<Reset>();
@@ -87,6 +89,24 @@ internal static class TestHooks
     {
         call.Db.Execute($"insert or replace into {table} values (@name, @value)", new { name = call["name"], value });
         return Answer.Empty();
+    }
+
+    /// <summary>New posts of the looks that are shown already, by the same people.</summary>
+    private static Answer AddPosts(Call call)
+    {
+        call.Db.Execute(
+            """
+            create temp table shown as select row_number() over (order by posts.seq) - 1 as place, looks.* from looks join posts using (lookId);
+            with recursive numbers (n) as (select 0 union all select n + 1 from numbers where n + 1 < @Count)
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, created, lastModified)
+            select 'again-' || lower(hex(randomblob(12))), userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, @Now, @Now
+            from numbers join shown on place = n % (select count(*) from shown) order by n;
+            insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
+            select replace(lookId, 'again', 'post'), lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, created
+            from looks where lookId like 'again-%' and lookId not in (select lookId from posts) order by seq;
+            drop table shown;
+            """, new { call.Read<Posts>().Count, call.Now });
+        return Answer.Empty(202);
     }
 
     private static Answer ChangeSettings(Call call)

@@ -2,21 +2,21 @@ using Moxaris.Social;
 
 namespace Moxaris.SocialFeeds;
 
-/// <summary>What the home feed keeps for the run of the app, so that whoever comes back finds it as it was.</summary>
-public sealed class HomeFeed
+/// <summary>What the home feed keeps between visits, so that whoever comes back finds it as it was. It ends with the app's scene.</summary>
+public sealed class HomeFeed : Component
 {
     private const int PageSize = 5;
 
     /// <summary>The looks that are fetched before anybody sees the feed.</summary>
     private const int FirstLooks = 3;
 
-    private readonly KeptPictures<Texture> pictures = new(most: 12);
+    private readonly KeptPictures<Texture> pictures = new(most: 16);
     private string? type;
     private bool wasShown;
 
     public DefaultFeedProvider Provider { get; } = new();
 
-    public TagCatalogue? Tags { get; } = ServiceManager.Get<ITagsService>() is { } tags ? new(tags) : null;
+    public TagCatalogue? Tags { get; } = ServiceManager.TryGet<ITagsService>() is { } tags ? new(tags) : null;
 
     /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
     public string Type
@@ -34,11 +34,14 @@ public sealed class HomeFeed
     public async Task GetReady()
     {
         Tags?.Load().Forget();
-        foreach (var post in (await Provider.GetFeedElements(0, PageSize, getNewestFeedsForTheFirstPage: false, Type)).Take(FirstLooks))
-        {
-            PictureOf(post).Forget();
-            VideoFiles.Get(post.Url!).Forget();
-        }
+        foreach (var post in (await Provider.GetFeedElements(0, PageSize, getNewestFeedsForTheFirstPage: false, Type)).Take(FirstLooks)) Fetch(post);
+    }
+
+    /// <summary>Has the post's picture and video there when somebody comes to it.</summary>
+    public void Fetch(FeedElement post)
+    {
+        PictureOf(post).Forget();
+        if (!string.IsNullOrEmpty(post.Url)) VideoFiles.Get(post.Url).Forget();
     }
 
     /// <summary>The next visit begins with the newest post.</summary>
@@ -54,6 +57,12 @@ public sealed class HomeFeed
     {
         if (post.FeedData?.Look.ThumbnailUrl is not { Length: > 0 } address) return null;
         return await pictures.Get(address, () => ServiceManager.Get<ImageLoader>()!.LoadImageAsTextureAsync("https://" + address));
+    }
+
+    protected override void OnDestroyed()
+    {
+        pictures.Dispose();
+        Tags?.Dispose();
     }
 
     private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;

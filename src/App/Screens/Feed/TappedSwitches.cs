@@ -20,6 +20,8 @@ internal sealed class TappedSwitches
         {
             if (tapped.IsHeldOn != isOn && await send()) tapped.IsHeldOn = isOn;
         });
+        // A refusal may come before the tap has shown.
+        await Waits.NextFrame();
         if (tap != tapped.Taps) return;
         open.Remove(thing);
         if (tapped.IsHeldOn != isOn) goBack();

@@ -78,6 +78,8 @@ public sealed class ScrollableToggleBar : ToggleBar
     private void MoveSelector(MoxarisButton button)
     {
         _selector.KillTweens();
+        // A selection may come before the buttons have their places.
+        Layout.Rebuild(_buttonsRoot);
         var x = _contentSizeFitter.Node.ToLocalPoint(button.Node.Position).X;
         if (IsSelectorShown)
         {

@@ -4,12 +4,13 @@ using Moxaris.Engine.Text;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Gestures;
+using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
 
 /// <summary>What both kinds of cards have: the look, who wears it, and what one can do about that.</summary>
-public abstract class FeedCard : Component, IFeedScrollerItem
+public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 {
     [Authored] public VideoPlayerWidget _videoPlayer = null!;
 
@@ -26,12 +27,10 @@ public abstract class FeedCard : Component, IFeedScrollerItem
     [Authored] public MoxarisButton _moreButton = null!;
     [Authored] public Node _filteredOverlay = null!;
 
-    private Action<IFeedScrollerItem>? disposeHandler;
     private PopupMenu? popupMenu;
+    private FeedElement? postOfMenu;
 
-    public FeedElement? FeedElement { get; private set; }
-
-    public RectTransform RectTransform => Node.Rect!;
+    public FeedElement? FeedElement => Item;
 
     public Node RootObject => Node;
 
@@ -51,11 +50,12 @@ public abstract class FeedCard : Component, IFeedScrollerItem
 
     public virtual Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
-        (FeedElement, FeedScroller) = (feedElement, feedScroller);
+        Bind(feedElement, 0);
+        FeedScroller = feedScroller;
         var blocked = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
         _filteredOverlay.IsActive = blocked?.Contains(feedElement.Id!) == true;
         _inputArea.Node.IsActive = true;
-        _usernameText.Content = "@" + feedElement.Username;
+        ShowName("@" + feedElement.Username);
         _moreButton.Node.IsActive = !IsOwnPost;
         (_videoPlayer.Url, _videoPlayer.ShouldCreateThumbnail) = (feedElement.Url ?? "", createThumbnail);
         _videoPlayer.Initialize();
@@ -71,8 +71,6 @@ public abstract class FeedCard : Component, IFeedScrollerItem
     }
 
     public virtual void SetProfilePictureService(IProfilePictureThumbService? profilePictureService) { }
-
-    public void SetDisposeHandler(Action<IFeedScrollerItem>? handler) => disposeHandler = handler;
 
     public void PlayVideo()
     {
@@ -94,12 +92,11 @@ public abstract class FeedCard : Component, IFeedScrollerItem
         else UserProfileTransitioner.GoToUserProfile(post.Username, post.UserId).Forget();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         ForgetTaps();
         Node.IsActive = false;
-        if (disposeHandler != null) disposeHandler(this);
-        else Node.Destroy();
+        base.Dispose();
     }
 
     protected override void OnCreated()
@@ -123,6 +120,14 @@ public abstract class FeedCard : Component, IFeedScrollerItem
 
     /// <summary>Somebody chose to report the post that was shown then.</summary>
     protected abstract void Report(FeedElement post);
+
+    /// <summary>A long name in smaller letters.</summary>
+    private void ShowName(string name)
+    {
+        (_usernameText.Content, _usernameText.Size) = (name, StyleSheet.Strong.Size);
+        if (_usernameText.PreferredWidth is var width && width > FeedCardTemplates.NameWidth)
+            _usernameText.Size = Math.Max(StyleSheet.Strong.Size * FeedCardTemplates.NameWidth / width, StyleSheet.Caption.Size);
+    }
 
     private async Task ShowPicture(FeedElement post)
     {
@@ -155,8 +160,9 @@ public abstract class FeedCard : Component, IFeedScrollerItem
 
     private void ShowMenu()
     {
-        popupMenu ??= MakeMenu();
-        popupMenu.Show();
+        // By the time somebody has chosen, the card may show another one.
+        postOfMenu = FeedElement;
+        (popupMenu ??= MakeMenu()).Show();
     }
 
     private PopupMenu MakeMenu()
@@ -164,7 +170,7 @@ public abstract class FeedCard : Component, IFeedScrollerItem
         var menu = this.AddMenu();
         menu.MenuItemPressed += index =>
         {
-            if (index == 0 && FeedElement != null) Report(FeedElement);
+            if (index == 0 && postOfMenu != null) Report(postOfMenu);
         };
         return menu;
     }

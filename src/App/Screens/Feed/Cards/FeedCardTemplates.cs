@@ -12,13 +12,18 @@ namespace Moxaris.SocialFeeds;
 /// </summary>
 public static class FeedCardTemplates
 {
+    /// <summary>What the other things in the row leave to a name.</summary>
+    public const float NameWidth = 150;
+
     private const float PictureSize = 40;
+    private const float FollowWidth = 76;
     private const int TagRows = 3;
+    private const float ShadeHeight = 480;
 
     private static readonly Texture shade = MakeShade();
 
     public static Template Plain { get; } = new("FeedCard", root => Build<FeedScrollerItem>(root, (card, below) =>
-        card._likeButton = below.LikeButton("Like")));
+        card._likeButton = below.Row("Likes").Push().LikeButton("Like")));
 
     public static Template WithTags { get; } = new("FeedCardWithTags", root => Build<FeedScrollerItemWithTags>(root, (card, below) =>
     {
@@ -26,12 +31,12 @@ public static class FeedCardTemplates
         card._tagsContainer = tags.Node.Add<TagsContainerWidget>(set => set._content = tags.Rect);
     }));
 
-    /// <summary>Over the card, with the one thing that can be done about a post.</summary>
+    /// <summary>Above the button that opens it, with the one thing that can be done about a post.</summary>
     public static PopupMenu AddMenu(this FeedCard card)
     {
         var menu = new Area(card.Node, StyleSheet.Dark).Menu("Menu", new MenuItemData("Report", Icon.ToSprite("error")));
-        (menu.Node.Rect!.AnchorMin, menu.Node.Rect.AnchorMax) = (new(1, 0), new(1, 0));
-        menu.Node.Rect.AnchoredPosition = new(-120, BarTemplates.NavBarSpace + 230);
+        var button = card.Node.ToLocalPoint(card._moreButton.Node.Position).Xy() - card.RectTransform.Rect.Center;
+        menu.Node.Rect!.AnchoredPosition = button + new Vector2(-80, 56);
         return menu;
     }
 
@@ -51,7 +56,7 @@ public static class FeedCardTemplates
         var player = video.Node.Add<VideoPlayerWidget>(set => set.IsLooping = true);
         var ground = card.Free("Shade").Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget) = (shade, false));
         (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        ground.Rect.SizeDelta = new(0, 420);
+        ground.Rect.SizeDelta = new(0, ShadeHeight);
         var taps = card.Box("Taps", Color.Clear);
         taps.Rect.Fill();
         var area = taps.Node.Add<UIInputDetectorArea>();
@@ -61,7 +66,8 @@ public static class FeedCardTemplates
         root.Add<T>(set =>
         {
             (set._picture, set._videoPlayer, set._inputArea) = (picture, player, area);
-            AddPerson(below.Row("Person").Sized(-1, StyleSheet.Touch), set);
+            if (set is FeedScrollerItemWithTags withTags) withTags._thriftingCTA = below.ThriftingButton();
+            AddPerson(below.Row("Person", gap: 0).Sized(-1, StyleSheet.Touch), set);
             addBelow(set, below);
             set._filteredOverlay = card.ReportedCover().Node;
         });
@@ -81,20 +87,34 @@ public static class FeedCardTemplates
             }
             card._usernameText = line.Label("Name", "", StyleSheet.Strong);
             card._usernameText.MaxLines = 1;
-            var star = line.Icon("Star", "kid_star-fill", row.Colors.Pink, 16);
-            star.Color = star.Color.WithAlpha(0);
-            card._star = star.Node.Add<StarGlint>(set => set._star = star);
+            card._star = line.Glint();
         });
         new Area(card._goToProfileButton.Node, row.Colors).Stretched();
-        card._followButton = row.AnimatedButton("Follow", 80, StyleSheet.Touch, group =>
+        card._followButton = row.AnimatedButton("Follow", FollowWidth, StyleSheet.Touch, group =>
         {
             card._notFollowingView = group.Pill("Follow", row.Colors.Accent, "Follow");
             card._followingView = group.Pill("Following", Color.White.WithAlpha(0.2f), "Following");
             card._followingView.IsActive = false;
         });
-        if (withTags != null) withTags._thriftingCTA = row.IconButton("Thrift", "checkroom");
         card._shareButton = row.IconButton("Share", "share");
         card._moreButton = row.IconButton("More", "more_horiz");
+    }
+
+    // At the right edge above the rest, on the few looks from which something may be taken.
+    private static MoxarisButton ThriftingButton(this Area below) =>
+        below.Row("Thrifting").Push().AnimatedButton("Thrift", StyleSheet.Touch, StyleSheet.Touch, group =>
+        {
+            group.Box("Circle", group.Colors.Raised, StyleSheet.Touch / 2).Rect.Fill();
+            group.Icon("Icon", "checkroom");
+        });
+
+    // Over the end of the name, where it takes no room from it.
+    private static StarGlint Glint(this Area line)
+    {
+        var place = line.Free("Glint", 0, 0);
+        var star = place.Icon("Star", "kid_star-fill", line.Colors.Pink, 16);
+        (star.Color, star.Rect.AnchoredPosition) = (star.Color.WithAlpha(0), new(0, 10));
+        return star.Node.Add<StarGlint>(set => set._star = star);
     }
 
     private static Node Pill(this Area group, string name, Color color, string label)
@@ -123,8 +143,8 @@ public static class FeedCardTemplates
         var texture = new Texture(1, Steps, "shade") { Wrap = WrapMode.Clamp };
         for (var y = 0; y < Steps; y++)
         {
-            var height = (float)y / (Steps - 1);
-            texture.SetPixel(0, y, StyleSheet.Dark.Background.WithAlpha(0.8f * (1 - height) * (1 - height) * (1 + 2 * height)));
+            var height = MathF.Pow((float)y / (Steps - 1), 1.5f);
+            texture.SetPixel(0, y, StyleSheet.Dark.Background.WithAlpha(0.4f * (1 + MathF.Cos(MathF.PI * height))));
         }
         return texture;
     }

@@ -35,8 +35,8 @@ public sealed class FeedScrollerItem : FeedCard
 
     protected override void Report(FeedElement post)
     {
+        if (FeedElement == post) ShowFilteredOveraly();
         OnFeedReported?.Invoke(post, null);
-        ShowFilteredOveraly();
     }
 
     private void Like()

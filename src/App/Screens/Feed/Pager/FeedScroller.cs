@@ -1,4 +1,5 @@
-using Moxaris.Engine.Objects;
+using Moxaris.Apps;
+using Moxaris.Engine.Input;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
 using Newtonsoft.Json;
@@ -22,6 +23,9 @@ public sealed class FeedScroller : Component
     /// <summary>With fewer posts left to come, the next page is loaded.</summary>
     private const int PostsAhead = 10;
 
+    /// <summary>So many next looks are fetched, also for when the network goes.</summary>
+    private const int LooksAhead = 5;
+
     [Authored] public RectTransform _content = null!;
     [Authored] public CustomScrollSnap _snapScroller = null!;
     [Authored] public Spinner _topSpinner = null!;
@@ -43,6 +47,7 @@ public sealed class FeedScroller : Component
     private int latest;
     private int place;
     private IFeedScrollerItem? shownCard;
+    private bool isCovered;
 
     public event Action<FeedElement, Action?>? OnFeedReported;
 
@@ -86,8 +91,7 @@ public sealed class FeedScroller : Component
     {
         if (OnFocus == isFocused) return;
         OnFocus = isFocused;
-        if (isFocused) shownCard?.PlayVideo();
-        else shownCard?.StopVideo();
+        PlayOrRest();
     }
 
     /// <summary>Shows the feed where it was left, or from its newest post.</summary>
@@ -143,6 +147,23 @@ public sealed class FeedScroller : Component
     }
 
     protected override void OnDestroyed() => posts = null;
+
+    /// <summary>Nothing plays below a dialog or another screen: whatever takes the touches in the middle covers the feed.</summary>
+    protected override void OnUpdate()
+    {
+        if (shownCard == null) return;
+        var middle = _snapScroller.Node.ToWorldPoint(default).Xy();
+        var covers = Pointers.HitTest(middle) is { } top && top.Node.GetAbove<FeedScroller>() != this;
+        if (covers == isCovered) return;
+        isCovered = covers;
+        if (OnFocus) PlayOrRest();
+    }
+
+    private void PlayOrRest()
+    {
+        if (OnFocus && !isCovered) shownCard?.PlayVideo();
+        else shownCard?.StopVideo();
+    }
 
     private static IFeedScrollerItem CardOn(RectTransform panel) => panel.Node.Get<IFeedScrollerItem>()!;
 
@@ -204,9 +225,10 @@ public sealed class FeedScroller : Component
     {
         shownCard?.StopVideo();
         (shownCard, place) = (card, post);
-        if (OnFocus) card.PlayVideo();
+        if (OnFocus && !isCovered) card.PlayVideo();
         var (page, index) = posts!.PlaceOf(post);
         PageIndexChanged?.Invoke(index, page);
+        for (var next = post + 1; next <= post + LooksAhead && next < posts.Count; next++) MoxarisSceneContext.Context.HomeFeed.Fetch(posts[next]);
         if (!posts.IsLoading && !posts.IsAtEnd && post + PostsAhead >= posts.Count) LoadLater().Forget();
     }
 
@@ -215,6 +237,16 @@ public sealed class FeedScroller : Component
         var list = posts!;
         var added = await list.LoadLater();
         if (list != posts || stop.IsCancellationRequested || !this.IsAlive()) return 0;
+        Follow();
+        return added;
+    }
+
+    private async Task<int> LoadEarlier()
+    {
+        var list = posts!;
+        var added = await list.LoadEarlier();
+        if (list != posts || stop.IsCancellationRequested || !this.IsAlive()) return 0;
+        (latest, place) = (latest + added, place + added);
         Follow();
         return added;
     }
@@ -231,9 +263,7 @@ public sealed class FeedScroller : Component
         }
         else if (_bidirectionalFeedProvider)
         {
-            var added = await list.LoadEarlier();
-            if (list == posts) (latest, place) = (latest + added, place + added);
-            if (added > 0 && list == posts) _snapScroller.GoToNextPanel();
+            if (await LoadEarlier() > 0) _snapScroller.GoToNextPanel();
         }
         else
         {

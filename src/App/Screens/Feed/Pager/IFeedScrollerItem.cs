@@ -1,4 +1,5 @@
 using Moxaris.Social;
+using Moxaris.UI.ViewableCollections;
 
 namespace Moxaris.SocialFeeds;
 
@@ -29,7 +30,7 @@ public interface IFeedScrollerItem
     void SetProfilePictureService(IProfilePictureThumbService? profilePictureService);
 
     /// <summary>Takes the card back when it is disposed. Without one it is destroyed.</summary>
-    void SetDisposeHandler(Action<IFeedScrollerItem>? disposeHandler);
+    void SetDisposeHandler(ItemViewDisposeHandler? disposeHandler);
 
     /// <summary>Covers a reported post.</summary>
     void ShowFilteredOveraly();

@@ -6,7 +6,7 @@ namespace Moxaris.SocialFeeds;
 public sealed record KnownTag(TagData Data, Sprite? Icon);
 
 /// <summary>All kinds of tags, loaded once for all cards and lists.</summary>
-public sealed class TagCatalogue(ITagsService service)
+public sealed class TagCatalogue(ITagsService service) : IDisposable
 {
     private readonly List<Ref<Sprite>> icons = [];
     private Task<IReadOnlyList<KnownTag>>? loading;
@@ -14,6 +14,8 @@ public sealed class TagCatalogue(ITagsService service)
     /// <summary>Empty when they can't be had; the next call asks again.</summary>
     public Task<IReadOnlyList<KnownTag>> Load() =>
         loading is { IsFaulted: false } and not { IsCompletedSuccessfully: true, Result.Count: 0 } ? loading : loading = LoadAll();
+
+    public void Dispose() => icons.ForEach(icon => icon.Dispose());
 
     private async Task<IReadOnlyList<KnownTag>> LoadAll()
     {
