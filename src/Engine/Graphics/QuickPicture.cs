@@ -34,16 +34,20 @@ internal sealed class QuickPicture
         Fit(target, quality.Scale);
         var isStillKnown = KeepStill(camera, lights, quality);
         var rest = isStillKnown ? Things.Moving : Things.All;
+        var part = isStillKnown ? SceneRenderer.FindMovingPart(camera, lights.FirstOrDefault(light => light.Shadows != ShadowKind.None)) : whole;
+        // Copies wait for what was asked for before them, so they come first: shadows are drawn while the rest gets ready.
+        if (isStillKnown)
+        {
+            Blit.Copy(stillPicture!, target);
+            all!.CopyFrom(still!, Around(part));
+        }
         ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize, rest);
         SceneBlock.Set(camera, lights, shadows);
-        var part = isStillKnown ? SceneRenderer.FindMovingPart(camera, shadows[0]?.Light) : whole;
-        if (isStillKnown) all!.CopyFrom(still!, Around(part));
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
         GpuPrograms.SetsShadeApart = false;
-        if (isStillKnown) Blit.Copy(stillPicture!, target);
         Finish(all, camera, target, part);
     }
 

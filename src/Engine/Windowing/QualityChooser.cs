@@ -51,7 +51,7 @@ public sealed class QualityChooser : IDisposable
     /// <summary>Takes note of how long a picture took, and chooses the quality of the next.</summary>
     public void Judge(TimeSpan time, TimeSpan now)
     {
-        var limit = Math.Max(1 / SmoothRate, 1.4 / Clock.RefreshRate);
+        var limit = Math.Max(1 / SmoothRate, 1.2 / Clock.RefreshRate);
         if (time.TotalSeconds > limit) JudgeSlow(time.TotalSeconds, now);
         else JudgeQuick(time.TotalSeconds, limit, now);
     }
