@@ -22,7 +22,7 @@ public sealed class ThriftingWidget : Widget
     [Authored] public Spinner _spinner = null!;
 
     private readonly TappedSwitches switches = new();
-    private TryOn? fittingRoom;
+    private FittingRoom fittingRoom = null!;
     private string thriftShopUserId = "";
     private int opening;
 
@@ -51,7 +51,7 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.SetLayoutTopPadding(StyleSheet.Gap);
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
-        _thriftedItemsGallery.ItemClicked += (item, _) => OnItemPreview(item);
+        fittingRoom = new(_thriftedItemsGallery);
         _thriftedItemsGallery.CheckmarkChanged += Change;
     }
 
@@ -60,8 +60,7 @@ public sealed class ThriftingWidget : Widget
     {
         Node.IsActive = true;
         thriftShopUserId = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<string>("ThriftShopUserId") ?? thriftShopUserId;
-        fittingRoom = new();
-        fittingRoom.GetReady().Forget();
+        fittingRoom.Enter();
         RectTransform.KillTweens();
         RectTransform.AnchoredPosition = new(Node.Parent!.Rect!.Size.X, 0);
         await RectTransform.TweenAnchoredX(0, SlidingTime).With(Ease.OutSine);
@@ -112,18 +111,8 @@ public sealed class ThriftingWidget : Widget
 
     private void OnWidgetHidden()
     {
-        fittingRoom?.Dispose();
-        fittingRoom = null;
-        _thriftedItemsGallery.Selected = null;
+        fittingRoom.Leave();
         _thriftedItemsGallery.Show([]);
-    }
-
-    private void OnItemPreview(ThriftedItemData item)
-    {
-        var isOn = _thriftedItemsGallery.Selected != item.WearableId;
-        _thriftedItemsGallery.Selected = isOn ? item.WearableId : null;
-        if (isOn) fittingRoom?.Wear(item.WearableId).Forget();
-        else fittingRoom?.Close();
     }
 
     private void Change(ThriftedItemData item, bool isWanted) => switches.Tapped(item.WearableId ?? "", isWanted, async () =>

@@ -102,9 +102,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         Page.AgainButton.onClick.Add(() => Logic.Open(Logic.User).Forget());
         Page.TagClicked += type => TagRankings.Open(type).Forget();
         Page.Looks.ItemClicked += (post, _) => Logic.OpenPost(post);
-        Page.Designs.ItemClicked += (design, _) => Logic.TryOn(design);
         Page.Designs.CheckmarkChanged += (design, isWanted) => Logic.Thrift(design, isWanted);
-        Page.DesignsShown += isShown => Logic.OnDesignsShown(isShown);
     }
 }
 
@@ -118,7 +116,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     private readonly Stopwatch stopwatch = new();
     private readonly TappedSwitches switches = new();
     private ProfileVisit? visit;
-    private TryOn? fittingRoom;
 
     static UserProfileBehavior() => ProcessStatics.OnReset(() => previousScreen = ScreenName.SocialFeedsScreen);
 
@@ -188,26 +185,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         {
             if (User == user) screen.ShowFollowState(!isWanted);
         }).Forget();
-    }
-
-    public void TryOn(ThriftedItemData design)
-    {
-        var isOn = screen.Page.Designs.Selected != design.WearableId;
-        screen.Page.Designs.Selected = isOn ? design.WearableId : null;
-        if (isOn) (fittingRoom ??= new()).Wear(design.WearableId).Forget();
-        else fittingRoom?.Close();
-    }
-
-    public void OnDesignsShown(bool isShown)
-    {
-        if (isShown)
-        {
-            if (screen.Page.Designs.Items.Count > 0) (fittingRoom ??= new()).GetReady().Forget();
-            return;
-        }
-        screen.Page.Designs.Selected = null;
-        fittingRoom?.Dispose();
-        fittingRoom = null;
     }
 
     /// <summary>Says what happened once the closet has it.</summary>
@@ -305,7 +282,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     private void EndVisit()
     {
         visit?.Dispose();
-        fittingRoom?.Dispose();
-        (visit, fittingRoom) = (null, null);
+        visit = null;
     }
 }

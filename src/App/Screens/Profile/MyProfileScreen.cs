@@ -82,15 +82,12 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         Page.AgainButton.onClick.Add(() => Logic.Reload());
         Page.TagClicked += type => Logic.OnTagClicked(type);
         Page.Looks.ItemClicked += (post, _) => Logic.Open(post).Forget();
-        Page.Designs.ItemClicked += (design, _) => Logic.TryOn(design);
-        Page.DesignsShown += isShown => Logic.OnDesignsShown(isShown);
     }
 }
 
 public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens, AccountService account, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private ProfileVisit? visit;
-    private TryOn? fittingRoom;
 
     private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
 
@@ -140,26 +137,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         return true;
     }
 
-    public void TryOn(Thrifting.ThriftedItemData design)
-    {
-        var isOn = screen.Page.Designs.Selected != design.WearableId;
-        screen.Page.Designs.Selected = isOn ? design.WearableId : null;
-        if (isOn) (fittingRoom ??= new()).Wear(design.WearableId).Forget();
-        else fittingRoom?.Close();
-    }
-
-    public void OnDesignsShown(bool isShown)
-    {
-        if (isShown)
-        {
-            if (screen.Page.Designs.Items.Count > 0) (fittingRoom ??= new()).GetReady().Forget();
-            return;
-        }
-        screen.Page.Designs.Selected = null;
-        fittingRoom?.Dispose();
-        fittingRoom = null;
-    }
-
     public void OnSettingsButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 
     public void OnNotificationsButtonClick() => screens.TransitionTo<ActivityScreen>(TransitionType.SlideRight).Forget();
@@ -193,8 +170,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     private void EndVisit()
     {
         visit?.Dispose();
-        fittingRoom?.Dispose();
-        (visit, fittingRoom) = (null, null);
+        visit = null;
     }
 }
 

@@ -33,11 +33,10 @@ public sealed class ProfilePage : Component
     private Tag[] tags = [];
     private ProfileTabGroup.ProfileTabType page;
 
-    /// <summary>The page of designs is opened, or left.</summary>
-    public event Action<bool>? DesignsShown;
-
     /// <summary>Somebody wants to see who is best at that kind of tag.</summary>
     public event Action<string>? TagClicked;
+
+    public FittingRoom FittingRoom { get; private set; } = null!;
 
     private RectTransform Content => page == ProfileTabGroup.ProfileTabType.Designs ? Designs.Content : Looks.Content;
 
@@ -159,6 +158,7 @@ public sealed class ProfilePage : Component
     {
         tags = [.. TagsContainer.GetAllBelow<Tag>(includeInactive: true)];
         foreach (var tag in tags) tag.TagClicked += _ => TagClicked?.Invoke(tag.TagType);
+        FittingRoom = new(Designs);
         TabGroup.Initialize(SelectPage);
     }
 
@@ -180,7 +180,8 @@ public sealed class ProfilePage : Component
         Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
         Header.Node.SetParent(Content.Node, keepWorldPlacement: false);
         ShowZeroStates();
-        DesignsShown?.Invoke(isDesigns);
+        if (!isDesigns) FittingRoom.Leave();
+        else if (Designs.Items.Count > 0) FittingRoom.Enter();
     }
 
     /// <summary>Says so where there is nothing, once that is known.</summary>

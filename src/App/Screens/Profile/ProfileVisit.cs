@@ -55,6 +55,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     public void Dispose()
     {
         hasEnded = true;
+        page.FittingRoom.Leave();
         foreach (var picture in pictures) picture.Dispose();
         pictures.Clear();
     }

@@ -1,0 +1,34 @@
+using Moxaris.Thrifting;
+
+namespace Moxaris.Screens;
+
+/// <summary>Where the designs of a grid are tried on: a tap puts one on the user's own avatar, the next tap on it ends that.</summary>
+public sealed class FittingRoom
+{
+    private readonly UserProfileDesignsGridLayout designs;
+    private TryOn? current;
+
+    public FittingRoom(UserProfileDesignsGridLayout designs)
+    {
+        this.designs = designs;
+        designs.ItemClicked += (design, _) => Toggle(design);
+    }
+
+    /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
+    public void Enter() => (current ??= new()).GetReady().Forget();
+
+    public void Leave()
+    {
+        designs.Selected = null;
+        current?.Dispose();
+        current = null;
+    }
+
+    private void Toggle(ThriftedItemData design)
+    {
+        var isOn = designs.Selected != design.WearableId;
+        designs.Selected = isOn ? design.WearableId : null;
+        if (isOn) (current ??= new()).Wear(design.WearableId).Forget();
+        else current?.Close();
+    }
+}
