@@ -52,6 +52,16 @@ public static class AppSettings
 
     public static string SupportContact { get; set; } = "support@moxaris.test";
 
+    /// <summary>Where developers can have the content from: that of users, of testers, and what was built last.</summary>
+    public static string ProdCloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+
+    public static string QACloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+
+    public static string LatestCloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+
+    /// <summary>Has the content of each build, by its number.</summary>
+    public static string SpecifyBucketUrl { get; set; } = MoxarisUrls.CloudfrontUrl + "/{0}";
+
     /// <summary>Where newer versions are offered.</summary>
     public static string Store { get; set; } = "https://www.moxaris.test/store";
 }

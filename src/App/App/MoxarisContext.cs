@@ -3,6 +3,7 @@ using Moxaris.Api.Helpdesk;
 using Moxaris.Blocking;
 using Moxaris.Clickwrap;
 using Moxaris.Components.Avatars;
+using Moxaris.Developer;
 using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
 using Moxaris.Social;
@@ -33,6 +34,8 @@ public sealed class MoxarisContext
     public HubspotService? HubspotService { get; set; }
 
     public IConsumerGQLService? ConsumerGQLService { get; set; }
+
+    public DevTools DevTools => field ??= new();
 
     public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
