@@ -127,6 +127,14 @@ public sealed class PluroMaterial : IDisposable
         else if (await projection.LoadAsync(wanted.DeepCopy(), projectedTexturesProvider)) ShowProjection();
     }
 
+    /// <summary>Takes the picture off the cloth.</summary>
+    public void ClearProjectedTexture()
+    {
+        if (!IsAlive) return;
+        projection.Dispose();
+        Material.SetTexture(PluroShaderProperty.DecalAlbedoTransparency, null);
+    }
+
     /// <summary>The same element with each region in a colour of its own. It is the caller's.</summary>
     public async Task<PluroMaterial> CreateRegionDebuggingMaterialAsync()
     {

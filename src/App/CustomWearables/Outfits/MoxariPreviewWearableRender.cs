@@ -57,6 +57,10 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         await styling;
     }
 
+    /// <summary>The live cloth of a piece. It shows pictures that aren't stored yet, too.</summary>
+    public PluroMaterial? ClothOf(string? elementId) =>
+        elementId != null && elements.GetValueOrDefault(elementId) is { IsCompletedSuccessfully: true, Result: { } element } ? element.PluroMaterial : null;
+
     public void SetElementIdSoloRendered(string elementId, bool soloRendered) => throw new NotSupportedException();
 
     public void SetElementIdsSoloRendered(IEnumerable<string> elementIds, bool soloRendered) => throw new NotSupportedException();

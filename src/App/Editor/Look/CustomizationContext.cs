@@ -1,4 +1,7 @@
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Designer;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Looks;
 using Moxaris.Stage;
 using Newtonsoft.Json;
@@ -7,6 +10,9 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Whether the page of an own colour makes a new one or changes one that is there.</summary>
 public enum CustomColorViewState { Normal = 0, CreateNew = 1, Edit = 2 }
+
+/// <summary>What the pages of a garment's areas offer: surfaces, or pictures to put on it.</summary>
+public enum UgcRegionEditState { Regions = 0, PlaceImage = 1 }
 
 /// <summary>
 /// What the editors work on. The screen that opens one sets it before, and clears it after the editor has stopped; the steps read
@@ -26,6 +32,14 @@ public static class CustomizationContext
 
     public static IFocusable? CurrentFocusableAvatar { get; private set; }
 
+    /// <summary>The design that is being worked on. There is always only one.</summary>
+    public static CustomizableUgcWearable CurrentCustomizableWearable { get; } = new();
+
+    /// <summary>Shows it on the avatar.</summary>
+    public static MoxariPreviewWearableRender? PreviewWearableRender { get; private set; }
+
+    public static StyleOptionsMenu CurrentStyleOptionsMenu { get; } = new();
+
     public static VirtualCameraController<MoxarisVirtualCameraCatalog>? CurrentVirtualCameraController { get; private set; }
 
     public static IAnimationController? AnimationController { get; private set; }
@@ -33,6 +47,19 @@ public static class CustomizationContext
     public static SceneController? SceneController { get; private set; }
 
     public static CustomColorViewState CurrentCustomColorViewState { get; set; }
+
+    public static UgcRegionEditState CurrentUgcRegionEditState { get; set; }
+
+    /// <summary>The picture to put on the design is yet to be chosen, from the user's own.</summary>
+    public static bool IsUploadingCustomImage { get; set; }
+
+    /// <summary>The picture that was chosen to be put on the design.</summary>
+    public static string? CurrentSelectedImagePlacementAssetId { get; set; }
+
+    public static int CurrentSelectedImagePlacementIndex { get; set; }
+
+    /// <summary>There is a picture on the design that the user can still take back.</summary>
+    public static bool HasImagePlacementBeenApplied { get; set; }
 
     /// <summary>Those of the user's stored avatar.</summary>
     public static string? EquippedUnifiedMoxariSkinColorId { get; set; }
@@ -62,6 +89,26 @@ public static class CustomizationContext
 
     public static void SetSceneController(SceneController? sceneController) => SceneController = sceneController;
 
+    /// <summary>From now on the design can be shown on an avatar. One that was shown before is taken off first.</summary>
+    public static async Task StartPreviewWearableRender(ISpeciesMoxariController speciesMoxariController, IAssetsController<OutfitAsset> outfitController)
+    {
+        await FinishPreviewWearableRender();
+        var builder = new NonBakedUgcOutfitAssetBuilder(
+            ServiceManager.Get<IAssetLoader<UgcTemplateAsset>>()!, ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!, ServiceManager.Get<ICustomWearableService>()!.PluroMaterialBuilder);
+        PreviewWearableRender = new(speciesMoxariController, outfitController, builder);
+    }
+
+    /// <summary>Ends when the avatar wears again what had to give way.</summary>
+    public static Task FinishPreviewWearableRender()
+    {
+        var render = PreviewWearableRender;
+        PreviewWearableRender = null;
+        return render?.DisposeAsync() ?? Task.CompletedTask;
+    }
+
+    /// <summary>Takes the picture off the piece that is being designed, on the avatar.</summary>
+    public static void ClearLiveMaterial() => PreviewWearableRender?.ClothOf(CurrentCustomizableWearable.GetCurrentSplit()?.ElementId)?.ClearProjectedTexture();
+
     /// <summary>Looks for the colours that are worn. After a failure they stay unknown.</summary>
     public static async Task UpdateEquippedColorIds()
     {
@@ -89,12 +136,16 @@ public static class CustomizationContext
 
     public static void Dispose()
     {
+        CurrentCustomizableWearable.Dispose();
+        FinishPreviewWearableRender().Forget();
         SetCustomizableAvatar(null, null);
         SetRealtimeLookView(null);
         SetVirtualCameraController(null);
         SetAnimationController(null);
         SetSceneController(null);
         (CurrentCustomColorViewState, EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId) = (CustomColorViewState.Normal, null, null);
+        (CurrentUgcRegionEditState, IsUploadingCustomImage, HasImagePlacementBeenApplied) = (UgcRegionEditState.Regions, false, false);
+        (CurrentSelectedImagePlacementAssetId, CurrentSelectedImagePlacementIndex) = (null, 0);
         skinColorIds.Clear();
         hairColorIds.Clear();
         colorUpdates++;

@@ -1,0 +1,202 @@
+using Moxaris.Accounts;
+using Moxaris.Closet;
+using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Graphics;
+using Moxaris.UGCW.Basic;
+using Moxaris.UiDataProviders.Outfits;
+using Region = Moxaris.CustomWearables.Model.Region;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>
+/// The design that somebody is working on: its document, the template that this follows, and a cursor that says which piece, which form
+/// of it and which region is being changed. A document always has a split for each one of the template, in the same order.
+/// </summary>
+public sealed class CustomizableUgcWearable
+{
+    // Forms of pieces that were chosen before keep their colours.
+    private readonly Dictionary<string, Split> cachedSplits = [];
+    private int currentSplitIndex, currentElementIdIndex, currentRegionIndex;
+
+    /// <summary>The design has changed.</summary>
+    public event Action? WearableUpdated;
+
+    public string? CurrentCategory { get; set; }
+
+    public string? CurrentSubcategory { get; set; }
+
+    /// <summary>Null until it has been saved.</summary>
+    public string? WearableId { get; set; }
+
+    public WearableTemplate? Template { get; set; }
+
+    /// <summary>The filter that was last chosen in the gallery.</summary>
+    public string? CurrentSelectedTemplateCategory { get; set; }
+
+    public StyleCustomizationView.CustomizationOption StyleCustomizationOption { get; set; }
+
+    public PatternCache PatternCache { get; } = new();
+
+    public Wearable? Wearable
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value == null) return;
+            cachedSplits.Clear();
+            foreach (var split in value.Splits ?? [])
+                if (!string.IsNullOrEmpty(split.ElementId)) cachedSplits[split.ElementId] = split;
+        }
+    }
+
+    /// <summary>Where the cursor can't go, it stays.</summary>
+    public int CurrentSplitIndex
+    {
+        get => currentSplitIndex;
+        set
+        {
+            if (value < 0 || Template == null || value >= Template.SplitTemplates?.Count) return;
+            var before = currentSplitIndex;
+            currentSplitIndex = value;
+            if (GetCurrentSplitTemplate()?.ElementIds is { } forms && GetCurrentSplit() is { } split)
+            {
+                currentElementIdIndex = forms.IndexOf(split.ElementId);
+                return;
+            }
+            CrashReporter.Log($"{nameof(CustomizableUgcWearable)}'s set_{nameof(CurrentSplitIndex)} with value {value} got a null template or split. Reverting.", LogSeverity.Error);
+            currentSplitIndex = before;
+        }
+    }
+
+    /// <summary>Choosing a form puts it into the design, as it was when it was last chosen.</summary>
+    public int CurrentElementIdIndex
+    {
+        get => currentElementIdIndex;
+        set
+        {
+            if (value < 0 || value >= (GetCurrentSplitTemplate()?.ElementIds.Count ?? 0)) return;
+            currentElementIdIndex = value;
+            Wearable!.Splits![currentSplitIndex] = GetOrCreateCachedSplitForCurrentElement();
+        }
+    }
+
+    public int CurrentRegionIndex
+    {
+        get => currentRegionIndex;
+        set
+        {
+            if (value >= 0 && value < (GetCurrentRegionTemplates()?.Count ?? 0)) currentRegionIndex = value;
+        }
+    }
+
+    public string? CurrentElementId => GetCurrentSplitTemplate()?.ElementIds.ElementAtOrDefault(currentElementIdIndex);
+
+    private static ICustomWearableService Designing => ServiceManager.Get<ICustomWearableService>()!;
+
+    /// <summary>Begins with a design, at its first region.</summary>
+    /// <param name="wearableId">Null for a new one.</param>
+    public void Open(Wearable wearable, WearableTemplate template, string? wearableId)
+    {
+        (Wearable, Template, WearableId) = (wearable, template, wearableId);
+        (currentSplitIndex, currentRegionIndex) = (0, 0);
+        CurrentSplitIndex = 0;
+    }
+
+    public SplitTemplate? GetCurrentSplitTemplate() => Template?.SplitTemplates?.ElementAtOrDefault(currentSplitIndex);
+
+    public Split? GetCurrentSplit() => Wearable?.Splits?.ElementAtOrDefault(currentSplitIndex);
+
+    public Split GetOrCreateCachedSplitForCurrentElement()
+    {
+        var id = CurrentElementId!;
+        if (cachedSplits.TryGetValue(id, out var known)) return known;
+        var split = new Split { ElementId = id };
+        ((ITemplateValidator)ServiceManager.Get<ITemplateService>()!).ValidateSplit(split, GetCurrentSplitTemplate(), validateSubModels: true);
+        return cachedSplits[id] = split;
+    }
+
+    public List<RegionTemplate>? GetCurrentRegionTemplates() =>
+        CurrentElementId is { } id ? GetCurrentSplitTemplate()?.ElementRegionTemplates?.GetValueOrDefault(id) : null;
+
+    public RegionTemplate? GetCurrentRegionTemplate() => GetCurrentRegionTemplates()?.ElementAtOrDefault(currentRegionIndex);
+
+    public Region? GetCurrentRegion() => GetCurrentSplit()?.Regions?.ElementAtOrDefault(currentRegionIndex);
+
+    public Style? GetCurrentStyle() => GetCurrentRegion()?.Style;
+
+    public Pattern? GetCurrentPattern() => GetCurrentStyle()?.Pattern;
+
+    public void ClearCachedSplits() => cachedSplits.Clear();
+
+    public void NotifyWearableUpdate() => WearableUpdated?.Invoke();
+
+    /// <summary>Chooses any form for each piece.</summary>
+    public void RandomizeWearableGeometry()
+    {
+        if (Template is not { IsBasic: false, SplitTemplates: { } pieces }) return;
+        var before = currentSplitIndex;
+        for (var i = 0; i < pieces.Count; i++)
+        {
+            CurrentSplitIndex = i;
+            CurrentElementIdIndex = Random.Shared.Next(pieces[i].ElementIds.Count);
+        }
+        CurrentSplitIndex = before;
+    }
+
+    /// <summary>The caller's own.</summary>
+    public Task<IWearableRender> CreateWearableRender() => Designing.Renderer.RenderWearableAsync(Wearable);
+
+    /// <returns>A picture file, or null when there is nothing to see.</returns>
+    public async Task<byte[]?> RenderIcon(IWearableRender render)
+    {
+        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(Wearable?.TemplateId, render) is not { } picture) return null;
+        using var icon = CreateRef.FromEngineObject(picture);
+        return await ImageCodec.EncodePngAsync(picture);
+    }
+
+    /// <inheritdoc cref="RenderIcon"/>
+    public async Task<byte[]?> GetIconRenderAsByteArray()
+    {
+        using var render = await CreateWearableRender();
+        return await RenderIcon(render);
+    }
+
+    /// <summary>Stores it under the id that it has, or as something new.</summary>
+    /// <returns>Its id; empty when it isn't stored.</returns>
+    public async Task<string> SaveWearableAsync() => await StoreAsync(Wearable!, await GetIconRenderAsByteArray(), WearableId);
+
+    /// <summary>Stores a copy as something new.</summary>
+    /// <returns>Its id; empty when it isn't stored.</returns>
+    public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
+
+    /// <summary>Ready for the next design. What pattern adjustments were made is remembered.</summary>
+    public void Dispose()
+    {
+        (currentSplitIndex, currentElementIdIndex, currentRegionIndex) = (0, 0, 0);
+        (Template, CurrentCategory, Wearable, WearableId, CurrentSelectedTemplateCategory) = (null, null, null, null, null);
+    }
+
+    private static async Task<string> StoreAsync(Wearable design, byte[]? icon, string? id)
+    {
+        if (icon == null)
+        {
+            Log.Error($"Failed to create an icon of wearable {design.TemplateId}");
+            return "";
+        }
+        design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
+        await AccountServiceProvider.Instance!.RefreshUserToken();
+        var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
+        var stored = await ServiceManager.Get<IWearableService>()!.CreateWearableAsync(design, icon, id, isThriftable);
+        if (string.IsNullOrEmpty(stored))
+        {
+            Log.Error($"Failed to save wearable {design.TemplateId}");
+            return "";
+        }
+        // It is stored, whether or not the lists can be read again.
+        await CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+        return stored;
+    }
+}

@@ -1,0 +1,50 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
+using static Moxaris.Customization.Framework.Navigation.Contents;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>The contents of the editor in which people design clothes.</summary>
+public static class WearableDesigner
+{
+    private const float Pieces = 128, Surfaces = 112, Styles = 160, Pattern = 112, Colors = 240, Picture = 112, Dice = 112;
+
+    private const ActionBarFlags History = ActionBarFlags.Undo | ActionBarFlags.Redo, Usual = History | ActionBarFlags.Exit | ActionBarFlags.Create;
+
+    /// <summary>Hangs on a node of another editor, as the way to make something new or to change it.</summary>
+    /// <param name="root">Where a visit begins and ends.</param>
+    public static NavigationNode MakeNode(CustomizationControllerBase root)
+    {
+        var style = Step("Style", "palette", new UgcStyleCustomizationController(), Styles, Usual | ActionBarFlags.Submit).Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
+            .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
+                Step("Pattern", "grid_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
+            .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
+                Step("Colour", "colorize", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit)));
+        var picture = Step("Picture", "image", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit);
+        var regionsStep = new UgcRegionsCustomizationController();
+        return Editor("Design", "apparel", root).Leading(toEdit: new UgcTypeEvaluationNode()
+            .To(nameof(UgcTypeEvaluationNode.IsBasic), Regions(Usual))
+            .To(nameof(UgcTypeEvaluationNode.IsGenerative), Step("Dice", "casino", new UgcRandomizerCustomizationController(), Dice, Usual).Leading(
+                toEdit: Step("Pieces", "apparel", new UgcSplitsCustomizationController(), Pieces, Usual | ActionBarFlags.Submit).Leading(
+                    toEdit: Regions(Usual | ActionBarFlags.Submit)))));
+
+        // As the first step there is nothing to go back to.
+        NavigationNode Regions(ActionBarFlags actions) =>
+            Step("Areas", "texture", regionsStep, Surfaces, actions).Leading(toEdit: new UgcRegionTexturePlacementEvaluationNode()
+                .To(nameof(UgcRegionTexturePlacementEvaluationNode.IsGoingToStyles), style)
+                .To(nameof(UgcRegionTexturePlacementEvaluationNode.IsGoingToPlaceImage), picture));
+    }
+
+    private static NavigationNode Step(string name, string icon, CustomizationControllerBase step, float height, ActionBarFlags actions)
+    {
+        var node = Page(name, icon, step, height).Offering(actions);
+        node.isStackable = true;
+        return node;
+    }
+
+    private static T To<T>(this T node, string port, BaseNavigationNode next) where T : NavigationEvaluationNode
+    {
+        node.Connect(port, next);
+        return node;
+    }
+}
