@@ -1,0 +1,98 @@
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Text;
+using Moxaris.UI.ViewableCollections;
+
+namespace Moxaris.CustomWearables.View;
+
+/// <summary>A cell with a picture that is loaded for its item.</summary>
+public abstract class ThumbnailView<T> : SelectableItemView<T>
+{
+    [Authored] public Button button = null!;
+    [Authored] public RawImage icon = null!;
+    [Authored] public Node selectedBackground = null!;
+    [Authored] public Node loadingIcon = null!;
+
+    private Ref<Texture> iconRef;
+
+    protected ICustomWearableService? Designing => ServiceManager.GetService<ICustomWearableService>(this);
+
+    public override void Bind(T item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        ResetState();
+        if (item != null) ShowThumbnailAsync(item).Forget();
+    }
+
+    public override void Unbind()
+    {
+        base.Unbind();
+        ResetState();
+    }
+
+    public override void NotifyItemSelected(T? selectedItem) => ShowSelected(Item != null && IsSame(Item, selectedItem));
+
+    /// <summary>The caller's reference; empty when there is no picture.</summary>
+    protected abstract Task<Ref<Texture>> LoadThumbnailAsync(T item);
+
+    protected virtual bool IsSame(T item, T? other) => EqualityComparer<T>.Default.Equals(item, other);
+
+    protected virtual void ShowSelected(bool isSelected) => selectedBackground.IsActive = isSelected;
+
+    protected virtual void ResetState()
+    {
+        ShowSelected(false);
+        loadingIcon.IsActive = true;
+        (icon.Texture, icon.Enabled) = (null, false);
+        iconRef.Dispose();
+        iconRef = default;
+    }
+
+    protected override void OnCreated() => button.Clicked.Add(OnClicked);
+
+    /// <summary>Also for an item that looks different by now. A picture that comes too late is let go.</summary>
+    protected async Task ShowThumbnailAsync(T item)
+    {
+        var binding = GetBindingCancellationToken();
+        Ref<Texture> loaded = default;
+        try
+        {
+            loaded = await LoadThumbnailAsync(item);
+        }
+        finally
+        {
+            if (!binding.IsCancellationRequested) loadingIcon.IsActive = false;
+        }
+        if (binding.IsCancellationRequested || !loaded.IsAlive)
+        {
+            loaded.Dispose();
+            return;
+        }
+        iconRef.Dispose();
+        iconRef = loaded;
+        (icon.Texture, icon.Enabled) = (loaded.Item, true);
+    }
+}
+
+/// <summary>A shape of a piece.</summary>
+public sealed class ElementIdView : ThumbnailView<string>
+{
+    /// <summary>Says that another tap leads to the styles.</summary>
+    [Authored] public Node editIcon = null!;
+    [Authored] public Text regionsLabel = null!;
+
+    public void SetRegionsLabel(string label) => (regionsLabel.Node.IsActive, regionsLabel.Content) = (true, label);
+
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) => Designing!.ElementThumbnailsProvider.LoadAssetAsync(item);
+
+    protected override void ShowSelected(bool isSelected)
+    {
+        base.ShowSelected(isSelected);
+        editIcon.IsActive = isSelected;
+    }
+
+    protected override void ResetState()
+    {
+        base.ResetState();
+        (regionsLabel.Node.IsActive, regionsLabel.Content) = (false, "");
+    }
+}
