@@ -42,6 +42,9 @@ public static class AppSettings
         Data = Enum.GetValues<BackendEnvironment>().ToDictionary(environment => environment, _ => new UserSearchServiceEnvironmentData { UserSearchUrl = "https://search.moxaris.test" }),
     };
 
+    /// <summary>Opens the content tables to those who have no account. The key is a demo value; the local tables take any.</summary>
+    public static string TablesKey { get; set; } = Environment.GetEnvironmentVariable("MOXARIS_TABLES_KEY") ?? "keyMoxarisLocal01";
+
     /// <summary>Where the pages about the app are, such as "/privacy".</summary>
     public static string Website { get; set; } = "https://www.moxaris.test";
 

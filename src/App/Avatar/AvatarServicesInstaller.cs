@@ -1,6 +1,3 @@
-using Moxaris.Assets;
-using Moxaris.CustomWearables.Outfits;
-
 namespace Moxaris.Components.Avatars;
 
 /// <summary>The user's avatar, and what makes avatars live.</summary>
@@ -12,13 +9,7 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public Task Initialize()
     {
-        var assets = ServiceManager.GetService<IAssetsService>(this)!;
-        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(
-            assets,
-            ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
-            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
-            ServiceManager.Get<IPluroMaterialBuilder>(),
-            ServiceManager.Get<IUgcWearableDefinitionService>());
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContextOfServices();
         return Task.CompletedTask;
     }
 }

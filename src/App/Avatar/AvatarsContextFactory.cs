@@ -6,6 +6,18 @@ namespace Moxaris.Components.Avatars;
 
 public static class AvatarsContextFactory
 {
+    /// <summary>Over the registered services: avatars wear what these know, also colours and designs of the user's own.</summary>
+    public static AvatarsContext CreateContextOfServices()
+    {
+        var assets = ServiceManager.Get<IAssetsService>()!;
+        return CreateContext(
+            assets,
+            ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
+            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
+            ServiceManager.Get<IPluroMaterialBuilder>(),
+            ServiceManager.Get<IUgcWearableDefinitionService>());
+    }
+
     /// <summary>Loaders and services over one source of assets.</summary>
     /// <param name="materialLoader">Knows hair colours of the user's own as well.</param>
     /// <param name="skinColorLoader">The same for skin.</param>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Moxaris.Engine.Files;
 using Newtonsoft.Json;
 
@@ -55,6 +56,9 @@ public sealed class DiskCache(DiskCacheOptions options)
         return !Path.IsPathRooted(relativePath) && IsInside(path, Folder) ? path
             : throw new ArgumentException($"\"{relativePath}\" leads out of the folder of local copies.", nameof(relativePath));
     }
+
+    /// <summary>Whether a file lies at that path, inside the folder.</summary>
+    public static bool IsCopy([NotNullWhen(true)] string? path) => !string.IsNullOrEmpty(path) && IsInside(path, Folder) && File.Exists(path);
 
     /// <summary>Writes on the pool, one state after the other.</summary>
     public Task SaveAsync()

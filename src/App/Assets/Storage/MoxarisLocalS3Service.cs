@@ -34,8 +34,10 @@ public sealed class MoxarisLocalS3Service : IMoxarisS3Service
         }
     }
 
-    public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName) =>
-        Task.FromResult(new S3DownloadResponse(cache.TryGetCachedFilePath(distributionUrl ?? "", out var path), path));
+    /// <summary>What an earlier run stored is still there, though the index doesn't know it.</summary>
+    public Task<S3DownloadResponse> DownloadObject(string? distributionUrl, string fileName) => Task.FromResult(
+        cache.TryGetCachedFilePath(distributionUrl ?? "", out var path) ? new S3DownloadResponse(true, path)
+        : DiskCache.IsCopy(distributionUrl) ? new(true, distributionUrl) : new(false, ""));
 
     public void DeleteObject(string distributionUrl) => cache.DeleteEntry(distributionUrl);
 }

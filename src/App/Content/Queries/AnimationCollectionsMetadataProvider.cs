@@ -14,18 +14,19 @@ public interface IAnimationCollectionMetadataProvider
     Task<AnimationCollectionMetadata?> GetAnimationMetadata(string collectionId);
 }
 
-public sealed class AnimationCollectionsMetadataProvider(CmsApiService cmsApiService)
+/// <param name="all">The rows, where they don't come from the back end.</param>
+public sealed class AnimationCollectionsMetadataProvider(CmsApiService cmsApiService, ICmsFetchRequestParameters? all = null)
     : CmsMetadataProviderBase<AnimationCollectionMetadata>(cmsApiService), IAnimationCollectionMetadataProvider
 {
-    private static readonly CmsMoxarisApiFetchRequestParameters allCollections =
-        new("SELECT * FROM airtable.animation_collections_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
+    private readonly ICmsFetchRequestParameters allCollections = all
+        ?? new CmsMoxarisApiFetchRequestParameters("SELECT * FROM airtable.animation_collections_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
 
     public IReadOnlyDictionary<string, AnimationCollectionMetadata>? MetadataById { get; private set; }
 
     public async Task<List<AnimationCollectionMetadata>> GetAllAvailableAnimationAssetsMetadataAsync()
     {
         var records = await FetchRecordsAsync(allCollections, onRecordsFetched: records => CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} Animation Collections from CMS"));
-        MetadataById = records.ToDictionary(record => record.Collection ?? "");
+        MetadataById = records.ToDictionaryGraceful(record => record.Collection ?? "", record => record);
         return records;
     }
 

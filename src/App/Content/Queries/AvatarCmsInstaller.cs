@@ -11,19 +11,20 @@ public sealed class AvatarCmsInstaller : IMoxarisInstaller
     {
         builder.Register<CmsMoxarisApiDataSource>().As<ICmsDataSource>();
         builder.Register<CmsApiService>();
-        // Each record type has one filter; the container gives it to the provider.
-        Add<AvatarUgcWearableTemplateMetadata, AvatarUgcWearableTemplateMetadataFromApi, IAvatarUgcWearableTemplateMetadataProvider>(record => record.AssetAddress);
-        Add<AvatarPresetWearableMetadata, AvatarPresetWearableMetadataFromApi, IAvatarPresetWearableMetadataProvider>(record => record.AssetAddress);
-        Add<AvatarDnaAssetMetadata, AvatarDnaAssetMetadataFromApi, IAvatarDnaAssetMetadataProvider>(record => record.AssetAddress);
-        Add<AvatarImageLibraryAssetMetadata, AvatarImageLibraryAssetMetadataFromApi, IAvatarImageLibraryAssetMetadataProvider>(record => record.DisplayName);
-        Add<AvatarMakeupAssetMetadata, AvatarMakeupAssetMetadataFromApi, IAvatarMakeupAssetMetadataProvider>(record => record.AssetAddress);
-        Add<AvatarTattooAssetMetadata, AvatarTattooAssetMetadataFromApi, IAvatarTattooAssetMetadataProvider>(record => record.AssetAddress);
-        Add<AvatarMaterialAssetMetadata, AvatarMaterialAssetMetadataFromApi, IAvatarMaterialAssetMetadataProvider>(record => record.AssetAddress);
+        AddMetadata<AvatarUgcWearableTemplateMetadata, AvatarUgcWearableTemplateMetadataFromApi, IAvatarUgcWearableTemplateMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarPresetWearableMetadata, AvatarPresetWearableMetadataFromApi, IAvatarPresetWearableMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarDnaAssetMetadata, AvatarDnaAssetMetadataFromApi, IAvatarDnaAssetMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarImageLibraryAssetMetadata, AvatarImageLibraryAssetMetadataFromApi, IAvatarImageLibraryAssetMetadataProvider>(builder, record => record.DisplayName);
+        AddMetadata<AvatarMakeupAssetMetadata, AvatarMakeupAssetMetadataFromApi, IAvatarMakeupAssetMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarTattooAssetMetadata, AvatarTattooAssetMetadataFromApi, IAvatarTattooAssetMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarMaterialAssetMetadata, AvatarMaterialAssetMetadataFromApi, IAvatarMaterialAssetMetadataProvider>(builder, record => record.AssetAddress);
+    }
 
-        void Add<TRecord, TProvider, TContract>(Func<TRecord, string?> key) where TProvider : class, TContract
-        {
-            builder.RegisterInstance(new CmsRecordsFilterByAddressables<TRecord>(key)).As<CmsRecordsFilter<TRecord>>();
-            builder.Register<TProvider>().As<TContract>();
-        }
+    /// <summary>A provider of records with the one filter of these, which the container gives to it.</summary>
+    /// <param name="key">By which the catalogues know the asset of a record.</param>
+    internal static void AddMetadata<TRecord, TProvider, TContract>(MoxarisContainerBuilder builder, Func<TRecord, string?> key) where TProvider : class, TContract
+    {
+        builder.RegisterInstance(new CmsRecordsFilterByAddressables<TRecord>(key)).As<CmsRecordsFilter<TRecord>>();
+        builder.Register<TProvider>().As<TContract>();
     }
 }

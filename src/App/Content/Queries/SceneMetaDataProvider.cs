@@ -8,10 +8,12 @@ public interface ISceneMetaDataProvider
     Task<List<SceneCmsMetaData>> GetAllSceneMetadata();
 }
 
-public sealed class SceneMetaDataProviderFromApi(CmsApiService cmsApiService) : CmsMetadataProviderBase<SceneCmsMetaData>(cmsApiService), ISceneMetaDataProvider
+/// <param name="all">The rows, where they don't come from the back end.</param>
+public sealed class SceneMetaDataProviderFromApi(CmsApiService cmsApiService, ICmsFetchRequestParameters? all = null)
+    : CmsMetadataProviderBase<SceneCmsMetaData>(cmsApiService), ISceneMetaDataProvider
 {
-    private static readonly CmsMoxarisApiFetchRequestParameters allSceneCmsMetaDataRequestParameters =
-        new("SELECT * FROM airtable.scenes_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
+    private readonly ICmsFetchRequestParameters allSceneCmsMetaDataRequestParameters = all
+        ?? new CmsMoxarisApiFetchRequestParameters("SELECT * FROM airtable.scenes_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
 
     public Task<List<SceneCmsMetaData>> GetAllSceneMetadata() => FetchRecordsAsync(allSceneCmsMetaDataRequestParameters);
 }

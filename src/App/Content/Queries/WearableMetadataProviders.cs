@@ -42,13 +42,11 @@ internal static class Ownership
         || template.ParentAssetWarehouseCmsGuids?.Exists(parent => Owns(owned, null, parent)) == true;
 }
 
-public sealed class AvatarPresetWearableMetadataFromApi(
-    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters)
+/// <summary>What is ready to wear, of one source.</summary>
+public abstract class PresetWearables(
+    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters, ICmsFetchRequestParameters all)
     : CmsMetadataProviderBase<AvatarPresetWearableMetadata>(cmsApiService, filters), IAvatarPresetWearableMetadataProvider
 {
-    private static readonly CmsMoxarisApiFetchRequestParameters all = new(
-        $"SELECT * FROM airtable.avatar_static_wearables_cms WHERE final_status='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})");
-
     public async Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts)
     {
         var owned = showNonOwnedNfts ? [] : await closetService.GetOwnedNftGuids();
@@ -71,13 +69,16 @@ public sealed class AvatarPresetWearableMetadataFromApi(
     ];
 }
 
-public sealed class AvatarUgcWearableTemplateMetadataFromApi(
-    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters)
+public sealed class AvatarPresetWearableMetadataFromApi(
+    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters)
+    : PresetWearables(cmsApiService, closetService, filters, new CmsMoxarisApiFetchRequestParameters(
+        $"SELECT * FROM airtable.avatar_static_wearables_cms WHERE final_status='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"));
+
+/// <summary>What clothes can be designed from, of one source.</summary>
+public abstract class WearableTemplates(
+    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters, ICmsFetchRequestParameters all)
     : CmsMetadataProviderBase<AvatarUgcWearableTemplateMetadata>(cmsApiService, filters), IAvatarUgcWearableTemplateMetadataProvider
 {
-    private static readonly CmsMoxarisApiFetchRequestParameters all = new(
-        $"SELECT * FROM airtable.avatar_ugcw_wearables_cms WHERE final_status ='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})");
-
     public async Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts)
     {
         var owned = showNonOwnedNfts ? [] : await closetService.GetOwnedNftGuids();
@@ -85,14 +86,20 @@ public sealed class AvatarUgcWearableTemplateMetadataFromApi(
             records => CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} UGCW Template Assets from CMS"));
     }
 
-    /// <summary>The template that whoever owns that piece may use; an empty record when there is none.</summary>
-    public async Task<AvatarUgcWearableTemplateMetadata> GetUgcwAssetForParent(string parentGuid) =>
-        (await GetAllAvailableUgcwAssetsMetadataAsync(false)).Find(template => template.ParentAssetGuids?.Contains(parentGuid) == true);
-
     private static List<AvatarUgcWearableTemplateMetadata> Sorted(List<AvatarUgcWearableTemplateMetadata> templates) =>
     [
         .. templates.OrderBy(template => template.Subcategory).ThenByDescending(template => template.AssetType)
             .ThenByDescending(template => template.Domain == CmsAssetDomain.NFT).ThenBy(template => template.Order)
             .ThenBy(template => template.AssetAddress, StringComparer.CurrentCulture),
     ];
+}
+
+public sealed class AvatarUgcWearableTemplateMetadataFromApi(
+    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters)
+    : WearableTemplates(cmsApiService, closetService, filters, new CmsMoxarisApiFetchRequestParameters(
+        $"SELECT * FROM airtable.avatar_ugcw_wearables_cms WHERE final_status ='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"))
+{
+    /// <summary>The template that whoever owns that piece may use; an empty record when there is none.</summary>
+    public async Task<AvatarUgcWearableTemplateMetadata> GetUgcwAssetForParent(string parentGuid) =>
+        (await GetAllAvailableUgcwAssetsMetadataAsync(false)).Find(template => template.ParentAssetGuids?.Contains(parentGuid) == true);
 }

@@ -17,7 +17,7 @@ public sealed record AnimationCollectionMetadata(
     [Column("cms_tags_from_link")] string[]? CmsTags,
     [Column("thumbnailassetid")] string[]? ThumbnailAssetID,
     [Column("thumbnailfullname")] string? ThumbnailFullName,
-    [Column("guid")] string? Guid,
+    [Column("guid", "Guid")] string? Guid,
     [Column("final_usage")] string? FinalUsage,
-    [Column("order_")] int Order,
+    [Column("order_", "Order")] int Order,
     [Column("snaptoground")] string[]? SnapToGround);

@@ -18,13 +18,15 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
 {
     private static bool HasRewards => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope) == true;
 
-    public void Install(MoxarisContainerBuilder builder)
+    public void Install(MoxarisContainerBuilder builder) => InstallProviders(builder, HasRewards);
+
+    /// <param name="hasRewards">Without them, the others do without their provider.</param>
+    internal static void InstallProviders(MoxarisContainerBuilder builder, bool hasRewards)
     {
         Add<UgcWearableOutfitUiDataProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData>>(builder);
         Add<NFTPresetOutfitAssetUiDataProvider, INFTPresetOutfitAssetUiDataProvider>(builder);
         Add<PresetOutfitAssetUiDataProvider, IPresetOutfitAssetUiDataProvider>(builder);
-        // Without rewards the others do without this one.
-        if (HasRewards) Add<UserUnlockablesUiDataProvider, IUserUnlockablesUiDataProvider>(builder);
+        if (hasRewards) Add<UserUnlockablesUiDataProvider, IUserUnlockablesUiDataProvider>(builder);
         Add<UserOutfitUiDataProvider, IUserOutfitUiDataProvider>(builder);
         Add<UserClosetUiDataProvider, IUserClosetUiDataProvider>(builder);
         Add<MakeupUiDataProvider, IAssetUiDataProvider<MakeupUiData>>(builder);

@@ -23,7 +23,8 @@ public sealed class UgcWearableOutfitAssetUiData(string displayName, string asse
 }
 
 /// <summary>The designs in the user's closet, the latest first.</summary>
-public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService account)
+/// <param name="account">Without accounts, everything is one's own.</param>
+public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
     : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
 {
     private const string TemplateSuffix = "_template";
@@ -62,7 +63,7 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
             CrashReporter.LogHandledException(new InvalidOperationException($"{nameof(UgcWearableOutfitUiDataProvider)} can't find: {id} , {design.TemplateId}"));
             return new("", id, isNftAsset: false, isEditable: true, default, design, info);
         }
-        var isOwn = wearable.CreatedBy == await account.GetUserId();
+        var isOwn = account == null || wearable.CreatedBy == await account.GetUserId();
         return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl ?? ""), design, info);
     }
 

@@ -1,0 +1,80 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Shaders;
+using Moxaris.Looks;
+using Moxaris.UiDataProviders;
+using Moxaris.Stage;
+using Moxaris.UiDataProviders.Base;
+using Moxaris.UiDataProviders.BlendShapes;
+using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.Makeup;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
+
+namespace Moxaris.Apps.WithoutSignIn;
+
+/// <summary>
+/// Starts what the editors need for somebody who has no account. What they make stays on this device; the content comes
+/// from the tables in which people edit it.
+/// </summary>
+public sealed class NoAuthAppInstaller
+{
+    /// <summary>What the flags say without a network.</summary>
+    public FeatureConfig? FeatureConfig { get; init; } = AppSettings.Features;
+
+    /// <summary>For hair colours that people mix. Null for that of the app.</summary>
+    public MoxarisShaderInfo? CustomHairShader { get; init; }
+
+    /// <summary>A stage that isn't known to the services yet.</summary>
+    public LooksDependencies? LooksDependencies { get; init; }
+
+    public async Task InstallAsync()
+    {
+        AvatarResources.Register();
+        LooksViewFactory.Register();
+        CustomInstrumentationManager.Initialize([]);
+        ServiceManager.RegisterSelf(AppSettings.Experiments);
+        if (FeatureConfig != null) ServiceManager.RegisterSelf(FeatureConfig);
+        if (LooksDependencies != null)
+        {
+            ServiceManager.RegisterSelf(LooksDependencies);
+            ServiceManager.RegisterSelf(LooksDependencies.VirtualCameraService);
+            ServiceManager.RegisterSelf(LooksDependencies.VirtualCameraService.CameraController);
+            ServiceManager.RegisterSelf(LooksDependencies.VirtualCameraService.AnimationCameraController);
+        }
+        await ServiceManager.InitializeAppAsync(
+            [
+                new NoAuthAccountServicesInstaller(),
+                new NoAuthAvatarServicesInstaller(),
+                new NoAuthContentServicesInstaller(),
+                new NoAuthLooksServicesInstaller(),
+                new NoAuthUserDataServicesInstaller(CustomHairShader),
+                new MobileServicesInstaller(),
+                new CoreServicesInstaller(),
+                new CustomWearableServiceInstaller(),
+            ], overrideSettings: new() { ResolverSettingsList = [Off(new ImageLoaderInstaller()), Off(new AssetServiceInstaller())] });
+    }
+
+    /// <summary>Reads what the pickers list, once <see cref="InstallAsync"/> has ended.</summary>
+    public Task InitializeServicesAsync() => Task.WhenAll(
+        Get<HairColorService>().InitializeAsync(),
+        Get<SkinColorService>().InitializeAsync(),
+        List<HairColorUiData>(),
+        List<SkinColorUiData>(),
+        Get<IUserOutfitUiDataProvider>().InitializeAsync(),
+        List<UgcTemplateOutfitAssetUiData>(),
+        List<MakeupUiData>(),
+        List<TattooUiData>(),
+        List<FacePresetUiData>(),
+        List<BlendShapeUiData>(),
+        List<ColorPresetUiData>(),
+        List<UgcSplitElementAssetUiData>());
+
+    /// <summary>The list above does that one's work.</summary>
+    private static ResolverSettings Off(IMoxarisInstaller installer) => new() { ResolverInstance = installer, IsInstallerEnabled = false };
+
+    private Task List<TItem>() where TItem : IAssetUiData => Get<IAssetUiDataProvider<TItem>>().InitializeAsync();
+
+    private T Get<T>() where T : class => ServiceManager.GetService<T>(this) ?? throw new ServiceManagerException($"{typeof(T).Name} isn't there: InstallAsync comes first.");
+}

@@ -1,0 +1,56 @@
+using Moxaris.Assets;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Services.Model;
+using Newtonsoft.Json;
+using Document = Moxaris.CustomWearables.Model.Wearable;
+
+namespace Moxaris.Closet;
+
+/// <summary>Keeps designs on this device, for those who have no account. All of them are in the closet.</summary>
+public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableService
+{
+    private readonly LocalDiskDataRepository<LocalWearable> wearablesStorage = new("WearablesStorage", wearable => wearable.WearableId);
+
+    public async Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable)
+    {
+        var id = string.IsNullOrEmpty(wearableId) ? Guid.NewGuid().ToString() : wearableId;
+        var (now, template) = ((decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds(), wearable.TemplateId);
+        var former = await wearablesStorage.GetByIdAsync(id);
+        await wearablesStorage.CreateAsync(new(id, former?.Created ?? now, former == null ? null : now, template, template, template, WearableService.GetCategoryFromId(template),
+            await files.UploadObject(Path.Combine("Wearables", id + ".png"), icon), JsonConvert.SerializeObject(wearable), "local-user"));
+        return id;
+    }
+
+    public async Task<Wearable?> GetWearableByIdAsync(string id) => (await wearablesStorage.GetByIdAsync(id))?.ToApiWearable();
+
+    public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) => [.. (await Task.WhenAll(ids.Select(GetWearableByIdAsync))).OfType<Wearable>()];
+
+    public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => (await wearablesStorage.GetAllAsync()).ConvertAll(wearable => wearable.ToApiWearable());
+
+    public Task<List<string>> GetAllOwnedWearableIds() => wearablesStorage.GetIdsAsync();
+
+    public void ClearCache() { }
+
+    public Task<WearableThriftList?> GetThriftableWearbles(string userId)
+    {
+        Engine.Log.Error("LocalWearableService current does not support GetThriftableWearables");
+        return Task.FromResult<WearableThriftList?>(null);
+    }
+
+    /// <summary>A design as its file has it. Times are seconds since 1970.</summary>
+    public sealed record LocalWearable(
+        [property: JsonProperty("wearableId")] string WearableId,
+        [property: JsonProperty("created")] decimal? Created,
+        [property: JsonProperty("lastModified")] decimal? LastModified,
+        [property: JsonProperty("fullAssetName")] string FullAssetName,
+        [property: JsonProperty("displayName")] string DisplayName,
+        [property: JsonProperty("baseAssetName")] string BaseAssetName,
+        [property: JsonProperty("category")] string Category,
+        [property: JsonProperty("iconUrl")] string IconUrl,
+        [property: JsonProperty("wearableDefinition")] string WearableDefinition,
+        [property: JsonProperty("createdBy")] string CreatedBy)
+    {
+        /// <summary>The back end calls everything the same.</summary>
+        public Wearable ToApiWearable() => JsonConvert.DeserializeObject<Wearable>(JsonConvert.SerializeObject(this))!;
+    }
+}

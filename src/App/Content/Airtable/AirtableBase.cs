@@ -1,0 +1,86 @@
+using System.Text;
+using Moxaris.Api.Web;
+using Newtonsoft.Json;
+
+namespace Moxaris.Content.Airtable;
+
+public enum SortDirection { Asc = 0, Desc = 1 }
+
+/// <param name="Field">The column's name as people see it.</param>
+public sealed record SortObject(string Field, SortDirection Direction);
+
+/// <summary>Reads and writes the tables in which people edit the content. Those who have no account read the content there.</summary>
+/// <param name="useToken">Sends the key as a header rather than in the address.</param>
+public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToken)
+{
+    public const string ApiVersion = "v0", AirtableEndPoint = "https://tables.moxaris.test";
+
+    private const int RowsInARequest = 10;
+
+    // For a whole answer, so that a silent service keeps nobody waiting.
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
+
+    /// <summary>All rows, page by page.</summary>
+    /// <param name="filterByFormula">As people write it; null for all.</param>
+    /// <exception cref="HttpRequestException">A page couldn't be had. There is no list then, rather than a short one.</exception>
+    public async Task<List<BaseRecord<T>>> GetRecords<T>(string tableName, string? viewName, string? filterByFormula, IEnumerable<SortObject>? sort)
+    {
+        var question = Parameter("view", viewName) + Parameter("filterByFormula", filterByFormula) + (sort == null ? "" : "&" + QueryParamsHelper.FlattenSortParam(sort));
+        var records = new List<BaseRecord<T>>();
+        var offset = "";
+        do
+        {
+            var response = await Send("GET", AddressOf(tableName) + Parameter("offset", offset) + question, null);
+            if (!response.Success || response.GetAirtableData<T>() is not { } page) throw new HttpRequestException($"The table {tableName} can't be read. {response.Message}");
+            records.AddRange(page.records ?? []);
+            offset = page.offset;
+        }
+        while (!string.IsNullOrEmpty(offset));
+        return records;
+    }
+
+    /// <returns>What the service has made of them. Rows that it refused are missing.</returns>
+    public Task<List<BaseRecord<T>>> CreateRecords<T>(string tableName, List<T> newRecords) =>
+        Write<T, object>("POST", tableName, newRecords.Select(fields => new { fields }), null);
+
+    /// <param name="shouldPatch">Leaves the columns that aren't given as they are.</param>
+    /// <param name="onRequestFail">Hears of each request that was refused.</param>
+    /// <inheritdoc cref="CreateRecords"/>
+    public Task<List<BaseRecord<T>>> UpdateRecords<T>(string tableName, List<BaseRecord<T>> updatedRecords, bool shouldPatch, Action<string>? onRequestFail) =>
+        Write<T, object>(shouldPatch ? "PATCH" : "PUT", tableName, updatedRecords.Select(record => new { record.id, record.fields }), onRequestFail);
+
+    private static string Parameter(string name, string? value) => string.IsNullOrEmpty(value) ? "" : $"&{name}={Uri.EscapeDataString(value)}";
+
+    private string AddressOf(string tableName) =>
+        $"{AirtableEndPoint}/{ApiVersion}/{baseId}/{Uri.EscapeDataString(tableName)}/?" + (useToken ? "" : "api_key=" + Uri.EscapeDataString(apiTokenKey));
+
+    private async Task<List<BaseRecord<T>>> Write<T, TRow>(string method, string tableName, IEnumerable<TRow> rows, Action<string>? onRequestFail)
+    {
+        var written = new List<BaseRecord<T>>();
+        foreach (var records in rows.Chunk(RowsInARequest))
+        {
+            var response = await Send(method, AddressOf(tableName), JsonConvert.SerializeObject(new { records, typecast = true }));
+            if (response.Success) written.AddRange(response.GetAirtableData<T>()?.records ?? []);
+            else onRequestFail?.Invoke(response.Message);
+        }
+        return written;
+    }
+
+    private async Task<Response> Send(string method, string address, string? data)
+    {
+        // Logs never see the key.
+        var shown = address.Replace(Uri.EscapeDataString(apiTokenKey), "***", StringComparison.Ordinal);
+        var request = new WebRequest(address, method, data == null ? null : Encoding.UTF8.GetBytes(data)) { Limit = patience };
+        if (useToken) request.SetHeader("Authorization", "Bearer " + apiTokenKey);
+        request.SetHeader("Content-Type", "application/json;charset=utf-8");
+        Log.Info($"[UnitWebRequest]\nUrl: {shown}\nMethod: {method}\nUploadHandler: {data}");
+        await request.Send();
+        return Response.Of(request, shown);
+    }
+}
+
+public static class QueryParamsHelper
+{
+    public static string FlattenSortParam(IEnumerable<SortObject> sort) => string.Join('&', sort.Select((column, i) =>
+        $"sort[{i}][field]={Uri.EscapeDataString(column.Field)}&sort[{i}][direction]={(column.Direction == SortDirection.Asc ? "asc" : "desc")}"));
+}
