@@ -1,6 +1,7 @@
 using Moxaris.Assets;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Models;
 using Moxaris.UGCW.Basic;
 
 namespace Moxaris.Apps;
@@ -13,6 +14,9 @@ public sealed class CustomWearableServiceInstaller : IMoxarisInstaller
     public void Install(MoxarisContainerBuilder builder)
     {
         builder.Register<WearableRenderer>().As<IWearableRenderer>();
+        builder.Register<StyleAssetsService>().As<IStyleAssetsService>();
+        builder.Register<TemplateService>().As<ITemplateService>();
+        builder.Register<UgcTemplatesFromCmsProvider>().As<IUgcTemplatesProvider>().As<IAssetsProvider<UgcTemplate>>();
         builder.Register<CustomWearableService>().As<ICustomWearableService>();
         builder.Register<WearableSkinIconService>();
         builder.Register<SurfaceTextureIconRenderer>();

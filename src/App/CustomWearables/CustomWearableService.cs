@@ -7,6 +7,11 @@ namespace Moxaris.CustomWearables.Service;
 /// <summary>All that designing clothes needs.</summary>
 public interface ICustomWearableService
 {
+    /// <summary>It is the <see cref="ITemplateValidator"/>, too.</summary>
+    ITemplateService Templates { get; }
+
+    IStyleAssetsService StyleAssets { get; }
+
     IWearableRenderer Renderer { get; }
 
     IPluroMaterialBuilder PluroMaterialBuilder { get; }
@@ -16,8 +21,13 @@ public interface ICustomWearableService
 }
 
 /// <inheritdoc/>
-public sealed class CustomWearableService(IWearableRenderer wearableRenderer, IPluroMaterialBuilder pluroMaterialBuilder, IAssetsService assetsService) : ICustomWearableService
+public sealed class CustomWearableService(
+    ITemplateService templateService, IStyleAssetsService styleAssets, IWearableRenderer wearableRenderer, IPluroMaterialBuilder pluroMaterialBuilder, IAssetsService assetsService) : ICustomWearableService
 {
+    public ITemplateService Templates => templateService;
+
+    public IStyleAssetsService StyleAssets => styleAssets;
+
     public IWearableRenderer Renderer => wearableRenderer;
 
     public IPluroMaterialBuilder PluroMaterialBuilder => pluroMaterialBuilder;

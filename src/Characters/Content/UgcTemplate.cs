@@ -41,6 +41,9 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
     /// <summary>Where a template lies, given its id with or without the ending.</summary>
     public static string AddressOf(string id) => id.EndsWith(AddressEnding, StringComparison.Ordinal) ? id : id + AddressEnding;
 
+    /// <summary>The other way round.</summary>
+    public static string IdOf(string address) => address.EndsWith(AddressEnding, StringComparison.Ordinal) ? address[..^AddressEnding.Length] : address;
+
     /// <summary>The ids of the elements of a split, which is counted from 0.</summary>
     public static IEnumerable<string> ElementIdsOf(string assetId, int split, int count, bool isLocked) =>
         isLocked && split == 0 ? [assetId + "_lock01"] : Enumerable.Range(1, Math.Max(count, 0)).Select(element => $"{assetId}_s{split + 1:00}e{element:00}");

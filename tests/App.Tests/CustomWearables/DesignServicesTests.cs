@@ -39,5 +39,17 @@ public sealed class DesignServicesTests : SignedInTest
         using var style = Run(ServiceManager.Get<StyleThumbnailRenderer>()!.RenderStyleThumbnailAsync(new() { Pattern = new() { TextureId = "pattern-0001-daisies" } }));
         using var surface = ServiceManager.Get<SurfaceTextureIconRenderer>()!.RenderIconAsSprite(null);
         Assert.True(style.IsAlive && surface.IsAlive);
+
+        var (templates, styles) = (ServiceManager.Get<IUgcTemplatesProvider>()!, designing.StyleAssets);
+        Assert.Equal(["hoodie-0001_template"], Run(templates.LoadAllResourceLocationsAsync("hoodie"))!.Select(location => location.PrimaryKey));
+        Assert.Equal(3, Run(templates.LoadAllResourceLocationsAsync("generative"))!.Count);
+        Assert.Null(Run(templates.LoadAllResourceLocationsAsync("glasses")));
+        Run(styles.RefreshAsync());
+        Assert.Equal((12, 21, "Cotton", "Everyday"),
+            (styles.MaterialIds.GetItemCount(null), styles.PatternIds.GetItemCount(null), styles.MaterialIds.GetItemDisplayName("surface-0001-cotton"), styles.MaterialIds.DefaultCategory));
+        using var pattern = Run(styles.LoadPatternThumbnailAsync("pattern-0001-daisies"));
+        using var material = Run(styles.LoadMaterialThumbnailAsync("surface-0001-cotton"));
+        Assert.True(pattern.IsAlive && material.IsAlive);
+        Assert.IsAssignableFrom<ITemplateValidator>(designing.Templates);
     }
 }

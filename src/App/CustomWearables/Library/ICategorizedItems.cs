@@ -21,4 +21,7 @@ public interface ICategorizedItems<T>
     string? GetItemCategory(T? item);
 
     T? GetDefaultItem(string? category);
+
+    /// <summary>False as long as nobody knows yet what there is.</summary>
+    bool IsLoaded => true;
 }

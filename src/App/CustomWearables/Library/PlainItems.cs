@@ -11,6 +11,8 @@ namespace Moxaris.CustomWearables.Service
 
         public string? DefaultCategory => null;
 
+        public bool IsLoaded => false;
+
         public IReadOnlyList<T> GetItems(string? category) => [];
 
         public int GetItemCount(string? category) => 0;
@@ -40,8 +42,10 @@ namespace Moxaris.CustomWearables.Utils
 
         public void SetItems(IEnumerable<T>? items)
         {
+            // They may come out of this very list.
+            T[] next = [.. items ?? []];
             this.items.Clear();
-            this.items.AddRange(items ?? []);
+            this.items.AddRange(next);
         }
 
         public IReadOnlyList<T>? GetItems(string? category) => category == null ? items : null;

@@ -17,46 +17,52 @@ public interface IUgcTemplateDataService
     Task<UgcTemplateElementData?> FetchElementDataAsync(string? elementId);
 }
 
-/// <summary>Remembers what it found, and looks again for what it didn't: more catalogues may be there by then.</summary>
+/// <summary>
+/// Remembers what it found, and looks again for what it didn't: more catalogues may be there by then. Pieces that exist but
+/// can't be had now cost the whole answer, as nobody could tell it from one for a template without them.
+/// </summary>
 public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcTemplateDataService
 {
     private readonly Dictionary<string, Task<UgcTemplateData?>> templateDataCache = [];
     private readonly Dictionary<string, Task<UgcTemplateSplitData?>> splitDataCache = [];
     private readonly Dictionary<string, Task<UgcTemplateElementData?>> elementDataCache = [];
 
-    public async Task<UgcTemplateData?> FetchTemplateDataAsync(string? templateId)
+    public Task<UgcTemplateData?> FetchTemplateDataAsync(string? templateId) => TryFetchAsync(templateId, FindTemplateAsync);
+
+    public Task<UgcTemplateSplitData?> FetchSplitDataAsync(int splitIndex, string? templateId) => TryFetchAsync(templateId, id => FindSplitAsync(splitIndex, id));
+
+    public Task<UgcTemplateElementData?> FetchElementDataAsync(string? elementId) => TryFetchAsync(elementId, FindElementAsync);
+
+    private Task<UgcTemplateData?> FindTemplateAsync(string templateId)
     {
-        if (string.IsNullOrEmpty(templateId)) return null;
         var id = UgcTemplate.AddressOf(templateId);
-        return await CachedFetchDataAsync(id, FetchAsync, templateDataCache);
+        return CachedFetchDataAsync(id, FetchAsync, templateDataCache);
 
         async Task<UgcTemplateData?> FetchAsync()
         {
             using var reference = await LoadAsync<UgcTemplate>(id);
             if (reference.Item.OrNull() is not { } template) return null;
-            var splits = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count).Select(split => FetchSplitDataAsync(split, id)));
+            var splits = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count).Select(split => FindSplitAsync(split, id)));
             return new(id, template.Slot, template.Subcategory, template.IsBasic(), template.CollisionData.ToOutfitCollisionData(), splits.OfType<UgcTemplateSplitData>());
         }
     }
 
-    public async Task<UgcTemplateSplitData?> FetchSplitDataAsync(int splitIndex, string? templateId)
+    private Task<UgcTemplateSplitData?> FindSplitAsync(int splitIndex, string templateId)
     {
-        if (string.IsNullOrEmpty(templateId)) return null;
         var id = UgcTemplate.AddressOf(templateId);
-        return await CachedFetchDataAsync($"{id}_split-{splitIndex}", FetchAsync, splitDataCache);
+        return CachedFetchDataAsync($"{id}_split-{splitIndex}", FetchAsync, splitDataCache);
 
         async Task<UgcTemplateSplitData?> FetchAsync()
         {
             using var reference = await LoadAsync<UgcTemplate>(id);
             if (reference.Item.OrNull() is not { } template) return null;
-            return new(splitIndex, (await Task.WhenAll(template.ElementIds(splitIndex).Select(FetchElementDataAsync))).OfType<UgcTemplateElementData>());
+            return new(splitIndex, (await Task.WhenAll(template.ElementIds(splitIndex).Select(FindElementAsync))).OfType<UgcTemplateElementData>());
         }
     }
 
-    public async Task<UgcTemplateElementData?> FetchElementDataAsync(string? elementId)
+    private Task<UgcTemplateElementData?> FindElementAsync(string elementId)
     {
-        if (string.IsNullOrEmpty(elementId)) return null;
-        return await CachedFetchDataAsync(elementId, FetchAsync, elementDataCache);
+        return CachedFetchDataAsync(elementId, FetchAsync, elementDataCache);
 
         async Task<UgcTemplateElementData?> FetchAsync()
         {
@@ -66,27 +72,38 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
     }
 
     // Any id may be asked for, so what isn't there is no failure.
-    private async Task<Ref<T>> LoadAsync<T>(string id) where T : class =>
-        await assetsService.LoadResourceLocationsAsync(id, typeof(T)) is [{ } location, ..] ? await assetsService.LoadAssetAsync<T>(location) : default;
+    private async Task<Ref<T>> LoadAsync<T>(string id) where T : class
+    {
+        if (await assetsService.LoadResourceLocationsAsync(id, typeof(T)) is not [{ } location, ..]) return default;
+        var loaded = await assetsService.LoadAssetAsync<T>(location);
+        return loaded.IsAlive ? loaded : throw new IOException($"{id} can't be loaded now.");
+    }
+
+    private static async Task<T?> TryFetchAsync<T>(string? id, Func<string, Task<T?>> fetch) where T : class
+    {
+        if (string.IsNullOrEmpty(id)) return null;
+        try
+        {
+            return await fetch(id);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError($"[{nameof(UgcTemplateDataService)}] failed to fetch data with ID \"{id}\".\n{exception}");
+            return null;
+        }
+    }
 
     private static async Task<T?> CachedFetchDataAsync<T>(string dataId, Func<Task<T?>> fetch, Dictionary<string, Task<T?>> cache) where T : class
     {
-        if (!cache.TryGetValue(dataId, out var fetching)) cache[dataId] = fetching = TryFetchAsync();
-        var data = await fetching;
-        if (data == null && cache.GetValueOrDefault(dataId) == fetching) cache.Remove(dataId);
-        return data;
-
-        async Task<T?> TryFetchAsync()
+        if (!cache.TryGetValue(dataId, out var fetching)) cache[dataId] = fetching = fetch();
+        T? data = null;
+        try
         {
-            try
-            {
-                return await fetch();
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogError($"[{nameof(UgcTemplateDataService)}] failed to fetch data with ID \"{dataId}\".\n{exception}");
-                return null;
-            }
+            return data = await fetching;
+        }
+        finally
+        {
+            if (data == null && cache.GetValueOrDefault(dataId) == fetching) cache.Remove(dataId);
         }
     }
 }
