@@ -1,18 +1,18 @@
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
-using Moxaris.AssetsService;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Assets;
 using Region = Moxaris.CustomWearables.Model.Region;
+using static Moxaris.App.Tests.CustomWearables.TestLibraries;
 
 namespace Moxaris.App.Tests.CustomWearables;
 
 /// <summary>Designs and the templates that they are made on, out of the built content.</summary>
 public sealed class TemplateTests : ContentTest
 {
-    private readonly Libraries libraries = new();
+    private readonly TestLibraries libraries = new();
     private readonly TemplateService templates;
 
     public TemplateTests() => templates = new(new UgcTemplateDataService(assets), libraries);
@@ -32,7 +32,7 @@ public sealed class TemplateTests : ContentTest
     public void Designs_are_made_to_fit_their_template()
     {
         var template = Run(templates.GetWearableTemplateAsync("skirt-0001"))!;
-        libraries.Load("knit", "dots");
+        libraries.Load(["knit"], ["dots"]);
         var design = new Wearable
         {
             TemplateId = "skirt-0001",
@@ -63,7 +63,7 @@ public sealed class TemplateTests : ContentTest
         var hash = design.ComputeHash();
         templates.ValidateWearable(design, template, validateSubModels: true);
         Assert.Equal(hash, design.ComputeHash());
-        libraries.Load("cotton", "dots");
+        libraries.Load(["cotton"], ["dots"]);
         templates.ValidateWearable(design, template, validateSubModels: true);
         Assert.Equal((null, "dots"), (regions[0].Style!.SurfaceTextureId, regions[0].Style!.Pattern!.TextureId));
     }
@@ -91,15 +91,6 @@ public sealed class TemplateTests : ContentTest
         string? Joined(string? category) => library.GetItems(category) is { } items ? string.Join(' ', items) : null;
     }
 
-    /// <param name="assets">"-" stands for one that no catalogue has.</param>
-    private static AssetGroupMetadata Shelf(string name, IAssetGroupMetadata[] children, params string[] assets) =>
-        new(name, null, children, [.. assets.Select(asset => new AssetMetadata(asset, null, asset == "-" ? null : new Place(asset)))]);
-
-    private sealed record Place(string PrimaryKey) : IResourceLocation
-    {
-        public Type? ResourceType => null;
-    }
-
     /// <summary>All but one asset can be loaded.</summary>
     private sealed class ShakyAssets(AddressableAssetsService assets) : BaseAssetsService
     {
@@ -114,33 +105,5 @@ public sealed class TemplateTests : ContentTest
 
         public override Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync(IEnumerable<object> keys, MergingMode mergingMode, Type? resourceType = null) =>
             assets.LoadResourceLocationsAsync(keys, mergingMode, resourceType);
-    }
-
-    /// <summary>One surface and one pattern, once they are loaded.</summary>
-    private sealed class Libraries : IStyleAssetsService
-    {
-        private readonly LibraryOfTheMoment materials, patterns;
-        private string? material, pattern;
-
-        public Libraries() => (materials, patterns) = (new(() => LoadAsync(material)), new(() => LoadAsync(pattern)));
-
-        public ICategorizedItems<string> MaterialIds => materials;
-
-        public ICategorizedItems<string> PatternIds => patterns;
-
-        public IAssetsProvider<Texture> MaterialsProvider => throw new NotSupportedException();
-
-        public IAssetsProvider<Texture> PatternsProvider => throw new NotSupportedException();
-
-        public void Load(string newMaterial, string newPattern) => (material, pattern) = (newMaterial, newPattern);
-
-        public Task RefreshAsync() => Task.WhenAll(materials.LoadAsync(), patterns.LoadAsync());
-
-        public Task<Ref<Texture>> LoadMaterialThumbnailAsync(string? id) => throw new NotSupportedException();
-
-        public Task<Ref<Texture>> LoadPatternThumbnailAsync(string? id) => throw new NotSupportedException();
-
-        private static Task<CategorizedAssetAddressesFromMetadata> LoadAsync(string? id) =>
-            id == null ? Task.FromException<CategorizedAssetAddressesFromMetadata>(new IOException("silence")) : Task.FromResult(new CategorizedAssetAddressesFromMetadata(Shelf("", [Shelf("All", [], id)]), null, false));
     }
 }
