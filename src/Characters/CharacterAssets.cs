@@ -24,13 +24,13 @@ public sealed class SlotDataAsset : EngineObject
 {
     public MeshData? MeshData { get; init; }
 
-    public required PackageMaterial Material { get; init; }
+    public required PackageMaterial Material { get; set; }
 }
 
 /// <summary>The textures of a slot: one for each texture property of the material, or null.</summary>
 public sealed class OverlayDataAsset : EngineObject
 {
-    public required PackageMaterial Material { get; init; }
+    public required PackageMaterial Material { get; set; }
 
     public required Texture?[] Textures { get; init; }
 

@@ -40,6 +40,7 @@ internal static class AppServices
         new CustomHairColorServiceInstaller(),
         new StyleServiceInstaller(),
         new CustomPatternServiceInstaller(),
+        new ShaderlessAssetServiceInstaller(),
         new UgcServicesInstaller(),
         new AvatarServicesInstaller(),
         new StageServicesInstaller(),

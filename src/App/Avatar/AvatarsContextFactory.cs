@@ -15,21 +15,25 @@ public static class AvatarsContextFactory
             ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
             ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
             ServiceManager.Get<IPluroMaterialBuilder>(),
-            ServiceManager.Get<IUgcWearableDefinitionService>());
+            ServiceManager.Get<IUgcWearableDefinitionService>(),
+            ServiceManager.Get<IShaderlessAssetService>());
     }
 
     /// <summary>Loaders and services over one source of assets.</summary>
     /// <param name="materialLoader">Knows hair colours of the user's own as well.</param>
     /// <param name="skinColorLoader">The same for skin.</param>
     /// <param name="pluroMaterialBuilder">Knows patterns of users. Without it, designs have only those that come with the app.</param>
+    /// <param name="shaderlessService">By default one over the same assets.</param>
     /// <param name="ugcWearableDefinitionService">Without it, nobody wears what people designed.</param>
     public static AvatarsContext CreateContext(
         IAssetsService assetsService, ISlottedAssetLoader<MaterialAsset>? materialLoader = null, IAssetLoader<ColorAsset>? skinColorLoader = null,
-        IPluroMaterialBuilder? pluroMaterialBuilder = null, IUgcWearableDefinitionService? ugcWearableDefinitionService = null)
+        IPluroMaterialBuilder? pluroMaterialBuilder = null, IUgcWearableDefinitionService? ugcWearableDefinitionService = null,
+        IShaderlessAssetService? shaderlessService = null)
     {
-        var staticWearableLoader = new StaticWearableLoader(assetsService);
+        shaderlessService ??= new ShaderlessAssetService(assetsService);
+        var staticWearableLoader = new StaticWearableLoader(assetsService, shaderlessService);
         var templateDataService = new UgcTemplateDataService(assetsService);
-        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService), new UgcElementLoader(assetsService, templateDataService));
+        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService, shaderlessService), new UgcElementLoader(assetsService, templateDataService, shaderlessService));
         var designs = UgcOutfitAssetBuilder.Make(templateLoader, elementLoader,
             pluroMaterialBuilder ?? new PluroMaterialBuilder(elementLoader, StyleTextures.Materials(assetsService), StyleTextures.Patterns(assetsService), null));
         var blendShapeLoader = new BlendShapeLoader(assetsService);

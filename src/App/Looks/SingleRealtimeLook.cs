@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Components.Avatars;
 using Moxaris.Stage;
 
 namespace Moxaris.Looks;
@@ -108,6 +109,9 @@ public static class SingleRealtimeLook
         cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
         cameras.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, View.AvatarController.Focusable);
     }
+
+    /// <inheritdoc cref="UnifiedMoxariControllerExtensions.BakeSkinAsync"/>
+    public static Task BakeSkinAsync() => View.AvatarController.Controller.BakeSkinAsync();
 
     public static void SetSpotLightAnimator(SceneSpotLightController spotLight) => spotLight.AvatarAnimator = View.AvatarController.Animator;
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Engine;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
@@ -48,6 +50,8 @@ public sealed class AssetContainer : DataAsset, IShaderlessAsset
     public List<EngineObject> Extras { get; set; } = [];
 
     public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
+
+    public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Recipe?.WardrobeSlot);
 
     public static AssetContainer From(CharacterPackage package) => new()
     {
@@ -99,6 +103,20 @@ public sealed class BodyTypeContainer : DataAsset
     };
 }
 
+/// <summary>A whole avatar that somebody made in the editor.</summary>
+public sealed class CustomMoxariContainer : DataAsset
+{
+    public WardrobeRecipe? Recipe { get; set; }
+
+    public string? Subcategory { get; set; }
+
+    public DnaAsset? DnaController { get; set; }
+
+    public List<OverlayDataAsset> Overlays { get; set; } = [];
+
+    public List<SlotDataAsset> Slots { get; set; } = [];
+}
+
 public enum UtilMeshName { bodysuit = 0, dress = 1, outerwear = 2, pants = 3, scalp = 4, shirt = 5, shoes = 6, skirt = 7, none = 8 }
 
 public enum Region
@@ -114,6 +132,40 @@ public sealed class UtilityVectorContainer : DataAsset
     public string? Version { get; set; }
 
     public List<UtilMesh> UtilMeshes { get; set; } = [];
+
+    /// <summary>The part of the body that carries each kind of asset; none where it fits every body as it is.</summary>
+    public static IReadOnlyDictionary<string, UtilMeshName> UtilMeshFromAssetCategory { get; } = WearableKind.All.Select(kind => (Category: kind.Name.ToString(), Mesh: kind.Body))
+        // What is no kind of its own, but may be found in stored assets.
+        .Concat([("underwear", UtilMeshName.bodysuit), ("hairAccessory", UtilMeshName.scalp), ("necklace", UtilMeshName.shirt)])
+        .Concat(((string[])["eyes", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "jaw", "gloves", "nose", "teeth", "ears"])
+            .Select(category => (Category: category, Mesh: UtilMeshName.none)))
+        .ToDictionary();
+
+    public static UtilMeshName GetUtilityMeshFromAssetCategory(string assetCategory)
+    {
+        if (UtilMeshFromAssetCategory.TryGetValue(assetCategory, out var mesh)) return mesh;
+        Log.Warning("No utility mesh mapping found for category " + assetCategory);
+        return UtilMeshName.none;
+    }
+
+    /// <summary>Its name begins with the category, such as "shirt-0001-tee".</summary>
+    public static UtilMeshName GetUtilityMeshFromBodyRecipe(WardrobeRecipe recipe) => GetUtilityMeshFromAssetCategory(recipe.Name.Split('-')[0]);
+
+    /// <summary>The points by which the wearable is fitted; null when it fits every body, or the container has none for it.</summary>
+    public static Vector3[]? GetUtilityVectorPoints(WardrobeRecipe recipe, UtilityVectorContainer vectorContainer, Region reg)
+    {
+        var name = GetUtilityMeshFromBodyRecipe(recipe);
+        if (name != UtilMeshName.none) return vectorContainer.UtilMeshes.Find(mesh => mesh.UtilityMesh == name)?.UMeshRegions.Find(region => region.Region == reg)?.UniquePoints;
+        Log.Warning("Asset is not refittable. Aborting.");
+        return null;
+    }
+
+    /// <summary>The places of the vertices, each once, with the first vertex that lies there.</summary>
+    public static void GetUniquePoints(Mesh src, out List<Vector3> uniquePts, out List<int> uniqueIndices)
+    {
+        var unique = src.Positions.Select((place, index) => (place, index)).DistinctBy(vertex => vertex.place).ToList();
+        (uniquePts, uniqueIndices) = (unique.ConvertAll(vertex => vertex.place), unique.ConvertAll(vertex => vertex.index));
+    }
 }
 
 public sealed class UtilMesh

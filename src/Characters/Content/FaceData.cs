@@ -1,4 +1,5 @@
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
 
@@ -31,4 +32,10 @@ public sealed class BlendShapeDataContainer : OrderedDataAsset
     public string? BlendShapeIdentifier { get; set; }
 
     public List<DNAItem> DNA { get; set; } = [];
+}
+
+/// <summary>Shapes that their authors keep together.</summary>
+public sealed class BlendShapesList : DataAsset
+{
+    public List<BlendShapeDataContainer> BlendShapeContainers { get; set; } = [];
 }

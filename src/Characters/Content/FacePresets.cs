@@ -1,4 +1,5 @@
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 using Moxaris.Models;
 
 namespace Moxaris.Models;
@@ -13,4 +14,10 @@ public sealed class BlendshapeDataFacePresetContainer : OrderedDataAsset
     public Texture? UnifiedIcon { get; set; }
 
     public string? FacePresetIdentifier { get; set; }
+}
+
+/// <summary>Faces that their authors keep together.</summary>
+public sealed class FacePresetsList : DataAsset
+{
+    public List<BlendshapeDataFacePresetContainer> FacePresetContainers { get; set; } = [];
 }

@@ -1,6 +1,7 @@
 using Moxaris.Characters;
 using Moxaris.Engine;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Maths;
 
 namespace Moxaris.Models;
@@ -113,4 +114,10 @@ public sealed class MaterialDataSkinContainer : MaterialDataContainer
     public Color SkinColor { get; set; }
 
     public Color IconColor { get; set; }
+}
+
+/// <summary>Choices that their authors keep together.</summary>
+public sealed class MaterialDataContainerList : DataAsset
+{
+    public List<MaterialDataContainer> MaterialContainers { get; set; } = [];
 }

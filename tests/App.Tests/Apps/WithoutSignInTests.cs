@@ -53,6 +53,7 @@ public sealed class WithoutSignInTests : AppTest
             (typeof(IAvatarMakeupAssetMetadataProvider), typeof(AvatarMakeupAssetMetadataFromAirtable)),
             (typeof(IAvatarTattooAssetMetadataProvider), typeof(AvatarTattooAssetMetadataFromAirtable)),
             (typeof(IAvatarMaterialAssetMetadataProvider), typeof(AvatarMaterialAssetMetadataFromAirtable)),
+            (typeof(IUgcTemplatesProvider), typeof(UgcTemplatesFromCmsProvider)),
             (typeof(ILooksService), typeof(LooksService)),
             (typeof(IClosetService), typeof(LocalClosetService)),
             (typeof(IWearableService), typeof(LocalWearableService)),

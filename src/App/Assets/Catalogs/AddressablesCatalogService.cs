@@ -17,6 +17,8 @@ public sealed class AddressablesCatalogService : IDisposable
     private Completion? loadOperation;
     private Func<Task>? loadAgain;
 
+    static AddressablesCatalogService() => ProcessStatics.OnReset(() => Instance = null);
+
     public AddressablesCatalogService() => Instance = this;
 
     /// <summary>The latest one.</summary>

@@ -28,16 +28,21 @@ public sealed class StaticWearableAsset(string id, string lod, string? subcatego
 }
 
 /// <summary>All levels of detail are one and the same.</summary>
-public sealed class StaticWearableLoader(IAssetsService assetsService) : IAssetLoader<StaticWearableAsset>
+public sealed class StaticWearableLoader(IAssetsService assetsService, IShaderlessAssetService shaderlessService) : IAssetLoader<StaticWearableAsset>
 {
+    private readonly SharedSurfaces surfaces = new(assetsService);
+
     public async Task<Ref<StaticWearableAsset>> LoadAsync(string? assetId, string lod)
     {
         // The ids of designs are asked for here as well.
         if (string.IsNullOrEmpty(assetId) || await assetsService.LoadResourceLocationsAsync(assetId, typeof(AssetContainer)) is not [{ } location, ..]) return default;
         var container = await assetsService.LoadAssetAsync<AssetContainer>(location);
         if (container.Item is { Recipe: { } recipe } wearable)
+        {
+            container = await shaderlessService.LoadShadersAsync(await surfaces.PutOnAsync(container));
             return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory, wearable.CollisionData.ToOutfitCollisionData(),
                 recipe, [.. wearable.Slots], [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()]), container);
+        }
         container.Dispose();
         return default;
     }

@@ -1,4 +1,5 @@
 using Moxaris.Components.Api.CloudSave;
+using Moxaris.Components.Shaders;
 using Moxaris.Engine.Json;
 using Newtonsoft.Json;
 
@@ -21,6 +22,16 @@ public sealed class CustomHairColorData
     [JsonConverter(typeof(JsonColorConverter))] public Color ColorR = black;
     [JsonConverter(typeof(JsonColorConverter))] public Color ColorG = black;
     [JsonConverter(typeof(JsonColorConverter))] public Color ColorB = black;
+
+    public Material MakeMaterial(MoxarisShaderInfo hairShader)
+    {
+        var material = hairShader.NewMaterial();
+        material.SetColor("_ColorBase", ColorBase);
+        material.SetColor("_ColorR", ColorR);
+        material.SetColor("_ColorG", ColorG);
+        material.SetColor("_ColorB", ColorB);
+        return material;
+    }
 }
 
 public sealed class CustomSkinCloudSaveJsonSerializer : CloudJsonSerializer<SkinColorData>;

@@ -27,15 +27,7 @@ public sealed class HairColorService(
     /// <summary>Null for colours that come with the app.</summary>
     public Task<CustomHairColorData?> CustomColorDataAsync(string id) => OwnRecord(id);
 
-    protected override Ref<Material> Make(CustomHairColorData record)
-    {
-        var material = hairShader.NewMaterial();
-        material.SetColor("_ColorBase", record.ColorBase);
-        material.SetColor("_ColorR", record.ColorR);
-        material.SetColor("_ColorG", record.ColorG);
-        material.SetColor("_ColorB", record.ColorB);
-        return CreateRef.FromEngineObject(material);
-    }
+    protected override Ref<Material> Make(CustomHairColorData record) => CreateRef.FromEngineObject(record.MakeMaterial(hairShader));
 
     protected override async Task<Ref<Material>> LoadBuiltIn(string id)
     {

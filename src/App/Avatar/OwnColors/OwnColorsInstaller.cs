@@ -9,11 +9,12 @@ namespace Moxaris.Components.Avatars;
 /// <summary>Skin colours that people mixed, kept in the cloud.</summary>
 public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 {
+    public static IDataRepository<SkinColorData> MakeRepository() => new CloudFeatureSaveService<SkinColorData>(
+        GameFeature.GameFeatureTypeEnum.UgcCustomSkin, CurrentUser.Id, new CustomSkinCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
+
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register(() => new CloudFeatureSaveService<SkinColorData>(
-            GameFeature.GameFeatureTypeEnum.UgcCustomSkin, CurrentUser.Id, new CustomSkinCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id))
-            .As<IDataRepository<SkinColorData>>();
+        builder.Register(MakeRepository);
         builder.Register<SkinColorService>();
     }
 }
@@ -21,12 +22,13 @@ public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 /// <summary>Hair colours that people mixed, kept in the cloud.</summary>
 public sealed class CustomHairColorServiceInstaller : IMoxarisInstaller
 {
+    public static IDataRepository<CustomHairColorData> MakeRepository() => new CloudFeatureSaveService<CustomHairColorData>(
+        GameFeature.GameFeatureTypeEnum.UgcCustomHair, CurrentUser.Id, new CustomHairCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
+
     public void Install(MoxarisContainerBuilder builder)
     {
         if (MoxarisShaders.PluroHair is not { } shader) return;
-        builder.Register(() => new CloudFeatureSaveService<CustomHairColorData>(
-            GameFeature.GameFeatureTypeEnum.UgcCustomHair, CurrentUser.Id, new CustomHairCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id))
-            .As<IDataRepository<CustomHairColorData>>();
+        builder.Register(MakeRepository);
         builder.Register<HairColorService>().WithParameter(shader);
     }
 }

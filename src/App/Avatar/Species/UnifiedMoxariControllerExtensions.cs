@@ -5,6 +5,14 @@ namespace Moxaris.Components.Avatars;
 
 public static class UnifiedMoxariControllerExtensions
 {
+    /// <summary>Where a flag allows it, draws all that is on the skin into one picture: the avatar is quicker to show then.</summary>
+    public static async Task BakeSkinAsync(this UnifiedMoxariController controller)
+    {
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.SkinBaking) != true) return;
+        controller.OptimizeSkin();
+        await controller.RebuildMoxariAsync();
+    }
+
     /// <summary>Whether make-up of that kind has these colours now, under whatever name.</summary>
     public static bool IsMakeupColorEquipped(this UnifiedMoxariController controller, MaterialDataMakeupColor materialData)
     {

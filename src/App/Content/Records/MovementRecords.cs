@@ -21,3 +21,9 @@ public sealed record AnimationCollectionMetadata(
     [Column("final_usage")] string? FinalUsage,
     [Column("order_", "Order")] int Order,
     [Column("snaptoground")] string[]? SnapToGround);
+
+/// <summary>Collections that somebody made without the tables.</summary>
+public sealed class LocalAnimationCollections : DataAsset
+{
+    public List<AnimationCollectionMetadata> CollectionMetadata { get; set; } = [];
+}

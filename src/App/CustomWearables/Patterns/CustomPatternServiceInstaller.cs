@@ -8,11 +8,12 @@ namespace Moxaris.Components.Ugc.CustomPattern;
 
 public sealed class CustomPatternServiceInstaller : IMoxarisInstaller
 {
+    public static ICloudFeatureSaveService<Pattern> MakeRepository() => new CloudFeatureSaveService<Pattern>(
+        GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId);
+
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register(() => new CloudFeatureSaveService<Pattern>(
-            GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId))
-            .As<ICloudFeatureSaveService<Pattern>>();
+        builder.Register(MakeRepository);
         builder.Register<CustomPatternRemoteLoaderService>().As<ICustomPatternService>();
     }
 }

@@ -15,7 +15,7 @@ public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraC
     public override void StopCustomization()
     {
         base.StopCustomization();
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.SkinBaking) == true) CustomizationContext.CurrentCustomizableAvatar?.OptimizeSkin();
+        CustomizationContext.CurrentCustomizableAvatar?.BakeSkinAsync().Forget();
     }
 }
 

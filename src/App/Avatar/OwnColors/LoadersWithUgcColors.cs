@@ -1,0 +1,37 @@
+using Moxaris.Assets;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Components.Shaders;
+
+namespace Moxaris.Components.Avatars;
+
+// For scenes that start without the app's colour services: the content first, then the user's own.
+
+public sealed class MaterialLoaderWithUgcHairColors(IAssetsService assetsService, IDataRepository<CustomHairColorData> dataRepository) : ISlottedAssetLoader<MaterialAsset>
+{
+    private const string HairSlot = "Hair";
+
+    private readonly MaterialLoader contentLoader = new(assetsService);
+    private readonly HandleCache<string, MaterialAsset> cache = new();
+
+    public async Task<Ref<MaterialAsset>> LoadAsync(string? assetId, string? slotId, string lod)
+    {
+        if (string.IsNullOrEmpty(assetId) || slotId != HairSlot || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
+        if (cache.TryGetNewReference(assetId, out var known)) return known;
+        if (await dataRepository.GetByIdAsync(assetId) is not { } record) return default;
+        var material = CreateRef.FromEngineObject(record.MakeMaterial(MoxarisShaders.PluroHair!));
+        var asset = CreateRef.FromDependentResource(new MaterialAsset(assetId, AssetLod.Mid, material.Item), material);
+        cache.CacheHandle(assetId, asset);
+        return asset;
+    }
+}
+
+public sealed class SkinColorLoaderWithUgcColors(IAssetsService assetsService, IDataRepository<SkinColorData> dataRepository) : IAssetLoader<ColorAsset>
+{
+    private readonly SkinColorLoader contentLoader = new(assetsService);
+
+    public async Task<Ref<ColorAsset>> LoadAsync(string? assetId, string lod)
+    {
+        if (string.IsNullOrEmpty(assetId) || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
+        return await dataRepository.GetByIdAsync(assetId) is { } record ? CreateRef.FromAny(new ColorAsset(assetId, record.BaseColor)) : default;
+    }
+}
