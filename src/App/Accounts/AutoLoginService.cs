@@ -1,9 +1,11 @@
+using Moxaris.Developer.Tools;
 using Moxaris.Engine.Files;
 
 namespace Moxaris.Accounts;
 
 /// <summary>Brings back the sign-in of the last run, without asking anything.</summary>
-public sealed class AutoLoginService(AccountService account, MoxarisAppStateManager states, IABTestingService experiments)
+public sealed class AutoLoginService(
+    AccountService account, MoxarisAppStateManager states, IABTestingService experiments, AppPerformanceStats? stats = null)
 {
     private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
 
@@ -14,6 +16,7 @@ public sealed class AutoLoginService(AccountService account, MoxarisAppStateMana
     {
         IsUnanswered = false;
         if (StoredToken.Read(AccountStateNames.UserToken) is not { } token) return false;
+        stats?.StartMeasurement(AppPerformanceStats.AutoLogin);
         account.RefreshToken = token;
         try
         {
@@ -40,6 +43,7 @@ public sealed class AutoLoginService(AccountService account, MoxarisAppStateMana
         await Login();
         StopIfReplaced();
         account.OnUserSignedIn();
+        stats?.StopMeasurement(AppPerformanceStats.AutoLogin);
         return true;
     }
 

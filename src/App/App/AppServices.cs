@@ -5,6 +5,7 @@ using Moxaris.Components.Ugc;
 using Moxaris.Components.Ugc.CustomPattern;
 using Moxaris.Content;
 using Moxaris.CustomWearables.Styles;
+using Moxaris.Developer;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -54,4 +55,7 @@ internal static class AppServices
 
         new CustomWearableServiceInstaller(),
     ];
+
+    /// <summary>What has no services of its own to install.</summary>
+    public static IMoxarisInitializer[] Initializers => DevTools.IsAvailable ? [new DeveloperMenuInitializer()] : [];
 }

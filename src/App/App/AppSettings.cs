@@ -65,6 +65,9 @@ public static class AppSettings
     /// <summary>Has the content of each build, by its number.</summary>
     public static string SpecifyBucketUrl { get; set; } = MoxarisUrls.CloudfrontUrl + "/{0}";
 
+    /// <summary>Answers only within the network in which developers work.</summary>
+    public static string DeveloperNetwork { get; set; } = "https://check.moxaris.test";
+
     /// <summary>Where newer versions are offered.</summary>
     public static string Store { get; set; } = "https://www.moxaris.test/store";
 }

@@ -1,3 +1,4 @@
+using Moxaris.Developer.Tools;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Apps;
@@ -18,8 +19,11 @@ public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializ
         if (ServiceManager.GetService<StatsigABTestingConfig>(this) is { } config)
         {
             Log.Info("Initializing AB Testing");
+            var stats = ServiceManager.Get<AppPerformanceStats>();
+            stats?.StartMeasurement(AppPerformanceStats.AbTestingServiceInitialization);
             var model = new StatsigABTestingModel(config.clientApiKey, StatsigEnvironmentTier.Production, Guid.NewGuid().ToString());
             await ServiceManager.GetService<IABTestingService<StatsigABTestingModel>>(this)!.Initialize(model);
+            stats?.StopMeasurement(AppPerformanceStats.AbTestingServiceInitialization);
         }
         else
         {

@@ -41,18 +41,24 @@ public static class MoxarisAppManager
 
     public static void SignOut()
     {
-        AccountServiceProvider.Instance?.SignOut();
-        ForgetSignIn();
+        EndSignIn();
         ReloadApp();
     }
 
-    /// <summary>The app then begins as on a new device. Nothing changes when the account can't be deleted.</summary>
-    public static async Task DeleteAccount()
+    /// <summary>Nobody is signed in any more, also after the next start. What is shown stays until the app reloads.</summary>
+    public static void EndSignIn()
+    {
+        AccountServiceProvider.Instance?.SignOut();
+        ForgetSignIn();
+    }
+
+    /// <summary>The app then begins as on a new device. False, and nothing changes, when the account can't be deleted.</summary>
+    public static async Task<bool> DeleteAccount()
     {
         if (AccountServiceProvider.Instance is not { } account || !await account.DeleteUserAsync())
         {
             Log.Error("Can't delete the account");
-            return;
+            return false;
         }
         ForgetSignIn();
         if (ServiceManager.Get<MoxarisAppStateManager>() is { } states)
@@ -61,6 +67,7 @@ public static class MoxarisAppManager
             states.RemovePermanentState(StateNames.HasSeenUnlockablesScreen);
         }
         ReloadApp();
+        return true;
     }
 
     private static void ForgetSignIn()

@@ -37,6 +37,8 @@ public sealed class MoxarisContext
 
     public DevTools DevTools => field ??= new();
 
+    public DevToolsStateService DevToolsStateService => field ??= new();
+
     public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
     public IFeedService? FeedService { get; set; }

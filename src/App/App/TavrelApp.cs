@@ -2,6 +2,8 @@ using Moxaris.Accounts;
 using Moxaris.Api.Graph;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Developer;
+using Moxaris.Developer.Tools;
 using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Social;
@@ -28,6 +30,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
     private const int LoadingTasks = 6;
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
+    private readonly AppPerformanceStats stats = new();
     private ScreenService screenService = null!;
     private BasicLoadingScreen? screen;
 
@@ -49,6 +52,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         new Node("Gestures").Add<GestureTracker>();
         new Node("Input").Add<InputProvider>();
         new Node("Haptics").Add<HapticsController>();
+        if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();
     }
 
     public ScreenComponents Components { get; set; } = null!;
@@ -57,6 +61,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     protected override void OnCreated()
     {
+        ServiceManager.RegisterSelf(stats);
         var loadingSteps = new LoadingStepsService();
         ServiceManager.RegisterSelf(loadingSteps).As<ILoadingStepsService>();
         ServiceManager.RegisterSelf(this).As<IAppInitializerService>();
@@ -122,22 +127,33 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
+        stats.StartMeasurement(AppPerformanceStats.StartupTillLogin);
+        stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         Clock.TargetFrameRate = Clock.RefreshRate;
         await Waits.NextFrame(Lifetime);
         BuildStage(Components.screenCanvas!);
 
-        await ServiceManager.InitializeAppAsync(AppServices.Installers);
+        await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
         if (!this.IsAlive()) return;
         MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
         SocialServices.Register(MoxarisSceneContext.Context, ServiceManager.Get<SocialApiConfiguration>()!, AccountServiceProvider.Instance!);
+        MoxarisSceneContext.Context.DevToolsStateService.SynchronizeWithAppState();
+        stats.StartMeasurement(AppPerformanceStats.LoginTasks);
         var login = TryAutoLogin();
+        stats.StopMeasurement(AppPerformanceStats.LoginTasks);
+        stats.StopMeasurement(AppPerformanceStats.StartupTillLogin);
         instrumentation.FinishChildSpan(loginSpan);
         instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");
+        stats.StartMeasurement(AppPerformanceStats.PostLoginToPreload);
+        var catalogs = ServiceManager.Get<AddressablesCatalogService>()!;
+        DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Get<AddressablesCatalogProvider>()!.ContentTypes[0]) ?? "";
+        DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
         AppLoadingProgress.MarkTaskFinished();
 
         var didLogin = await login;
         if (!this.IsAlive()) return;
+        if (!didLogin) stats.CancelMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
         if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));

@@ -1,5 +1,4 @@
 using Moxaris.Services.Configs;
-using Moxaris.Services.Model;
 using Moxaris.WardrobeAssets;
 
 namespace Moxaris.Developer;
@@ -73,13 +72,4 @@ public sealed class AppStateSubmenu : Submenu
 
     [AppStateToggleGroup("PERMANENT STATE TOGGLES", 2, HasConfirmationButton: true, ConfirmationButtonRestartsTheApp: true, ButtonSetText: "Reset", ButtonResetText: "Apply")]
     public Dictionary<string, bool>? PermanentStates;
-}
-
-public sealed partial class CloudSaveFeaturesSubmenu : Submenu
-{
-    /// <summary>Which of the user's things shall be deleted.</summary>
-    [EnumToggleGroup("Clear Cloud", 2,
-        hasConfirmationButton: true, confirmationButtonRestartsTheApp: true, buttonSetText: "Reset", buttonResetText: "Apply", valuesToIgnore: "NONE")]
-    public Dictionary<GameFeature.GameFeatureTypeEnum, bool> CloudSaveFeatures =
-        Enum.GetValues<GameFeature.GameFeatureTypeEnum>().ToDictionary(feature => feature, _ => false);
 }

@@ -27,3 +27,6 @@ public abstract class Submenu : MenuBase
 {
     [JsonIgnore] public MenuBase? Parent;
 }
+
+/// <summary>What a button stands for can't be done. The message says why, in a sentence for whoever pressed it.</summary>
+public sealed class MenuException(string message) : Exception(message);

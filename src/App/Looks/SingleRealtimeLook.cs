@@ -80,6 +80,12 @@ public static class SingleRealtimeLook
 
     public static async Task<LookData> GetDefinition() => await (await WholeView()).GetDefinition();
 
+    /// <summary>Nothing happens before there is a look.</summary>
+    public static async Task CopyAvatarDefinitionToClipboard()
+    {
+        if (IsValid()) ClipboardService.SetText((await GetDefinition()).AvatarDefinition ?? "");
+    }
+
     /// <summary>Whether the user changed anything since the look was set.</summary>
     public static async Task<bool> CurrentLookChanged() => await GetDefinition() != currentLook;
 

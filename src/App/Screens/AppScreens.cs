@@ -1,3 +1,5 @@
+using Moxaris.Developer;
+using Moxaris.Developer.Tools;
 using Moxaris.Engine.Resources;
 using Moxaris.UI.Screens;
 
@@ -57,6 +59,7 @@ public static class AppScreens
             Add<AccountScreen>(),
             Add<ReportIssueScreen>(),
             Add<BlockedUsersScreen>(),
+            .. DevTools.IsAvailable ? [Add<DynamicDevToolsScreen>(ScreenName.DevToolsScreen), Add<AppPerformanceScreen>()] : (ScreenConfig[])[],
         ],
     };
 

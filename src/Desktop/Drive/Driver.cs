@@ -49,6 +49,7 @@ public sealed class Driver : IDisposable
             Console.Error.WriteLine($"There is no file {file}.");
             return 1;
         }
+        Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         return new Driver().Do(File.ReadAllLines(file), Console.Out, Console.Error) ? 0 : 1;

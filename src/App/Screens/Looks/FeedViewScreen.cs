@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Developer;
 using Moxaris.Engine.Resources;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
@@ -18,6 +19,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
     [Authored] public ThriftingWidget ThriftingWidget = null!;
+    [Authored] public LookDevButtons DevButtons = null!;
 
     protected abstract Template CardTemplate { get; }
 
@@ -33,6 +35,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
         (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
         (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
         screen._backButton = top.IconButton("Back", "arrow_back");
+        screen.DevButtons = LookDevButtons.Make(page, canLoad: false);
         screen.ThriftingWidget = ThriftingWidget.Make(page, "Thrifting");
         screen._feedReportedPopup = page.Question("Reported", "Thanks for telling us.", "You won't see this look again.", "OK", cancel: null);
     }
@@ -42,6 +45,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
         Card.SetItemTemplate(CardTemplate);
         Card.SetProfilePictureService(Logic.ProfilePictures);
         _backButton.onClick.Add(() => Logic.HandleBackButton().Forget());
+        DevButtons.CopyButton.onClick.Add(() => ClipboardService.SetText(CurrentFeed.FeedElement?.FeedData?.Look.AvatarDefinition ?? ""));
     }
 }
 

@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
+using Moxaris.Developer;
 using Moxaris.Engine.Text;
 using Moxaris.Looks;
 using Moxaris.Social;
@@ -21,6 +22,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     [Authored] public Text FailureText = null!;
     [Authored] public MoxarisButton AgainButton = null!;
     [Authored] public FilePopups Files = null!;
+    [Authored] public LookDevButtons DevButtons = null!;
 
     public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
 
@@ -56,6 +58,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         blocker.Node.Add<Image>(set => set.Color = Color.Clear);
         blocker.Spinner("Spinner");
         screen.LoadingBlocker = blocker.Node;
+        screen.DevButtons = LookDevButtons.Make(new(root, StyleSheet.Dark), canLoad: false);
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
     }
 
@@ -67,6 +70,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         CopyButton.onClick.Add(() => Logic.Copy().Forget());
         ShareButton.onClick.Add(() => Logic.Share().Forget());
         DeleteButton.onClick.Add(Logic.AskToDelete);
+        DevButtons.CopyButton.onClick.Add(() => SingleRealtimeLook.CopyAvatarDefinitionToClipboard().Forget());
     }
 }
 

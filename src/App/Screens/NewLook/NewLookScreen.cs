@@ -1,5 +1,6 @@
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Developer;
 using Moxaris.Engine.Text;
 using Moxaris.Looks;
 using Moxaris.UI.Widgets;
@@ -32,6 +33,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     [Authored] public UpdateOrDiscardPopup BeforeYouPost = null!;
     [Authored] public Text WhatIsMissing = null!;
     [Authored] public ExpandableGalleryItemPicker Drafts = null!;
+    [Authored] public LookDevButtons DevButtons = null!;
 
     public static void Build(NewLookScreen screen, Node root)
     {
@@ -41,6 +43,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         screen.MoxariInteractionRect = area.Free("WholeAvatar").Rect;
         screen.MoxariInteractionRect.Fill(0, Beyond, 0, Beyond);
         screen.Customizer = area.DrawerEditor("Editor");
+        screen.DevButtons = LookDevButtons.Make(area, canLoad: true);
 
         var loader = area.Free("Loader");
         loader.Rect.Fill();
@@ -83,6 +86,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         PublishOrDraftPopup.onDraftClicked.Add(() => Logic.OnDraftClicked());
         BeforeYouPost.onUpdateClicked.Add(() => BeforeYouPost.onCancelButtonClicked.Invoke());
         BeforeYouPost.onDiscardClicked.Add(OnPostAnyway);
+        DevButtons.CopyButton.onClick.Add(() => SingleRealtimeLook.CopyAvatarDefinitionToClipboard().Forget());
     }
 
     protected override void OnQuitting() => Logic.CancelLookCreation();

@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
+using Moxaris.Developer.Tools;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
 using Moxaris.UI.Widgets;
@@ -59,7 +60,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
 
 public sealed class PreloadAssetsBehaviour(
     PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, IUserUnifiedMoxari avatar, MoxarisAppStateManager states,
-    SignedInRoute route)
+    SignedInRoute route, AppPerformanceStats stats)
     : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
@@ -81,6 +82,8 @@ public sealed class PreloadAssetsBehaviour(
     {
         AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
         AppLoadingProgress.MarkTaskFinished();
+        stats.StopMeasurement(AppPerformanceStats.PostLoginToPreload);
+        stats.StartMeasurement(AppPerformanceStats.PreloadStage);
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.FinishChildSpanByName("Post Login");
         preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
@@ -120,6 +123,8 @@ public sealed class PreloadAssetsBehaviour(
         // With nothing left to load, this screen is still coming in.
         await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
         await route.ToHome();
+        stats.StopMeasurement(AppPerformanceStats.PreloadStage);
+        stats.StopMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.FinishChildSpan(preloadSpanId!);
         instrumentation.FinishTransaction(StartupTransaction);
@@ -132,7 +137,14 @@ public sealed class PreloadAssetsBehaviour(
     {
         MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
-        ItemLists.PrepareAsync().Forget();
+        PrepareItems().Forget();
+    }
+
+    private async Task PrepareItems()
+    {
+        stats.StartMeasurement(AppPerformanceStats.InitializeServices);
+        await ItemLists.PrepareAsync();
+        stats.StopMeasurement(AppPerformanceStats.InitializeServices);
     }
 
     private async Task MakeSureOfAvatar()

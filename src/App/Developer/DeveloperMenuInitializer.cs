@@ -1,0 +1,18 @@
+using Moxaris.Apps;
+
+namespace Moxaris.Developer;
+
+/// <summary>Loads the developer menu before any later service is chosen by a flag: its flags hold from the first one on.</summary>
+public sealed class DeveloperMenuInitializer : IMoxarisInitializer
+{
+    public int OperationOrder => DefaultInstallationGroups.CoreServices;
+
+    /// <summary>Once the gates can be asked.</summary>
+    public int InitializationOrder => 1;
+
+    public Task Initialize()
+    {
+        MoxarisSceneContext.Context.DevToolsStateService.LoadOrCreateDeveloperMenu();
+        return Task.CompletedTask;
+    }
+}

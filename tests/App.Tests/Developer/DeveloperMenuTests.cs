@@ -1,0 +1,122 @@
+using Moxaris.Apps;
+using Moxaris.Developer;
+using Moxaris.Screens;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Moxaris.App.Tests.Developer;
+
+public class DeveloperMenuTests : AppTest
+{
+    private readonly MoxarisAppStateManager states = new();
+    private readonly FeatureManager features = new();
+
+    public DeveloperMenuTests()
+    {
+        ServiceManager.RegisterSelf(states);
+        ServiceManager.RegisterSelf(features);
+    }
+
+    private static DevToolsStateService State => MoxarisSceneContext.Context.DevToolsStateService;
+
+    [Fact]
+    public void Chosen_flags_hold_after_a_restart_and_other_settings_stay()
+    {
+        State.LoadOrCreateDeveloperMenu();
+        State.Menu!.EnableLooksDevtools = true;
+        // Earlier menus stored flags by the names of their constants.
+        State.Menu.FeatureFlagsSubmenu.FeatureFlags = new() { [TavrelFeatureFlags.SocialM2] = true, [nameof(SharedFeatureFlags.ForceUpgrade)] = true };
+        State.Save();
+        states.SetPermanentState(StateNames.FeatureFlagsHaveOverrides, true);
+        State.CleanUp();
+
+        State.LoadOrCreateDeveloperMenu();
+
+        Assert.True(State.Menu!.EnableLooksDevtools);
+        Assert.Equal((true, true, false), (features.IsFeatureEnabled(TavrelFeatureFlags.SocialM2), features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade), features.IsFeatureEnabled(SharedFeatureFlags.Dolls)));
+        State.RemoveOverrides();
+        Assert.False(features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade));
+    }
+
+    [Fact]
+    public void A_damaged_menu_keeps_what_can_be_read()
+    {
+        var menu = new DeveloperMenu { EnableFeedSaving = true, AssetLabels = true };
+        menu.AppStateSubmenu.AppStates = new() { ["state"] = true };
+        menu.FeatureFlagsSubmenu.FeatureFlags["no_such_flag"] = true;
+        var whole = JsonConvert.SerializeObject(menu);
+        var texts = Enumerable.Range(0, whole.Length).Select(end => whole[..end]).Append("null").Append("[]").Append("7").ToList();
+        foreach (var path in JObject.Parse(whole).Descendants().Where(token => token.Parent is JProperty).Select(token => token.Path))
+        {
+            foreach (var other in new JToken[] { JValue.CreateNull(), "text", new JArray(), new JObject(), 77 })
+            {
+                var damaged = JObject.Parse(whole);
+                damaged.SelectToken(path)!.Replace(other);
+                texts.Add(damaged.ToString());
+            }
+        }
+        foreach (var text in texts)
+        {
+            states.SetPermanentState(StateNames.DeveloperMenuSettings, text);
+            states.SetPermanentState(StateNames.FeatureFlagsHaveOverrides, true);
+            State.CleanUp();
+            State.LoadOrCreateDeveloperMenu();
+            State.ResetValuesInAppStatesDictionary();
+            Assert.Equal(4, State.Menu!.CloudSaveFeaturesSubmenu.CloudSaveFeatures.Count);
+            Assert.True(State.Menu.AssetLabels || !text.Contains("\"AssetLabels\": true") && !text.Contains("\"AssetLabels\":true,"), text);
+        }
+    }
+
+    [Fact]
+    public void Every_row_is_there_in_order_and_switches_wait_for_their_confirmation()
+    {
+        var screen = Open();
+        Assert.Equal(
+            ["ReloadApp", "ResetLocalSaveData", "ToggleFPSDisplay", "CopyUserIDToClipboard", "AssetLabels", "AssetToastMessage", "UgcwQaToolEnabled",
+                "IsUgcNftFilteringDisabled", "CopyAvatarDefToClipboard", "LoadAvatarDefFromClipboard", "WardrobeSource", "Environment", "OverrideContent",
+                "StartTheAvatarOnboarding", "EmptyCache", "ViewPerformanceStats", "HapticsTypes", "DeleteAccount", "FeatureFlagsSubmenu", "AppStateSubmenu",
+                "CloudSaveFeaturesSubmenu", "LooksApiSource", "DeleteAllLooks", "EnableLooksDevtools", "EnableFeedSaving"],
+            screen.MenuBuilder._content.Children.Select(row => row.Name));
+
+        var flag = Row(screen, SharedFeatureFlags.Dolls);
+        flag.IsOn = true;
+        Row(screen, nameof(DeveloperMenu.AssetLabels)).IsOn = true;
+
+        var stored = JsonConvert.DeserializeObject<DeveloperMenu>(states.GetState<string>(StateNames.DeveloperMenuSettings)!)!;
+        Assert.True(stored.AssetLabels && AssetLabelDebugging.Enabled);
+        Assert.False(stored.FeatureFlagsSubmenu.FeatureFlags[SharedFeatureFlags.Dolls]);
+        screen.Close();
+        Assert.NotNull(State.Menu);
+        Assert.Empty(Problems);
+    }
+
+    [Theory]
+    [InlineData(null, "", "fallback")]
+    [InlineData(OverrideContentMode.None, "", "fallback")]
+    [InlineData(OverrideContentMode.QA, "", "https://cdn.moxaris.test")]
+    [InlineData(OverrideContentMode.Specify, "", "fallback")]
+    [InlineData(OverrideContentMode.Specify, "1234", "https://cdn.moxaris.test/1234")]
+    [InlineData((OverrideContentMode)7, "1234", "fallback")]
+    public void Content_comes_from_where_it_was_chosen(OverrideContentMode? mode, string build, string address)
+    {
+        (DevTools.OverrideMode, DevTools.BuildNumber) = (mode, build);
+        Assert.Equal(address, new DevToolsContentOverrideService().GetOverrideUrl("fallback"));
+    }
+
+    private static CheckboxMenuItem Row(DynamicDevToolsScreen screen, string name) =>
+        screen.Node.GetAllBelow<CheckboxMenuItem>(includeInactive: true).First(row => row.Node.Name == name);
+
+    private DynamicDevToolsScreen Open()
+    {
+        new Node("Haptics").Add<HapticsController>();
+        var canvas = Canvas.Make("Screens");
+        var screens = new ScreenService(new(new() { Configs = [AppScreens.Add<DynamicDevToolsScreen>(ScreenName.DevToolsScreen)] }, canvas, null));
+        screens.InitializeScreenService();
+        ServiceManager.RegisterSelf(screens).As<IScreenService>();
+        var screen = DynamicDevToolsScreen.Instance!;
+        screen.Node.SetParent(canvas.Node);
+        screen.Open();
+        Step();
+        return screen;
+    }
+}
