@@ -41,6 +41,9 @@ public sealed class Driver : IDisposable
     /// <summary>The longest frame since it was asked for last, in milliseconds.</summary>
     private static double slowest;
 
+    // Scripts may open the developer menu.
+    static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
+
     /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
     public static int Run(string file)
     {
@@ -49,7 +52,6 @@ public sealed class Driver : IDisposable
             Console.Error.WriteLine($"There is no file {file}.");
             return 1;
         }
-        Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         return new Driver().Do(File.ReadAllLines(file), Console.Out, Console.Error) ? 0 : 1;
