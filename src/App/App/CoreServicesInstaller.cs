@@ -19,7 +19,7 @@ public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializ
         if (ServiceManager.GetService<StatsigABTestingConfig>(this) is { } config)
         {
             Log.Info("Initializing AB Testing");
-            var stats = ServiceManager.Get<AppPerformanceStats>();
+            var stats = ServiceManager.TryGet<AppPerformanceStats>();
             stats?.StartMeasurement(AppPerformanceStats.AbTestingServiceInitialization);
             var model = new StatsigABTestingModel(config.clientApiKey, StatsigEnvironmentTier.Production, Guid.NewGuid().ToString());
             await ServiceManager.GetService<IABTestingService<StatsigABTestingModel>>(this)!.Initialize(model);
