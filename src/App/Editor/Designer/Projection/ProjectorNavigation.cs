@@ -1,0 +1,215 @@
+using System.Numerics;
+using Moxaris.Engine.Physics;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>
+/// Moves the guide of a picture by three handles: one slides it over the cloth, one tilts it, and one turns it and changes its size. On its
+/// way it turns with the cloth.
+/// </summary>
+public sealed class ProjectorNavigation : Component
+{
+    private const float MinScale = 0.25f, MaxScale = 4;
+
+    /// <summary>How far from where it was grabbed, and turned by how much, the guide begins to follow the cloth, and follows it wholly.</summary>
+    private static readonly (float Start, float End) distanceLimit = (0.2f, 0.3f), angleLimit = (45, 90);
+
+    /// <summary>Share of the way to the wanted turn in a sixtieth of a second.</summary>
+    private const float AngleSmoothing = 0.1f;
+
+    /// <summary>Metres a second. Whoever is as fast wants to be there at once.</summary>
+    private const float VelocityCancelTarget = 3.5f;
+
+    /// <summary>How far the finger leads to a tilt of 45 degrees, in metres.</summary>
+    private const float TiltWay = 0.12f;
+
+    /// <summary>How finely the view is searched for a place to begin at.</summary>
+    private const int Search = 28;
+
+    private Node projectorMover = null!, joystickPivot = null!, gestureScaleRotateTransform = null!;
+    private ProjectorHandle movementHandle = null!, joystickHandle = null!, scaleRotateInput = null!;
+    private Canvas canvas = null!;
+    private Vector3 moverInitPosition;
+    private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
+    private float initScale;
+    private Vector2 grabbedAt, grabbedBeside;
+    private bool isAngleLimited;
+
+    /// <summary>One of the handles is held, or no longer.</summary>
+    public event Action<bool>? OnMoverSelected;
+
+    public CylinderMeshGenerator Guide { get; private set; } = null!;
+
+    public TexturePlacementBehavior Placement { get; private set; } = null!;
+
+    public float Scale
+    {
+        get => gestureScaleRotateTransform.LocalScale.X;
+        set => gestureScaleRotateTransform.LocalScale = new(Math.Clamp(value, MinScale, MaxScale));
+    }
+
+    private static Camera? View => Camera.Main;
+
+    /// <param name="avatar">Carries it, so that both turn together.</param>
+    public static ProjectorNavigation Make(Node avatar)
+    {
+        var projector = new Node("Projector", avatar).Add<ProjectorNavigation>();
+        projector.projectorMover = new("Mover", projector.Node);
+        projector.joystickPivot = new("Tilt", projector.projectorMover);
+        projector.gestureScaleRotateTransform = new("Turn", projector.joystickPivot);
+        // The guide looks along the mover's up, and the picture's up is the mover's left.
+        var guide = new Node("Guide", projector.gestureScaleRotateTransform) { LocalEuler = new(-90, 0, 90) };
+        projector.Guide = guide.Add<CylinderMeshGenerator>();
+        guide.Get<MeshRenderer>()!.SharedMaterial = new(Shader.Get("Custom/ProjectionGuide"));
+        guide.Get<MeshRenderer>()!.CastsShadows = false;
+        projector.Placement = guide.Add<TexturePlacementBehavior>();
+        projector.Placement.Baked += projector.LieOnCloth;
+        projector.AddHandles();
+        return projector;
+    }
+
+    /// <summary>Goes to where the camera sees most of the piece around it, in a size that fits there.</summary>
+    public void BeginInView()
+    {
+        if (View is not { } camera || Placement.Target is not { } cloth) return;
+        var hits = new RayHit?[Search * Search];
+        for (var i = 0; i < hits.Length; i++)
+            if (cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
+        var seen = Enumerable.Range(0, hits.Length).Where(i => hits[i] != null).ToArray();
+        if (seen.Length == 0) return;
+        var middle = seen.Aggregate(Vector2.Zero, (sum, i) => sum + PixelOf(i)) / seen.Length;
+        var unseen = Enumerable.Range(0, hits.Length).Where(i => hits[i] == null).ToArray();
+        var (best, room) = seen.Select(i => (i, Room: unseen.Length == 0 ? VirtualScreen.Size.X / 2 : unseen.Min(other => Vector2.Distance(PixelOf(i), PixelOf(other)))))
+            .MaxBy(place => place.Room - Vector2.Distance(PixelOf(place.i), middle) / 4);
+        var start = hits[best]!.Value;
+        Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
+        var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
+        Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
+        LieOnCloth();
+
+        Vector2 PixelOf(int i) => new Vector2(i % Search + 0.5f, i / Search + 0.5f) / Search * VirtualScreen.Size;
+    }
+
+    /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
+    public void Place(Vector3 position, Quaternion rotation)
+    {
+        projectorMover.SetPlacement(position, rotation);
+        joystickPivot.LocalRotation = Quaternion.Identity;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Guide.Node.HasMoved) LieOnCloth();
+        if (View is not { } camera) return;
+        var isSeen = Placement.Target != null && Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
+        canvas.Node.IsActive = isSeen;
+        if (!isSeen) return;
+        var middle = Show(movementHandle, Guide.PointAt(new(0.5f)), null);
+        Show(joystickHandle, Guide.PointAt(new(0.5f, 1)), middle);
+        Show(scaleRotateInput, Guide.PointAt(new(1, 0)), middle);
+
+        // Small pictures still leave room for all thumbs.
+        Vector2 Show(ProjectorHandle handle, Vector3 point, Vector2? beside)
+        {
+            var pixel = camera.WorldToScreen(point).Xy();
+            if (beside is { } center)
+            {
+                var way = pixel - center;
+                var distance = way.Length() + handle.Node.Rect!.Size.X / 2 * canvas.Node.LossyScale.X;
+                pixel = center + way.Normalized() * Math.Max(distance, handle.Node.Rect.Size.X * 1.1f * canvas.Node.LossyScale.X);
+            }
+            handle.Node.Position = pixel.WithZ();
+            return pixel;
+        }
+    }
+
+    protected override void OnReleased() => canvas.Node.Destroy();
+
+    private void AddHandles()
+    {
+        // Before the stage, behind all screens.
+        canvas = Canvas.Make("Projector", sortingOrder: -1);
+        movementHandle = ProjectorHandle.Add(canvas, "Move", "open_with");
+        joystickHandle = ProjectorHandle.Add(canvas, "Tilt", "3d_rotation");
+        scaleRotateInput = ProjectorHandle.Add(canvas, "Turn", "open_in_full");
+        movementHandle.Dragged += Move;
+        joystickHandle.Dragged += Tilt;
+        scaleRotateInput.Dragged += TurnAndScale;
+        foreach (var handle in (ProjectorHandle[])[movementHandle, joystickHandle, scaleRotateInput]) handle.Held += isHeld =>
+        {
+            if (isHeld) Grab(handle);
+            OnMoverSelected?.Invoke(isHeld);
+        };
+    }
+
+    private void Grab(ProjectorHandle handle)
+    {
+        (moverInitPosition, moverInitRotation, joystickInitRotation) = (projectorMover.Position, projectorMover.Rotation, joystickPivot.LocalRotation);
+        (turnInitRotation, initScale, isAngleLimited) = (gestureScaleRotateTransform.LocalRotation, Scale, true);
+        (grabbedAt, grabbedBeside) = (handle.Finger, handle.Finger - handle.Node.Position.Xy());
+    }
+
+    private void Move(Vector2 finger)
+    {
+        if (Placement.Target is not { } cloth || !cloth.Cast(Behind(finger - grabbedBeside), out var hit)) return;
+        var wanted = SurfaceRotation(cloth.NormalAt(hit));
+        var speed = Vector3.Distance(hit.Point, projectorMover.Position) / Math.Max(Clock.Delta, 1e-4f);
+        if (speed > VelocityCancelTarget)
+        {
+            isAngleLimited = false;
+            Place(hit.Point, wanted);
+            return;
+        }
+        var tilt = Quaternion.Identity;
+        if (isAngleLimited)
+        {
+            var along = Math.Clamp(Math.Max(Share(distanceLimit, Vector3.Distance(moverInitPosition, hit.Point)), Share(angleLimit, Rotation.Angle(moverInitRotation, wanted))), 0, 1);
+            (wanted, tilt) = (Quaternion.Lerp(moverInitRotation, wanted, along), Quaternion.Lerp(joystickInitRotation, tilt, along));
+        }
+        var step = Math.Min(speed, 1) * (1 - MathF.Pow(1 - AngleSmoothing, Clock.Delta * 60));
+        projectorMover.SetPlacement(hit.Point, Quaternion.Lerp(projectorMover.Rotation, wanted, step));
+        joystickPivot.LocalRotation = Quaternion.Lerp(joystickPivot.LocalRotation, tilt, step);
+
+        static float Share((float Start, float End) limit, float value) => (value - limit.Start) / (limit.End - limit.Start);
+    }
+
+    /// <summary>The guide leans to where the finger goes.</summary>
+    private void Tilt(Vector2 finger)
+    {
+        if (View is not { } camera) return;
+        var depth = camera.WorldToScreen(projectorMover.Position).Z;
+        var way = camera.ScreenToWorld(finger.WithZ(depth)) - camera.ScreenToWorld(grabbedAt.WithZ(depth));
+        joystickPivot.LocalRotation = Rotation.FromTo(Vector3.UnitY, Vector3.UnitY * TiltWay + Vector3.Transform(way, Quaternion.Inverse(projectorMover.Rotation))) * joystickInitRotation;
+    }
+
+    /// <summary>The corner of the picture stays under the finger.</summary>
+    private void TurnAndScale(Vector2 finger)
+    {
+        var middle = movementHandle.Node.Position.Xy();
+        var (before, now) = (grabbedAt - middle, finger - middle);
+        if (before.Length() < 1 || now.Length() < 1) return;
+        var angle = MathF.Atan2(now.Y, now.X) - MathF.Atan2(before.Y, before.X);
+        gestureScaleRotateTransform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -angle) * turnInitRotation;
+        Scale = initScale * now.Length() / before.Length();
+    }
+
+    private void LieOnCloth()
+    {
+        if (Placement.Target is not { } cloth) return;
+        Guide.LieOn(cloth);
+        Guide.Node.HasMoved = false;
+    }
+
+    /// <summary>Up away from the cloth, with the picture upright. Where all ways lead up or down, the picture stays as it is.</summary>
+    private Quaternion SurfaceRotation(Vector3 normal)
+    {
+        var forward = Vector3.Cross(normal, Vector3.UnitY);
+        return Rotation.Look(forward.Length() > 0.2f ? forward : projectorMover.Forward, normal);
+    }
+
+    private static Ray Behind(Vector2 pixel)
+    {
+        var (origin, direction) = View!.Ray(pixel);
+        return new(origin, direction * View.Far);
+    }
+}
