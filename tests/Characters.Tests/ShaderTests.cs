@@ -64,6 +64,10 @@ public class ShaderTests : PictureTest
         AssertShown(yellow, yellow, Color.Black, white, own);
         material.SetFloat("_CustomColors", 0);
         AssertShown(yellow, own, own, own, own);
+        // Half of a red edge, with the garment's own colour below.
+        material.SetTexture("_DecalAlbedoTransparency", new Texture(1, 1, [128, 0, 0, 128]));
+        var edge = Color.FromBytes(133, 10, 15);
+        AssertShown(edge, edge, edge, edge, edge);
 
         void AssertShown(params Color[] expected)
         {

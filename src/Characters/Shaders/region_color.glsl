@@ -65,6 +65,9 @@ vec3 regionShown(Region region, sampler2D pattern, sampler2D material, vec2 at, 
     return mix(region.color, inked * max(gain, 1.0), print.a * min(gain, 1.0)) * surface;
 }
 
+vec3 asDisplayed(vec3 light) { return mix(light * 12.92, 1.055 * pow(light, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, light)); }
+vec3 asLight(vec3 displayed) { return mix(displayed / 12.92, pow((displayed + 0.055) / 1.055, vec3(2.4)), step(0.04045, displayed)); }
+
 vec4 regionColor(vec2 at)
 {
     vec4 own = texture(_AlbedoTransparency, at);
@@ -93,6 +96,8 @@ vec4 regionColor(vec2 at)
         _Area4PatternDuotone, _Area4PatternDuoColor1.rgb, _Area4PatternDuoColor2.rgb,
         vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at, across, up);
     vec3 base = mix(own.rgb, custom, _CustomColors);
+    // Its colours are multiplied by their alpha as they are stored, so that is how they are joined, too.
     vec4 decal = texture(_DecalAlbedoTransparency, at);
-    return vec4(mix(base, decal.rgb, decal.a), own.a);
+    if (decal.a > 0.0) base = asLight(asDisplayed(base) * (1.0 - decal.a) + asDisplayed(decal.rgb));
+    return vec4(base, own.a);
 }

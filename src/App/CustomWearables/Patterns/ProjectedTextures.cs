@@ -26,7 +26,7 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
         try
         {
             var id = $"{ProjectedTextureKey}-{DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture)}-{Guid.NewGuid()}";
-            var address = await s3Service.UploadObject($"ProjectedTextures/{id}.png", ImageCodec.EncodePng(newProjection));
+            var address = await s3Service.UploadObject($"ProjectedTextures/{id}.png", await ImageCodec.EncodePngAsync(newProjection));
             return string.IsNullOrEmpty(address) ? null : new() { ProjectionId = id, ProjectionRemoteUrl = address };
         }
         catch (Exception exception)

@@ -86,6 +86,30 @@ internal static class StepTemplates
     public static void Tell(this Customizer editor, string problem) =>
         editor.View.Overlay<ToastMessage>("messages", Messages).ShowMessageError(0, MessageTime, problem);
 
+    /// <summary>Asks something, and ends with the answer.</summary>
+    /// <param name="answers">The one that agrees comes first.</param>
+    public static async Task<bool> AskAsync<T>(this CustomizerViewBase view, string id, Template template, Func<T, (Listeners Yes, Listeners No)> answers) where T : PopupWidget
+    {
+        var (popup, answer) = (view.Overlay<T>(id, template), new Completion<bool>());
+        var (yes, no) = answers(popup);
+        yes.Add(Agree);
+        no.Add(Refuse);
+        popup.Show();
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            yes.Remove(Agree);
+            no.Remove(Refuse);
+        }
+
+        void Agree() => answer.TrySetResult(true);
+
+        void Refuse() => answer.TrySetResult(false);
+    }
+
     /// <summary>Offers beside a cell what can be done with its draft.</summary>
     public static void ShowDraftMenu(this CustomizerViewBase view, Node cell, Action delete)
     {
@@ -114,7 +138,8 @@ internal static class StepTemplates
         }
     }
 
-    private static T Overlay<T>(this CustomizerViewBase view, string id, Template template) where T : Component =>
+    /// <summary>A view over the editor, which is made at the first call.</summary>
+    public static T Overlay<T>(this CustomizerViewBase view, string id, Template template) where T : Component =>
         view.GetOrCreateViewInLayer<RectTransform>(id, CustomizerViewLayer.PopupsAndOverlays, template)!.Node.GetBelow<T>(includeInactive: true)!;
 
     private static void Ground(this Area content) =>

@@ -20,7 +20,8 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
             if (value == null || (defaults.TryGetValue(value, out var known) ? known : value.Controller) is not { } controller) return;
             defaults.AddOrUpdate(value, controller);
             DefaultAnimatorController = controller;
-            ImagePlacementIdleAnimatorController = AnimatorController.Of(controller.Clips[0]);
+            ImagePlacementIdleAnimatorController = new() { Name = "Still" };
+            ImagePlacementIdleAnimatorController.AddState("Idle", controller.Clips[0], speed: 0);
         }
     }
 
@@ -29,6 +30,6 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
     /// <summary>Its clip gives way to those of looks.</summary>
     public AnimatorController OverrideAnimatorController { get; } = AnimatorController.Of(new AnimationClip { Name = "Clip" });
 
-    /// <summary>Stands still enough to put pictures on the clothes.</summary>
+    /// <summary>Stands still, so that pictures can be put on the clothes.</summary>
     public AnimatorController? ImagePlacementIdleAnimatorController { get; private set; }
 }

@@ -86,3 +86,18 @@ public sealed class ChangeOrKeepUgcImagePlacementPopupWidget : ChoicePopupWidget
 
     public void Keep() => Choose(onKeepButtonClicked);
 }
+
+/// <summary>Asks whether the picture that was just put on a garment stays there. Closing it keeps the picture.</summary>
+public sealed class DiscardOrKeepUgcImagePlacementPopupWidget : ChoicePopupWidget
+{
+    [Authored] public OutlineButton _discardButton = null!;
+    [Authored] public OutlineButton _keepButton = null!;
+    [Authored] public MoxarisButton? _closeButton;
+
+    [Authored] public Listeners onKeepButtonClicked { get; private set; } = new();
+
+    [Authored] public Listeners onDiscardButtonClicked { get; private set; } = new();
+
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
+        [(_discardButton, onDiscardButtonClicked), (_keepButton, onKeepButtonClicked), (_closeButton, onKeepButtonClicked)];
+}

@@ -29,15 +29,21 @@ public sealed class CylinderMeshGenerator : Component
     /// <summary>Parts of the strip along the axis.</summary>
     public int LengthwiseSubdivisions { get; set; } = 24;
 
+    /// <summary>Hidden, it still throws its picture.</summary>
+    public bool IsVisible { get => Get<MeshRenderer>()!.Enabled; set => Get<MeshRenderer>()!.Enabled = value; }
+
     /// <summary>As the guide stands now.</summary>
     public ProjectorStrip Strip => new(Node.WorldMatrix, Radius, float.DegreesToRadians(WrapDegrees), Length);
 
-    /// <summary>Gives the strip the shape of a picture.</summary>
-    public void Fit(Vector2 picture)
+    /// <summary>Carries the picture, in its shape.</summary>
+    public void Show(Texture picture)
     {
-        var size = picture / Math.Max(picture.X, picture.Y) * Size;
+        var size = picture.Size / Math.Max(picture.Width, picture.Height) * Size;
         (WrapDegrees, Length) = (float.RadiansToDegrees(size.X / Radius), size.Y);
+        Get<MeshRenderer>()!.SharedMaterial!.SetTexture("_MainTex", picture);
     }
+
+    public void SetFrameColor(Color color) => Get<MeshRenderer>()!.SharedMaterial!.SetColor("_FrameColor", color);
 
     /// <summary>Shows the picture where it would come to lie. Beside the cloth, it goes on as far away as next to it.</summary>
     public void LieOn(TargetCloth cloth)
@@ -66,7 +72,11 @@ public sealed class CylinderMeshGenerator : Component
     protected override void OnCreated()
     {
         GenerateCylinderMesh();
-        Node.GetOrAdd<MeshRenderer>().SetMesh(mesh);
+        Node.Add<MeshRenderer>(strip =>
+        {
+            strip.SetMesh(mesh);
+            (strip.SharedMaterial, strip.CastsShadows) = (new(Shader.Get("Custom/ProjectionGuide")), false);
+        });
     }
 
     protected override void OnReleased() => mesh.Destroy();

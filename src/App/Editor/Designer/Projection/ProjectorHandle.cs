@@ -3,10 +3,10 @@ using Moxaris.Engine.Input;
 
 namespace Moxaris.Customization.Designer;
 
-/// <summary>A round knob that a thumb holds and leads.</summary>
+/// <summary>Something that a thumb holds and leads.</summary>
 public sealed class ProjectorHandle : Component, IPointerDown, IDrag, IPointerUp
 {
-    private const float Size = 48;
+    public const float Size = 48;
 
     private bool isHeld;
 
@@ -18,14 +18,24 @@ public sealed class ProjectorHandle : Component, IPointerDown, IDrag, IPointerUp
     /// <summary>Where it was last.</summary>
     public Vector2 Finger { get; private set; }
 
-    public static ProjectorHandle Add(Canvas canvas, string name, string symbol)
+    /// <summary>One that nobody sees, as it lies on something that does.</summary>
+    public static ProjectorHandle AddArea(Canvas canvas, string name)
     {
-        var knob = new Area(canvas.Node, StyleSheet.Light).Free(name, Size, Size);
-        knob.Rect.SizeDelta = new(Size);
-        knob.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (StyleSheet.Light.Background, Size / 2, StyleSheet.Shadow));
-        var icon = knob.Icon("Icon", symbol, StyleSheet.Light.Accent);
-        (icon.Rect.AnchorMin, icon.Rect.AnchorMax, icon.Rect.AnchoredPosition) = (new(0.5f), new(0.5f), default);
-        return knob.Node.Add<ProjectorHandle>();
+        var area = new Area(canvas.Node, StyleSheet.Light).Free(name);
+        area.Rect.SizeDelta = new(Size);
+        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        return area.Node.Add<ProjectorHandle>();
+    }
+
+    public static ProjectorHandle AddKnob(Canvas canvas, string name, string symbol)
+    {
+        var handle = AddArea(canvas, name);
+        var knob = new Area(handle.Node, StyleSheet.Light);
+        var ground = knob.Box("Ground", knob.Colors.Background, Size / 2, StyleSheet.Shadow);
+        ground.Rect.Fill();
+        ground.IsHitTarget = false;
+        knob.Icon("Icon", symbol, knob.Colors.Accent);
+        return handle;
     }
 
     public void OnPointerDown(PointerEvent e)

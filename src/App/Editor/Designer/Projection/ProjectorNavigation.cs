@@ -4,7 +4,7 @@ using Moxaris.Engine.Physics;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>
-/// Moves the guide of a picture by three handles: one slides it over the cloth, one tilts it, and one turns it and changes its size. On its
+/// Moves the guide of a picture by three handles: the picture itself slides over the cloth, one knob tilts it, and one turns it and changes its size. On its
 /// way it turns with the cloth.
 /// </summary>
 public sealed class ProjectorNavigation : Component
@@ -33,7 +33,7 @@ public sealed class ProjectorNavigation : Component
     private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
     private float initScale;
     private Vector2 grabbedAt, grabbedBeside;
-    private bool isAngleLimited;
+    private bool isAngleLimited, isPlaced;
 
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
@@ -60,18 +60,27 @@ public sealed class ProjectorNavigation : Component
         // The guide looks along the mover's up, and the picture's up is the mover's left.
         var guide = new Node("Guide", projector.gestureScaleRotateTransform) { LocalEuler = new(-90, 0, 90) };
         projector.Guide = guide.Add<CylinderMeshGenerator>();
-        guide.Get<MeshRenderer>()!.SharedMaterial = new(Shader.Get("Custom/ProjectionGuide"));
-        guide.Get<MeshRenderer>()!.CastsShadows = false;
         projector.Placement = guide.Add<TexturePlacementBehavior>();
-        projector.Placement.Baked += projector.LieOnCloth;
+        projector.Placement.Baked += projector.OnBaked;
         projector.AddHandles();
         return projector;
+    }
+
+    /// <summary>Begins with a picture.</summary>
+    public void Show(Texture picture)
+    {
+        Guide.Show(picture);
+        isPlaced = false;
     }
 
     /// <summary>Goes to where the camera sees most of the piece around it, in a size that fits there.</summary>
     public void BeginInView()
     {
         if (View is not { } camera || Placement.Target is not { } cloth) return;
+        // A little more than the piece, so that it ends inside.
+        var corners = cloth.Corners().Select(corner => camera.WorldToScreen(corner).Xy()).ToArray();
+        var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+        (low, high) = (low - (high - low) / Search, high + (high - low) / Search);
         var hits = new RayHit?[Search * Search];
         for (var i = 0; i < hits.Length; i++)
             if (cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
@@ -79,7 +88,7 @@ public sealed class ProjectorNavigation : Component
         if (seen.Length == 0) return;
         var middle = seen.Aggregate(Vector2.Zero, (sum, i) => sum + PixelOf(i)) / seen.Length;
         var unseen = Enumerable.Range(0, hits.Length).Where(i => hits[i] == null).ToArray();
-        var (best, room) = seen.Select(i => (i, Room: unseen.Length == 0 ? VirtualScreen.Size.X / 2 : unseen.Min(other => Vector2.Distance(PixelOf(i), PixelOf(other)))))
+        var (best, room) = seen.Select(i => (i, Room: unseen.Min(other => Vector2.Distance(PixelOf(i), PixelOf(other)))))
             .MaxBy(place => place.Room - Vector2.Distance(PixelOf(place.i), middle) / 4);
         var start = hits[best]!.Value;
         Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
@@ -87,7 +96,7 @@ public sealed class ProjectorNavigation : Component
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
         LieOnCloth();
 
-        Vector2 PixelOf(int i) => new Vector2(i % Search + 0.5f, i / Search + 0.5f) / Search * VirtualScreen.Size;
+        Vector2 PixelOf(int i) => low + new Vector2(i % Search, i / Search) / (Search - 1) * (high - low);
     }
 
     /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
@@ -104,22 +113,20 @@ public sealed class ProjectorNavigation : Component
         var isSeen = Placement.Target != null && Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
         canvas.Node.IsActive = isSeen;
         if (!isSeen) return;
-        var middle = Show(movementHandle, Guide.PointAt(new(0.5f)), null);
-        Show(joystickHandle, Guide.PointAt(new(0.5f, 1)), middle);
-        Show(scaleRotateInput, Guide.PointAt(new(1, 0)), middle);
-
         // Small pictures still leave room for all thumbs.
-        Vector2 Show(ProjectorHandle handle, Vector3 point, Vector2? beside)
+        var middle = camera.WorldToScreen(Guide.PointAt(new(0.5f))).Xy();
+        var pixelsPerUnit = canvas.Node.LossyScale.X;
+        var reach = Beside(new(0.5f, 1), joystickHandle);
+        Beside(new(1, 0), scaleRotateInput);
+        movementHandle.Node.Position = middle.WithZ();
+        movementHandle.Node.Rect!.SizeDelta = new(2 * reach / pixelsPerUnit - ProjectorHandle.Size);
+
+        float Beside(Vector2 place, ProjectorHandle handle)
         {
-            var pixel = camera.WorldToScreen(point).Xy();
-            if (beside is { } center)
-            {
-                var way = pixel - center;
-                var distance = way.Length() + handle.Node.Rect!.Size.X / 2 * canvas.Node.LossyScale.X;
-                pixel = center + way.Normalized() * Math.Max(distance, handle.Node.Rect.Size.X * 1.1f * canvas.Node.LossyScale.X);
-            }
-            handle.Node.Position = pixel.WithZ();
-            return pixel;
+            var way = camera.WorldToScreen(Guide.PointAt(place)).Xy() - middle;
+            var distance = Math.Max(way.Length(), ProjectorHandle.Size / 2 * pixelsPerUnit) + ProjectorHandle.Size / 2 * pixelsPerUnit;
+            handle.Node.Position = (middle + way.Normalized() * distance).WithZ();
+            return distance;
         }
     }
 
@@ -129,9 +136,9 @@ public sealed class ProjectorNavigation : Component
     {
         // Before the stage, behind all screens.
         canvas = Canvas.Make("Projector", sortingOrder: -1);
-        movementHandle = ProjectorHandle.Add(canvas, "Move", "open_with");
-        joystickHandle = ProjectorHandle.Add(canvas, "Tilt", "3d_rotation");
-        scaleRotateInput = ProjectorHandle.Add(canvas, "Turn", "open_in_full");
+        movementHandle = ProjectorHandle.AddArea(canvas, "Move");
+        joystickHandle = ProjectorHandle.AddKnob(canvas, "Tilt", "3d_rotation");
+        scaleRotateInput = ProjectorHandle.AddKnob(canvas, "Turn", "open_in_full");
         movementHandle.Dragged += Move;
         joystickHandle.Dragged += Tilt;
         scaleRotateInput.Dragged += TurnAndScale;
@@ -191,6 +198,13 @@ public sealed class ProjectorNavigation : Component
         var angle = MathF.Atan2(now.Y, now.X) - MathF.Atan2(before.Y, before.X);
         gestureScaleRotateTransform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -angle) * turnInitRotation;
         Scale = initScale * now.Length() / before.Length();
+    }
+
+    private void OnBaked()
+    {
+        if (!isPlaced) BeginInView();
+        isPlaced = true;
+        LieOnCloth();
     }
 
     private void LieOnCloth()

@@ -1,15 +1,207 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
 
-/// <summary>Puts a picture onto the cloth, where the user wants it.</summary>
+/// <summary>
+/// Puts a picture onto the cloth, where the user wants it: one of the library, or a photo. It shows at once, and belongs to the design as
+/// soon as it is stored.
+/// </summary>
 public sealed class UgcImagePlacementCustomizationController : CustomizationControllerBase
 {
-    public override Task<bool> TryToInitialize(Customizer customizer) => Task.FromResult(true);
+    private const int LargestPhoto = 2048;
 
-    public override void StartCustomization() { }
+    private static readonly Color selectedColor = new(0.498f, 0.184f, 1), deselectedColor = new(1, 1, 1, 0.2f);
 
-    public override void StopCustomization() { }
+    private readonly IImageImportingService photos = new ImageImportingService();
+    private Customizer editor = null!;
+    private ProjectorNavigation? projector;
+    private OutlineButton? projectButton;
+    private Ref<DecalTemplate> decal;
+    private Task storing = Task.CompletedTask;
+    private CancellationTokenSource visit = new();
+    private List<ProjectedTexture>? picturesBefore;
+    private bool hasUnstoredPicture;
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    private static PluroMaterial? Cloth => CustomizationContext.PreviewWearableRender?.ClothOf(Design.GetCurrentSplit()?.ElementId);
+
+    private Tattooenator? Printer => projector?.Placement.Tattooenator;
+
+    public override Task<bool> TryToInitialize(Customizer customizer)
+    {
+        editor = customizer;
+        CustomizationContext.HasImagePlacementBeenApplied = false;
+        return Task.FromResult(true);
+    }
+
+    public override void StartCustomization()
+    {
+        (visit, picturesBefore) = (new(), Design.GetCurrentSplit()?.ProjectedTextures);
+        CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
+        projectButton = editor.View.GetOrCreateViewInLayer<RectTransform>("ugc-image-placement-project-button-id", CustomizerViewLayer.CustomizationEditor, PlacementTemplates.ProjectButton)!
+            .Node.GetBelow<OutlineButton>(includeInactive: true)!;
+        projectButton.Node.Parent!.IsActive = true;
+        projectButton.SetButtonEnabledImmediate(false);
+        projectButton.onClick.Add(OnProjectButtonClicked);
+        if (CustomizationContext.CurrentCustomizableAvatar?.Moxari is { } avatar) SetUpAsync(avatar, visit.Token).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        visit.Cancel();
+        if (hasUnstoredPicture) ShowStoredPicture();
+        projectButton!.onClick.RemoveAll();
+        projectButton.Node.Parent!.IsActive = false;
+        OnProjectorNavigationMoverSelected(false);
+        projector?.Placement.ExitFreeTexturePlacementMode();
+        if (projector.IsAlive()) projector.Node.Destroy();
+        projector = null;
+        decal.Dispose();
+        photos.DestroyLastImage();
+        CustomizationContext.AnimationController?.SetToDefaultAnimation();
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+    }
 
     public override void Dispose() { }
+
+    public override void OnUndoRedo() =>
+        CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures && pictures != picturesBefore;
+
+    /// <summary>A picture that is on its way comes along.</summary>
+    public override async Task<bool> OnSubmit()
+    {
+        await storing;
+        return true;
+    }
+
+    public override bool HasDiscardAction() => true;
+
+    /// <summary>Who wants to keep the picture stays.</summary>
+    public override async Task<bool> OnDiscardAsync()
+    {
+        if (!CustomizationContext.HasImagePlacementBeenApplied) return true;
+        if (!await editor.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-discard-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
+            return false;
+        CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
+        await ChangePicturesAsync(null);
+        CustomizationContext.HasImagePlacementBeenApplied = false;
+        return true;
+    }
+
+    private async Task SetUpAsync(IMoxari avatar, CancellationToken left)
+    {
+        var own = projector = ProjectorNavigation.Make(avatar.Root);
+        own.OnMoverSelected += OnProjectorNavigationMoverSelected;
+        OnProjectorNavigationMoverSelected(false);
+        own.Node.IsActive = false;
+        var picture = await LoadPictureAsync();
+        if (left.IsCancellationRequested) return;
+        if (picture == null)
+        {
+            // There is nothing to do here without one.
+            editor.View.ActionBar.InvokeExitRequested();
+            return;
+        }
+        await picture.DecodeAsync();
+        if (left.IsCancellationRequested) return;
+        own.Node.IsActive = true;
+        own.Show(picture);
+        own.Placement.EnterFreeTexturePlacementMode(avatar, () => Cloth?.Material, collisionMeshBakeDelay: 1);
+        Printer!.ProceduralRayguide = own.Guide;
+        Printer.SetProjectorTexture(picture);
+        projectButton!.SetButtonEnabled(true);
+    }
+
+    private async Task<Texture?> LoadPictureAsync()
+    {
+        if (CustomizationContext.IsUploadingCustomImage)
+        {
+            var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
+            if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath)) editor.Tell("This photo can't be used. Take one between 100 and 4096 pixels.");
+            return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
+        }
+        var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
+        decal = string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<DecalTemplate>(id);
+        if (decal.Item?.AlbedoTransparency is { } picture) return picture;
+        Log.Error($"failed to load the decal template of {id} is null.");
+        editor.Tell("This picture can't be had now. Please try again.");
+        return null;
+    }
+
+    private void OnProjectorNavigationMoverSelected(bool isSelected)
+    {
+        projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
+        if (isSelected) projector!.Guide.IsVisible = true;
+        // The avatar may still be spinning.
+        ServiceManager.Get<MoxariInteractionController>()?.SetEnabledWithoutResetting(!isSelected);
+    }
+
+    private void OnProjectButtonClicked() => storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
+
+    private async Task PrintAsync(CancellationToken left)
+    {
+        projectButton!.SetButtonEnabled(false);
+        Texture? printed = null;
+        Printer!.ProjectedTextureReady += Take;
+        if (await Printer.Project() && !left.IsCancellationRequested)
+        {
+            (hasUnstoredPicture, projector!.Guide.IsVisible) = (true, false);
+            await StoreAsync(printed!, left);
+        }
+        if (left.IsCancellationRequested) return;
+        Printer.ProjectedTextureReady -= Take;
+        projectButton.SetButtonEnabled(true);
+
+        void Take(Texture texture) => printed = texture;
+    }
+
+    /// <summary>Until it is stored, or the user goes on without it.</summary>
+    private async Task StoreAsync(Texture picture, CancellationToken left)
+    {
+        var service = ServiceManager.GetService<ProjectedTexturesProvider>(this)!.ProjectedTextureService;
+        while (true)
+        {
+            var stored = await service.CreateProjectedTextureAsync(picture);
+            if (left.IsCancellationRequested) return;
+            if (stored != null)
+            {
+                hasUnstoredPicture = false;
+                await ChangePicturesAsync([stored]);
+                CustomizationContext.HasImagePlacementBeenApplied = true;
+                return;
+            }
+            var wantsAgain = await editor.View.AskAsync<OkCancelOutlinePopupWidget>("ugc-image-placement-retry-popup-id", PlacementTemplates.TryAgain, popup => (popup.OnOkButtonClicked, popup.OnCancelButtonClicked));
+            if (left.IsCancellationRequested) return;
+            if (wantsAgain) continue;
+            ShowStoredPicture();
+            return;
+        }
+    }
+
+    private async Task ChangePicturesAsync(List<ProjectedTexture>? pictures)
+    {
+        var command = new UgcEditingProjectedTexturesCommand(Design, pictures);
+        await command.ExecuteAsync(default);
+        editor.RegisterCommand(command, onMainStack: false);
+    }
+
+    /// <summary>What isn't in the design goes from the cloth.</summary>
+    private void ShowStoredPicture()
+    {
+        hasUnstoredPicture = false;
+        CustomizationContext.ClearLiveMaterial();
+        Design.NotifyWearableUpdate();
+    }
 }

@@ -1,0 +1,33 @@
+using Moxaris.Customization.Framework;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>What the step of pictures shows in the editor.</summary>
+internal static class PlacementTemplates
+{
+    public static Template ProjectButton { get; } = new("PutItOn", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.Fill();
+        var row = area.Column("Place", 0, new(StyleSheet.Margin));
+        row.Rect.Fill();
+        row.MainButton("PutOn", "Put it on");
+    });
+
+    public static Template DiscardOrKeep { get; } = new("DiscardOrKeepPicture", root => Over(root).Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the picture off?", "", (panel, dialog) =>
+    {
+        (dialog._discardButton, dialog._keepButton) = (panel.MainButton("Discard", "Take it off"), panel.SecondButton("Keep", "Keep it"));
+        dialog._closeButton = panel.CornerClose();
+    }));
+
+    public static Template TryAgain { get; } = new("PictureNotStored", root =>
+        Over(root).LightQuestion("NotStored", "Your picture wasn't saved", "It stays on your clothes only when it is. Check your connection.", "Try again", "Go on without it"));
+
+    private static Area Over(Node root)
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.Fill();
+        return area;
+    }
+}

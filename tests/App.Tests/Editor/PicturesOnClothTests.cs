@@ -1,0 +1,89 @@
+using System.Numerics;
+using Moxaris.App.Tests.Avatar;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Designer;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
+using Moxaris.Stage;
+
+namespace Moxaris.App.Tests.Editor;
+
+/// <summary>Pictures are put on clothes that somebody wears. Each colour of the picture tells its place on it.</summary>
+public sealed class PicturesOnClothTests : ContentTest
+{
+    private const int PictureSize = 256, Samples = 24;
+
+    /// <summary>In metres. More is allowed on few places, where a fold hides some cloth.</summary>
+    private const float Tolerance = 0.005f, FoldedShare = 0.02f;
+
+    private readonly UnifiedMoxariController person;
+    private readonly MoxariPreviewWearableRender preview;
+    private readonly DefaultWearableCreator designs;
+
+    public PicturesOnClothTests()
+    {
+        var definition = new AvatarDefinition { Species = MoxariSpecies.Unified };
+        definition.SetAvatarFeature(new DecoratedSkinDefinition());
+        person = Make(definition);
+        var data = new UgcTemplateDataService(assets);
+        var (templates, elements) = (new UgcTemplateLoader(assets, data), new UgcElementLoader(assets, data));
+        designs = new(templates);
+        preview = new(person, person.Outfit!, new(templates, elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
+        new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Show(new(0, 0.9f, 0), 2);
+    }
+
+    [Theory]
+    [InlineData("shirt-0001", 0.25f, 1f, 3.1f)]
+    [InlineData("hoodie-0001", 1f, 3.1f)]
+    [InlineData("pants-0001", 0.25f, 1f)]
+    [InlineData("dress-0001", 1f, 3.1f)]
+    [InlineData("hat-0001", 0.25f, 1f)]
+    [InlineData("shoes-0001", 0.25f, 1f)]
+    public void Pictures_lie_where_the_guide_shows_them(string template, params float[] scales)
+    {
+        var design = Run(designs.CreateAsync(template))!;
+        Run(preview.ApplyWearableAsync(design));
+        var projector = ProjectorNavigation.Make(person.Moxari.Root);
+        projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
+        var (printer, isBaked) = (projector.Placement.Tattooenator!, false);
+        projector.Placement.Baked += () => isBaked = true;
+        Until(() => isBaked);
+        var picture = Places();
+        projector.Show(picture);
+        printer.ProceduralRayguide = projector.Guide;
+        printer.SetProjectorTexture(picture);
+        Texture? printed = null;
+        printer.ProjectedTextureReady += texture => printed = texture;
+        foreach (var scale in scales)
+        {
+            projector.Scale = scale;
+            Assert.True(Run(printer.Project()));
+            var (strip, cloth) = (projector.Guide.Strip, projector.Placement.Target!);
+            var (met, wrong) = (0, new List<string>());
+            for (var i = 0; i < Samples * Samples; i++)
+            {
+                var place = new Vector2(i % Samples + 0.5f, i / Samples + 0.5f) / Samples;
+                if (!cloth.Cast(strip.At(place), out var hit)) continue;
+                met++;
+                var color = printed!.GetPixel((int)(hit.Uv.X * printed.Width), (int)(hit.Uv.Y * printed.Height));
+                var away = Vector2.Distance(new Vector2(color.R, color.G) * strip.Size, place * strip.Size);
+                if (color.A < 1 || away > Tolerance) wrong.Add($"{place}: {away * 1000:0} mm, alpha {color.A}");
+            }
+            Assert.True(met > Samples * Samples / 4, $"{template} at {scale}: the picture lies beside it");
+            Assert.True(wrong.Count < met * FoldedShare, $"{template} at {scale}: {wrong.Count} of {met}, such as {string.Join("; ", wrong.Take(5))}");
+        }
+        projector.Node.Destroy();
+        Step(2);
+        Assert.Null(person.Moxari.Renderer!.Node.GetBelow<Moxaris.Engine.Physics.MeshCollider>());
+    }
+
+    private static Texture Places()
+    {
+        var pixels = new byte[PictureSize * PictureSize * 4];
+        for (var i = 0; i < PictureSize * PictureSize; i++)
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(i % PictureSize), (byte)(i / PictureSize), 255);
+        return new(PictureSize, PictureSize, pixels);
+    }
+}
