@@ -46,6 +46,7 @@ public sealed class DialogScene : GalleryScene
         page.Gap(8);
         var share = page.MainButton("Share", "Share your look");
         var leave = page.SecondButton("Leave", "Leave the editor");
+        var mix = page.SecondButton("Mix", "Leave your colour");
         var move = page.SecondButton("Move", "Put your picture on it");
         var finish = page.SecondButton("Finish", "Finish your look");
         var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
@@ -59,6 +60,12 @@ public sealed class DialogScene : GalleryScene
         Tell(changes.onUpdateClicked, "Kept");
         Tell(changes.onDiscardClicked, "Dropped");
         Tell(changes.onCancelButtonClicked, "You stay");
+
+        var colour = page.SaveOrDiscard("Colour", "Discard your changes?", "You mixed a colour that isn't saved yet.");
+        mix.onClick.Add(() => colour.Show());
+        Tell(colour.OnSaveClicked, "Saved");
+        Tell(colour.OnDiscardClicked, "Discarded");
+        Tell(colour.OnCloseClicked, "You go on mixing");
 
         var finished = page.PublishOrDraft("Finished");
         finish.onClick.Add(() => finished.Show());

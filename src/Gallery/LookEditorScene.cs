@@ -1,5 +1,10 @@
+using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Components.Shaders;
+using Moxaris.Content;
+using Moxaris.Core;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Loop;
@@ -22,6 +27,7 @@ using Moxaris.UiDataProviders.Makeup;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.Scenes;
 using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
 
 namespace Moxaris.Gallery;
 
@@ -45,7 +51,20 @@ public sealed class LookEditorScene : GalleryScene
         tap Undo
         see Avatar As it was
         tap Content/Back
-        {PickAndUndo("Skin", "SkinMaterialData_skin0012")}
+        {PickAndUndo("Skin", "SkinMaterialData_skin0010")}
+        tap CreateNew
+        see CustomizeColor/Content/Title Customize
+        drag 207,330 320,250 0.3
+        tap Save
+        see Avatar Changed
+        hold Beside/Selected 1.3
+        tap ColorButtons/Delete
+        see SkinMaterialData_skin0001/Selected
+        tap Body
+        tap Shape
+        step 0.7
+        drag 207,790 300,790 0.5
+        see Height
         """;
 
     public override void Build(Canvas canvas)
@@ -78,6 +97,7 @@ public sealed class LookEditorScene : GalleryScene
             CustomizationContext.SetSceneController(look.SceneController);
             var before = avatar.GetDefinition();
             avatar.Updated += () => told.Content = avatar.GetDefinition() == before ? "As it was" : "Changed";
+            await CustomizationContext.UpdateEquippedColorIds();
             await editor.StartCustomization(LookEditor.MakeLookGraph());
         }
     }
@@ -90,6 +110,7 @@ public sealed class LookEditorScene : GalleryScene
         Offer<MakeupUiDataProvider, MakeupUiData>();
         Offer<TattooUiDataProvider, TattooUiData>();
         Offer<ColorPresetUiDataProvider, ColorPresetUiData>();
+        await OfferOwnColorsAsync();
         Offer<AnimationUiDataProviderFromAssetService, AnimationUiData>();
         Offer<SceneUiDataProvider, SceneUiData>();
         ServiceManager.RegisterSelf<IUserOutfitUiDataProvider>(new UserOutfitUiDataProvider(ServiceManager.Make<PresetOutfitAssetUiDataProvider>(), new NoDesigns()));
@@ -98,6 +119,24 @@ public sealed class LookEditorScene : GalleryScene
         foreach (var known in await looks.GetAllLooksAsync()) await looks.DeleteLookAsync(known.Id!);
         foreach (var person in (int[])[0, 2]) await looks.CreateLookAsync(new LookData(People.All[person].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId }, (byte[]?)null, null);
         ServiceManager.RegisterSelf<IAssetUiDataProvider<DraftUiData>>(new DraftUiDataProvider(looks, new()));
+    }
+
+    /// <summary>They stay on this machine, and go with the scene.</summary>
+    private static async Task OfferOwnColorsAsync()
+    {
+        FeatureManager.SetFeatureFlagOverride(SharedFeatureFlags.CustomHair, () => true);
+        FeatureManager.SetFeatureFlagOverride(SharedFeatureFlags.CustomSkin, () => true);
+        var hairColors = new LocalDiskDataRepository<CustomHairColorData>("GalleryHairColors", color => color.Id, (color, id) => color.Id = id);
+        var skinColors = new LocalDiskDataRepository<SkinColorData>("GallerySkinColors", color => color.Id, (color, id) => color.Id = id);
+        await Task.WhenAll(hairColors.DeleteAllAsync(), skinColors.DeleteAllAsync());
+        var (flags, assets) = (ServiceManager.Get<FeatureManager>()!, ServiceManager.Get<IAssetsService>()!);
+        var records = ServiceManager.Get<IAvatarDnaAssetMetadataProvider>()!;
+        var (hair, skin) = (new HairColorService(flags, MoxarisShaders.PluroHair!, assets, hairColors, records), new SkinColorService(flags, assets, skinColors, records));
+        ServiceManager.RegisterSelf(hair);
+        ServiceManager.RegisterSelf(skin);
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, new AvatarUgcMaterialLoader(hair, assets), new AvatarUgcSkinColorLoader(skin));
+        Offer<HairColorUiDataProvider, HairColorUiData>();
+        Offer<SkinColorUiDataProvider, SkinColorUiData>();
     }
 
     private static void Offer<TProvider, TItem>() where TProvider : class, IAssetUiDataProvider<TItem> where TItem : IAssetUiData =>

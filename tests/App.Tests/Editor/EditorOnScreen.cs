@@ -32,8 +32,11 @@ internal sealed class EditorOnScreen
 
     public IReadOnlyList<NavBarNodeButton> Buttons => view.NavBar.Buttons;
 
+    /// <summary>What the step offers. A few have only the second picker.</summary>
+    public ScrollingItemPicker Picker => view.PrimaryItemPicker.IsShowing || !view.SecondaryItemPicker.IsShowing ? view.PrimaryItemPicker : view.SecondaryItemPicker;
+
     /// <summary>Those of the step's picker that can be seen.</summary>
-    public IReadOnlyList<ItemPickerCellView> Cells => view.PrimaryItemPicker.Node.GetAllBelow<ItemPickerCellView>();
+    public IReadOnlyList<ItemPickerCellView> Cells => Picker.Node.GetAllBelow<ItemPickerCellView>();
 
     /// <summary>Pulls the drawer to one of its sizes, if it has that.</summary>
     public void Pull(int state) => (view as CustomizerDrawerView)?._panel.SetState(state);

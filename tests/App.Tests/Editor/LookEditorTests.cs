@@ -1,3 +1,5 @@
+using System.Net;
+using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
@@ -7,6 +9,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -15,6 +18,7 @@ public sealed class LookEditorTests : SignedInTest
 {
     private readonly EditorOnScreen editor;
     private readonly UnifiedMoxariController avatar;
+    private readonly NavigationGraph graph;
     private readonly INavigationNode[] pages;
 
     public LookEditorTests() : base(ContentTree.Folder, "full")
@@ -26,20 +30,26 @@ public sealed class LookEditorTests : SignedInTest
         avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
         CustomizationContext.SetCustomizableAvatar(avatar, null);
         editor = new();
-        var graph = LookEditor.MakeAvatarGraph();
+        graph = LookEditor.MakeAvatarGraph();
         pages = [.. Pages(graph.GetRootNode()!)];
         Run(editor.Customizer.StartCustomization(graph));
         Step(30);
     }
 
-    private ScrollingItemPicker Picker => editor.Customizer.View.PrimaryItemPicker;
+    private ScrollingItemPicker Picker => editor.Picker;
+
+    private ScrollingItemPicker Colors => editor.Customizer.View.SecondaryItemPicker;
+
+    private bool AreColorsShown => !Mixer.IsAlive() && Colors is { Source: not null, IsInitializingCount: false };
+
+    private CustomizeColorView? Mixer => editor.Customizer.Node.GetBelow<CustomizeColorView>(includeInactive: true);
 
     [Fact]
     public void Every_step_shows_what_is_worn_and_each_pick_can_be_undone_and_done_again()
     {
         var before = Describe();
         var picks = 0;
-        foreach (var page in pages)
+        foreach (var page in pages.Where(page => !IsMeasure(page)))
         {
             Open(page);
             PickAnother();
@@ -100,6 +110,74 @@ public sealed class LookEditorTests : SignedInTest
         Assert.Contains(editor.Customizer.Node.GetAllBelow<Engine.Text.Text>(), text => text.Content == "That didn't work. Please try again.");
     }
 
+    [Fact]
+    public void The_figure_follows_a_slider_and_each_drag_is_undone_at_once()
+    {
+        var before = Describe();
+        Run(editor.Customizer.GoToNodeAsync(pages.First(IsMeasure), isGoingBack: false));
+        var slider = editor.Customizer.Node.GetAllBelow<Slider>().Single(slider => slider.IsActiveAndEnabled);
+        var finger = slider.Get<PointerEventDetector>()!;
+        // The second drag begins in the frame in which the first one ends.
+        foreach (float[] way in (float[][])[[0.6f, 0.8f, 1], [0.7f, 0.2f]])
+        {
+            finger.OnDragStarted!();
+            foreach (var value in way)
+            {
+                slider.Value = value;
+                Assert.Equal(value * 2 - 1, avatar.BodyVariation!.GetMxSkelValues()["Height"], 5);
+            }
+            finger.OnDragEnded!();
+        }
+        Run(Undo());
+        Assert.Equal((1, 1), (slider.Value, avatar.BodyVariation!.GetMxSkelValues()["Height"]));
+        Run(Undo());
+        Assert.Equal((before, false), (Describe(), editor.Customizer.HasUndo()));
+    }
+
+    [Theory]
+    [InlineData("Skin")]
+    [InlineData("Hairstyle")]
+    public void An_own_colour_is_mixed_changed_and_deleted(string name)
+    {
+        Run(CustomizationContext.UpdateEquippedColorIds());
+        // Going back leads to the place that the page is in.
+        if (name == "Hairstyle") Run(editor.Customizer.GoToNodeAsync(graph.GetRootNode()!.Children.First(place => place.Config!.BreadcrumbName == "Hair"), isGoingBack: false));
+        Open(pages.First(page => page.Config!.BreadcrumbName == name));
+        (string? Id, Color Color) Worn() => name == "Skin" ? (avatar.Skin!.CurrentColor!.Id, avatar.Skin.CurrentColor.Color)
+            : (avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id : null, avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase") : default);
+        var before = Worn();
+
+        // Who goes back without saving has mixed nothing.
+        Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);
+        Assert.NotEqual(before.Color, Worn().Color);
+        editor.Customizer.GoBack(1);
+        Until(() => AreColorsShown);
+        Assert.Equal(before, Worn());
+
+        Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);
+        var network = Http.Handler;
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable))) Save();
+        Assert.Equal((network, true), (Http.Handler, Mixer.IsAlive()));
+        Save();
+        Until(() => AreColorsShown);
+        var made = Worn();
+        Assert.NotEqual(before.Id, made.Id);
+
+        Mix(new(0.9f, 0.5f, 0.1f), CustomColorViewState.Edit);
+        Save();
+        Until(() => AreColorsShown);
+        Assert.Equal((made.Id, true), (Worn().Id, Worn().Color.R > made.Color.R));
+
+        Colors.Node.GetAllBelow<LongPressCellView>().Single(cell => cell.Index == Colors.GetCurrentSelectedIndex())._button.onLongPress.Invoke();
+        var buttons = editor.Customizer.View.EditOrDeleteController;
+        Until(() => buttons.IsActive);
+        buttons.deleteButton.Clicked.Invoke();
+        Until(() => Worn().Id != made.Id && !Run(Own()).Contains(made.Id!));
+        Assert.True(Colors.GetCurrentSelectedIndex() >= 0);
+
+        Task<List<string>> Own() => name == "Skin" ? ServiceManager.Get<SkinColorService>()!.GetAllCustomSkinIdsAsync() : ServiceManager.Get<HairColorService>()!.GetAllCustomHairIdsAsync();
+    }
+
     private static IEnumerable<INavigationNode> Pages(INavigationNode place) =>
         place.Children.SelectMany(child => child.Children.Count > 0 ? Pages(child) : [child]);
 
@@ -116,6 +194,25 @@ public sealed class LookEditorTests : SignedInTest
         var other = editor.Cells.First(cell => cell._initializedView.IsActive && cell.Index != selected);
         other._button.onClick.Invoke();
         return other.Index;
+    }
+
+    private static bool IsMeasure(INavigationNode page) => page.Config!.CustomizationController is BodyVectorCustomizationController;
+
+    /// <summary>Opens the page on which colours are mixed, as its buttons do, and chooses one.</summary>
+    private void Mix(Color color, CustomColorViewState state)
+    {
+        CustomizationContext.CurrentCustomColorViewState = state;
+        editor.Customizer.GoToCreateItemNode();
+        Until(() => Mixer is { Node.IsActive: true });
+        Mixer!.hsvColorSpectrumPicker.Color = color;
+        Step(3);
+    }
+
+    private void Save()
+    {
+        editor.Press(bar => bar._saveButton);
+        // Until then another press would be the second of a double tap.
+        for (var end = Clock.RealTime + 1; Clock.RealTime < end;) Step(1);
     }
 
     private bool IsBusy() => editor.Cells.Any(cell => cell._processingBadge.IsActive);

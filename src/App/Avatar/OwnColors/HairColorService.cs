@@ -22,7 +22,7 @@ public sealed class HairColorService(
     /// <summary>The caller's reference.</summary>
     public Task<Ref<Material>> GetHairMaterialForIdAsync(string id) => Load(id);
 
-    public Task DeleteCustomHairAsync(string id) => Delete(id);
+    public Task<bool> DeleteCustomHairAsync(string id) => Delete(id);
 
     /// <summary>Null for colours that come with the app.</summary>
     public Task<CustomHairColorData?> CustomColorDataAsync(string id) => OwnRecord(id);

@@ -56,9 +56,11 @@ public abstract class OwnColorService<TRecord, TColor>(
         return stored;
     }
 
-    protected async Task Delete(string id)
+    protected async Task<bool> Delete(string id)
     {
-        if (await repository.DeleteAsync(id)) Forget(id);
+        var isDeleted = await repository.DeleteAsync(id);
+        if (isDeleted) Forget(id);
+        return isDeleted;
     }
 
     /// <summary>The record of an own colour, or null.</summary>

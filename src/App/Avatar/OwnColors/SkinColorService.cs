@@ -23,7 +23,7 @@ public sealed class SkinColorService(
     /// <summary>The caller's reference.</summary>
     public Task<Ref<SkinColorData>> GetSkinColorForIdAsync(string id) => Load(id);
 
-    public Task DeleteCustomSkinAsync(string id) => Delete(id);
+    public Task<bool> DeleteCustomSkinAsync(string id) => Delete(id);
 
     protected override Ref<SkinColorData> Make(SkinColorData record) => CreateRef.FromAny(record);
 

@@ -75,6 +75,9 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     /// <summary>The former list counts until the new one is there. Items in use stay.</summary>
     public Task ListAnewAsync() => ListIds();
 
+    /// <summary>What is behind an id has changed. Those who hold the former item keep it.</summary>
+    protected void LoadAnew(string id) => loaded.Release(id);
+
     /// <summary>The ids by category, both in the order in which they are shown. It throws when they can't be had.</summary>
     protected abstract Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync();
 

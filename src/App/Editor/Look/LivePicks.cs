@@ -56,13 +56,16 @@ internal sealed class LivePicks
         if (pick.Command is { } done && isDone())
         {
             running.Remove(pick);
-            if (canBeUndone) editor.RegisterCommand(new Kept(done, this), onMainStack: false);
+            if (canBeUndone) Keep(editor, done);
             return true;
         }
         Withdraw(pick);
         failed();
         return false;
     }
+
+    /// <summary>For what the avatar has already, so that it can be undone.</summary>
+    public void Keep(Customizer editor, ICommand done) => editor.RegisterCommand(new Kept(done, this), onMainStack: false);
 
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
     public Task WithdrawAsync()

@@ -13,8 +13,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>The contents of the editors in which people shape and dress avatars.</summary>
 public static class LookEditor
 {
-    private const float Pictures = 128, Colors = 112, Drafts = 214;
-    private const MoxarisVirtualCameraCatalog Head = MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, WholeBody = MoxarisVirtualCameraCatalog.FullBodyFocusCamera;
+    private const float Pictures = 128, Colors = 112, Drafts = 214, Slider = 72, ColorWindow = 226;
+    private const CustomizerViewFlags Usual = CustomizerViewFlags.NavBar | CustomizerViewFlags.ActionBar | CustomizerViewFlags.Breadcrumbs;
+    private const MoxarisVirtualCameraCatalog Head = MoxarisVirtualCameraCatalog.HeadFrontFocusCamera;
 
     /// <summary>For the user's own avatar.</summary>
     public static NavigationGraph MakeAvatarGraph() => Make(AvatarPlaces());
@@ -44,16 +45,20 @@ public static class LookEditor
             Clothes("Hats", WardrobeSubcategory.hat), Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
         ]),
         Place("Hair", "content_cut",
-            Hair("Hairstyle", WardrobeSubcategory.hair, ColorPresetCategory.HairColor),
-            Hair("Facial hair", WardrobeSubcategory.facialHair, ColorPresetCategory.FacialHairColor)),
+            WithOwnColors(Page("Hairstyle", null, new HairCustomizationController(), Pictures), new CustomHairColorCustomizationController()),
+            FacialHair()),
         Place("Face", "mood",
             Page("Faces", null, new FacePresetCustomizationController(), Pictures),
             Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye colour", ColorPresetCategory.EyeColor),
             Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow colour", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
             Page("Lashes", null, new OutfitCustomizationController(WardrobeSubcategory.eyelashes, Head), Pictures)),
-        Page("Skin", "palette", new ColorPresetCustomizationController(ColorMainTypes.Skin, nameof(ColorPresetCategory.SkinColor), WholeBody), Colors),
-        Page("Body", "accessibility_new", new BodyPresetCustomizationController(), Pictures),
+        WithOwnColors(Page("Skin", "palette", new SkinColorCustomizationController()).Showing(Usual | CustomizerViewFlags.CustomizationEditor), new CustomSkinColorCustomizationController()),
+        Place("Body", "accessibility_new",
+            Page("Figures", null, new BodyPresetCustomizationController(), Pictures),
+            Place("Shape", null, new BodyShapeCustomizationController(),
+                Measure("Height", "Height"), Measure("Head", "HeadSize"), Measure("Arms", "ArmLength"), Measure("Legs", "LegLength"),
+                Measure("Shoulders", "Shoulders"), Measure("Chest", "Chest"), Measure("Waist", "Waist"), Measure("Hips", "Hips"))),
         Place("Make-up", "lips",
             Makeup("Lips", MakeupPresetCategory.Lipstick), Makeup("Eyes", MakeupPresetCategory.Eyeshadow), Makeup("Blush", MakeupPresetCategory.Blush),
             Makeup("Freckles", MakeupPresetCategory.Freckles), Makeup("Gems", MakeupPresetCategory.FaceGems), Makeup("Stickers", MakeupPresetCategory.Stickers)),
@@ -65,8 +70,22 @@ public static class LookEditor
 
     private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, new OutfitCustomizationController(kind), Pictures);
 
-    private static NavigationNode Hair(string name, WardrobeSubcategory kind, ColorPresetCategory colors) =>
-        Page(name, null, new OutfitCustomizationController(kind, Head, new ColorPresetItemPickerDataSource(ColorMainTypes.Dna, colors.ToString(), Head)), Pictures);
+    private static NavigationNode FacialHair()
+    {
+        var colors = new ColorPresetItemPickerDataSource(ColorMainTypes.Dna, nameof(ColorPresetCategory.FacialHairColor), Head);
+        return Page("Facial hair", null, new OutfitCustomizationController(WardrobeSubcategory.facialHair, Head, colors), Pictures);
+    }
+
+    /// <summary>The same page mixes a new colour and changes one that is there.</summary>
+    private static NavigationNode WithOwnColors(NavigationNode page, CustomizationControllerBase mixing)
+    {
+        var ownColor = Page("Your colour", null, mixing, ColorWindow).Showing(CustomizerViewFlags.ActionBar | CustomizerViewFlags.CustomizationEditor)
+            .Offering(ActionBarFlags.Save | ActionBarFlags.Exit);
+        ownColor.isStackable = true;
+        return page.Leading(ownColor, ownColor);
+    }
+
+    private static NavigationNode Measure(string name, string modifier) => Page(name, null, new BodyVectorCustomizationController(modifier), Slider);
 
     private static NavigationNode Feature(string name, AvatarDnaAssetSubcategory area) => Page(name, null, new BlendShapeCustomizationController(area), Pictures);
 

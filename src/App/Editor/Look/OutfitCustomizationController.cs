@@ -11,7 +11,7 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>All that the user can wear of one kind, or of all kinds.</summary>
 /// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
-public sealed class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null, CustomizationItemPickerDataSource? secondaryDataSource = null)
+public class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null, CustomizationItemPickerDataSource? secondaryDataSource = null)
     : PickerStep<OutfitAssetUiData>(new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent", $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
 {
     protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.GetService<IUserOutfitUiDataProvider>(this)!;

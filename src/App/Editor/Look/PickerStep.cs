@@ -108,9 +108,9 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
 
-    public async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    public virtual async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
     {
-        if (items?.At(index) is not { } item) return false;
+        if (ItemAt(index) is not { } item) return false;
         if (wasSelected && PickAgain(item) is { } answer) return answer;
         spans.BeginPick(item.AssetId);
         var (id, name) = (item.AssetId, item.DisplayName);
@@ -155,6 +155,9 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
         Editor.GoToEditItemNode();
         return true;
     }
+
+    /// <summary>Null until it is loaded.</summary>
+    protected TItem? ItemAt(int index) => items?.At(index);
 
     protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
 

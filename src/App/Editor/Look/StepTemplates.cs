@@ -1,6 +1,8 @@
 using System.Numerics;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Engine.Text;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.PluroEditor;
@@ -19,6 +21,19 @@ internal static class StepTemplates
             cell.thumbnail = content.Free("Swatch").Node.Add<Image>(set => set.IsHitTarget = false);
             cell.thumbnail.Rect.Fill(5, 5, 5, 5);
             cell._editableView = content.Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
+        }, corner: Size / 2);
+        root.Rect!.SizeDelta = new(Size);
+    });
+
+    /// <summary>The same for colours that can be held.</summary>
+    public static Template OwnColorCell { get; } = new("OwnColorCell", root =>
+    {
+        const float Size = 56;
+        new Area(root, StyleSheet.Light).ItemCell<LongPressCellView>((content, cell) =>
+        {
+            cell.thumbnail = content.Free("Swatch").Node.Add<Image>(set => set.IsHitTarget = false);
+            cell.thumbnail.Rect.Fill(5, 5, 5, 5);
+            cell.editableView = content.Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
         }, corner: Size / 2);
         root.Rect!.SizeDelta = new(Size);
     });
@@ -55,6 +70,55 @@ internal static class StepTemplates
         var rect = radio.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
         radio.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+    });
+
+    /// <summary>From less to more, with a mark at the middle.</summary>
+    public static Template BodySlider { get; } = new("BodySlider", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        (area.Rect.AnchorMin, area.Rect.AnchorMax, area.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
+        (area.Rect.SizeDelta, area.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, 14.4f));
+        var middle = area.Box("Middle", area.Colors.Disabled, 2);
+        middle.Rect.SizeDelta = new(4, 18);
+        var slider = area.Slider("Slider");
+        slider.Node.Rect!.Fill(StyleSheet.Margin * 2, 0, StyleSheet.Margin * 2);
+        slider.Node.Add<PointerEventDetector>();
+        root.IsActive = false;
+    });
+
+    /// <summary>Covers the screen above what the editor leaves for the small window.</summary>
+    public static Template CustomizeColor { get; } = new("CustomizeColor", root =>
+    {
+        const float Swatch = 48;
+        var page = new Area(root, StyleSheet.Light);
+        page.Rect.Fill();
+        page.Box("Background", page.Colors.Background).Rect.Fill();
+        var content = page.Column("Content", StyleSheet.GroupGap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        content.Rect.Fill();
+        // Between the buttons of the editor.
+        var title = content.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center);
+        new Area(title.Node, content.Colors).Sized(-1, StyleSheet.Touch);
+        var regions = content.Row("Regions", StyleSheet.Margin, alignment: ChildAlignment.MiddleCenter).Sized(-1, Swatch);
+        var picker = content.SpectrumPicker("Colour", Color.White);
+        // Copied for each part of the colour.
+        var shelf = page.Free("Shelf");
+        shelf.Node.IsActive = false;
+        var part = shelf.Free("Region", Swatch, Swatch);
+        part.Node.Add<Image>(set => set.Color = Color.Clear);
+        var outline = part.Box("Outline", Color.Clear, (Swatch + 8) / 2);
+        var swatch = part.Box("Swatch", Color.White, Swatch / 2 - 3);
+        outline.Rect.Fill();
+        swatch.Rect.Fill(3, 3, 3, 3);
+        (outline.IsHitTarget, swatch.IsHitTarget) = (false, false);
+        var button = part.Node.Add<Button>();
+        var region = part.Node.Add<ColorRegionButton>(set =>
+        {
+            (set.button, set.swatch, set.outline) = (button, swatch, outline);
+            (set.selectedOutlineColor, set.unselectedOutlineColor) = (page.Colors.Accent, page.Colors.Line);
+        });
+        var row = regions.Node.Add<ColorRegionsView>(set => set.colorRegionButtonTemplate = region);
+        root.Add<CustomizeColorView>(set => (set.title, set.colorRegionsView, set.hsvColorSpectrumPicker) = (title, row, picker));
+        root.IsActive = false;
     });
 
     private static Template Messages { get; } = new("EditorMessages", root =>

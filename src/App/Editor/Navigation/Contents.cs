@@ -24,6 +24,10 @@ public static class Contents
     public static NavigationNode Place(string name, string? icon, params BaseNavigationNode[] children) =>
         Node(name, icon, null, 0).With(children);
 
+    /// <param name="step">Runs when somebody comes, such as to lead on to one of the places.</param>
+    public static NavigationNode Place(string name, string? icon, CustomizationControllerBase step, params BaseNavigationNode[] children) =>
+        Node(name, icon, step, 0).With(children);
+
     /// <param name="height">What the step needs above the bar.</param>
     public static NavigationNode Page(string name, string? icon, CustomizationControllerBase step, float height = 0)
     {
@@ -44,6 +48,13 @@ public static class Contents
     {
         if (toEdit != null) node.Connect(nameof(node.editItemNode), toEdit);
         if (toCreate != null) node.Connect(nameof(node.createItemNode), toCreate);
+        return node;
+    }
+
+    /// <summary>Shows these parts of the editor, whatever the step's height.</summary>
+    public static NavigationNode Showing(this NavigationNode node, CustomizerViewFlags parts)
+    {
+        node.customizationConfig!._viewConfig.customizerViewFlags = parts;
         return node;
     }
 

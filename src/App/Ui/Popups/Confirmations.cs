@@ -23,6 +23,23 @@ public sealed class UpdateOrDiscardPopup : ChoicePopupWidget
     public void Cancel() => Choose(onCancelButtonClicked);
 }
 
+/// <summary>The same with a cross in the corner, which keeps the user where they are.</summary>
+public sealed class SaveDiscardPopup : ChoicePopupWidget
+{
+    [Authored] public OutlineButton saveButton = null!;
+    [Authored] public OutlineButton discardButton = null!;
+    [Authored] public MoxarisButton closeButton = null!;
+
+    [Authored] public Listeners OnSaveClicked { get; private set; } = new();
+
+    [Authored] public Listeners OnDiscardClicked { get; private set; } = new();
+
+    [Authored] public Listeners OnCloseClicked { get; private set; } = new();
+
+    protected override IEnumerable<(Button? Button, Listeners Chosen)> Choices =>
+        [(saveButton, OnSaveClicked), (discardButton, OnDiscardClicked), (closeButton, OnCloseClicked)];
+}
+
 /// <summary>What becomes of a look that is done.</summary>
 public sealed class SocialCTAPublishOrDraftPopupWidget : ChoicePopupWidget
 {

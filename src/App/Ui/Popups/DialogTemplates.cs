@@ -71,6 +71,13 @@ public static class DialogTemplates
             if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
         });
 
+    public static SaveDiscardPopup SaveOrDiscard(this Area area, string name, string title, string text) =>
+        area.Dialog<SaveDiscardPopup>(name, title, text, (panel, dialog) =>
+        {
+            (dialog.saveButton, dialog.discardButton) = (panel.MainButton("Save", "Save"), panel.SecondButton("Discard", "Discard"));
+            dialog.closeButton = panel.CornerClose();
+        });
+
     public static SocialCTAPublishOrDraftPopupWidget PublishOrDraft(this Area area, string name) =>
         area.Dialog<SocialCTAPublishOrDraftPopupWidget>(name, "Ready to show it?", "A published look is seen by everybody.", (panel, dialog) =>
         {

@@ -54,8 +54,16 @@ public abstract class OwnColorUiDataProvider<TData>(Func<Task<List<string>>> lis
     }
 }
 
-public sealed class HairColorUiDataProvider(HairColorService service) : OwnColorUiDataProvider<HairColorUiData>(service.GetAllCustomHairIdsAsync, service.GetAllPresetHairIdsAsync)
+public sealed class HairColorUiDataProvider : OwnColorUiDataProvider<HairColorUiData>
 {
+    private readonly HairColorService service;
+
+    public HairColorUiDataProvider(HairColorService service) : base(service.GetAllCustomHairIdsAsync, service.GetAllPresetHairIdsAsync)
+    {
+        this.service = service;
+        service.Changed += LoadAnew;
+    }
+
     protected override async Task<HairColorUiData?> LoadDataAsync(string id)
     {
         var isOwn = await service.CheckIsCustomAsync(id);
@@ -63,8 +71,16 @@ public sealed class HairColorUiDataProvider(HairColorService service) : OwnColor
     }
 }
 
-public sealed class SkinColorUiDataProvider(SkinColorService service) : OwnColorUiDataProvider<SkinColorUiData>(service.GetAllCustomSkinIdsAsync, service.GetAllPresetSkinIdsAsync)
+public sealed class SkinColorUiDataProvider : OwnColorUiDataProvider<SkinColorUiData>
 {
+    private readonly SkinColorService service;
+
+    public SkinColorUiDataProvider(SkinColorService service) : base(service.GetAllCustomSkinIdsAsync, service.GetAllPresetSkinIdsAsync)
+    {
+        this.service = service;
+        service.Changed += LoadAnew;
+    }
+
     protected override async Task<SkinColorUiData?> LoadDataAsync(string id) =>
         new(id, id, isNftAsset: false, isEditable: await service.CheckIsCustomAsync(id), await service.GetSkinColorForIdAsync(id));
 }

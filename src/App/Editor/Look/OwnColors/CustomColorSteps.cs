@@ -1,0 +1,248 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Base;
+using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.UgcColors;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>
+/// People mix a colour of their own, and the avatar in the small window follows at once. Unless it is saved, the colour goes with the page.
+/// </summary>
+/// <param name="viewId">Under which the editor keeps the page.</param>
+public abstract class CustomColorStep<TItem>(string viewId) : CustomizationControllerBase where TItem : class, IAssetUiData
+{
+    private Customizer editor = null!;
+    private bool isSaved;
+
+    protected UnifiedMoxariController Avatar { get; private set; } = null!;
+
+    protected CustomizeColorView Page { get; private set; } = null!;
+
+    protected IReadOnlyList<Color> Colors => [.. Page.ColorRegionsView.ColorRegionButtons.Select(region => region.Color)];
+
+    protected static bool IsNew => CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.CreateNew;
+
+    private static PictureInPictureController? Window => ServiceManager.TryGet<PictureInPictureController>();
+
+    public override async Task<bool> TryToInitialize(Customizer customizer)
+    {
+        editor = customizer;
+        // What is noted and what is shown from now on is what the avatar keeps.
+        await CustomizationContext.Picks.WithdrawAsync();
+        if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
+        (Avatar, isSaved) = (avatar, false);
+        Page = customizer.View.GetOrCreateViewInLayer<CustomizeColorView>(viewId, CustomizerViewLayer.CustomizationEditorFullScreen, StepTemplates.CustomizeColor)!;
+        return true;
+    }
+
+    public override void StartCustomization()
+    {
+        if (Window is { } window)
+        {
+            window.canBeDisabled = false;
+            window.Enable();
+        }
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(true);
+        Page.Initialize(Begin());
+        Page.OnColorSelected.Add(_ => Show());
+        Show();
+    }
+
+    public override void StopCustomization()
+    {
+        if (!isSaved && !Avatar.Moxari.IsDisposed) Restore();
+        if (Window is { } window)
+        {
+            window.canBeDisabled = true;
+            window.Disable();
+        }
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(false);
+        CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
+    }
+
+    public override void Dispose() => Page.Dispose();
+
+    public override bool HasSaveAction() => true;
+
+    public override bool HasDiscardAction() => true;
+
+    /// <summary>After a failure the page stays, with the colour.</summary>
+    public override async Task<bool> OnSaveAsync()
+    {
+        if (CustomizationContext.CurrentCustomizableAvatar == null)
+        {
+            CrashReporter.Log($"{GetType().Name}'s OnSaveAsync no assigned CurrentCustomizableAvatar. Returning false.", LogSeverity.Error);
+            return false;
+        }
+        if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
+        string? id = null;
+        Page.hsvColorSpectrumPicker.Interactable = false;
+        await CrashReporter.GuardAsync(async () => id = await StoreAsync());
+        Page.hsvColorSpectrumPicker.Interactable = true;
+        if (id == null)
+        {
+            editor.Tell("Your colour could not be saved. Please try again.");
+            return false;
+        }
+        await WearAsync(id);
+        isSaved = true;
+        // So that it is there when the list comes back.
+        if (ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this) is AssetUiDataProviderBase<TItem> colors) await CrashReporter.GuardAsync(colors.ListAnewAsync);
+        return true;
+    }
+
+    /// <summary>Notes what the avatar has, and gives the colours to start from.</summary>
+    protected abstract Color[] Begin();
+
+    /// <summary>Gives the avatar the colours of the page.</summary>
+    protected abstract void Show();
+
+    /// <summary>Gives it back what it had.</summary>
+    protected abstract void Restore();
+
+    /// <returns>The id of the stored colour, or null.</returns>
+    protected abstract Task<string?> StoreAsync();
+
+    /// <summary>Gives the avatar the stored colour.</summary>
+    protected abstract Task WearAsync(string id);
+}
+
+/// <summary>A colour of hair has four parts: the hair as a whole, and three kinds of strands.</summary>
+public sealed class CustomHairColorCustomizationController() : CustomColorStep<HairColorUiData>("custom-hair-color-view")
+{
+    private readonly HairColorStarts starts = new();
+    private string? wornId;
+    private Color[] before = [];
+
+    public override async Task<bool> TryToInitialize(Customizer customizer) => await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
+
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        Avatar.Moxari.Rebuilt += Show;
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
+        starts.Chosen = color => Page.SetColors([.. ColorsOf(color)]);
+        starts.StartCustomization();
+    }
+
+    public override void StopCustomization()
+    {
+        starts.StopCustomization();
+        Avatar.Moxari.Rebuilt -= Show;
+        base.StopCustomization();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        starts.Dispose();
+    }
+
+    protected override Color[] Begin()
+    {
+        Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out wornId);
+        return before = Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair) ? ColorsOf(hair!) : new Color[Swatch.HairColors.Length];
+    }
+
+    // The material is the avatar's own: nobody else wears it.
+    protected override void Show() => Paint(Colors);
+
+    protected override void Restore() => Paint(before);
+
+    protected override async Task<string?> StoreAsync()
+    {
+        var colors = Colors;
+        var record = new CustomHairColorData { Id = IsNew ? "" : wornId, ColorBase = colors[0], ColorR = colors[1], ColorG = colors[2], ColorB = colors[3] };
+        return (await ServiceManager.GetService<HairColorService>(this)!.CreateOrUpdateCustomHair(record))?.Id;
+    }
+
+    protected override async Task WearAsync(string id)
+    {
+        // The avatar would keep the former colour of that id.
+        if (id == wornId) await Avatar.Materials!.ClearSlotAsync(UnifiedMaterialSlot.Hair);
+        await new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
+    }
+
+    private static Color[] ColorsOf(Material hair) => [.. Swatch.HairColors.Select(property => hair.GetColor(property))];
+
+    private void Paint(IReadOnlyList<Color> colors)
+    {
+        if (!Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair)) return;
+        foreach (var (i, property) in Swatch.HairColors.Index()) hair!.SetColor(property, colors[i]);
+    }
+}
+
+/// <summary>The colours that are there already, to start a new one from.</summary>
+internal sealed class HairColorStarts() : PickerStep<HairColorUiData>(
+    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera: null)
+{
+    public Action<Material>? Chosen { get; set; }
+
+    protected override ScrollingItemPicker Picker => Editor.View.SecondaryItemPicker;
+
+    protected override ItemPickerLayoutConfig Layout => StepLayouts.SecondColors;
+
+    protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.ColorCell);
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        if (ItemAt(index)?.HairMaterial is { } hair) Chosen?.Invoke(hair);
+        return Task.FromResult(false);
+    }
+
+    protected override bool IsWorn(string id) => false;
+
+    protected override ValueTask<ICommand> PutOn(HairColorUiData item) => throw new NotSupportedException("Nothing is put on here.");
+
+    protected override void Fill(ItemPickerCellView view, HairColorUiData item) => ((GenericItemPickerCellView)view).thumbnail.Material = item.GetIconMaterial();
+
+    protected override void ReportPick(string id, string name) { }
+}
+
+/// <summary>Skin has one colour.</summary>
+public sealed class CustomSkinColorCustomizationController() : CustomColorStep<SkinColorUiData>("custom-skin-color-view")
+{
+    private ColorAsset? before;
+    private Color first;
+
+    private SkinColorService Service => ServiceManager.GetService<SkinColorService>(this)!;
+
+    /// <summary>A new colour starts from the one that all avatars begin with.</summary>
+    public override async Task<bool> TryToInitialize(Customizer customizer)
+    {
+        if (!await base.TryToInitialize(customizer)) return false;
+        before = Avatar.Skin!.CurrentColor;
+        first = before!.Color;
+        if (!IsNew) return true;
+        using var start = await Service.GetSkinColorForIdAsync(UnifiedDefaults.DefaultSkinColor);
+        first = start.Item?.BaseColor ?? first;
+        return true;
+    }
+
+    protected override Color[] Begin() => [first];
+
+    protected override void Show()
+    {
+        Avatar.Skin!.SetSkinColor(Colors[0]);
+        Avatar.RebuildMoxariAsync().Forget();
+    }
+
+    protected override void Restore()
+    {
+        Avatar.Skin!.SetSkinColor(before);
+        Avatar.RebuildMoxariAsync().Forget();
+    }
+
+    protected override async Task<string?> StoreAsync() =>
+        (await Service.CreateOrUpdateCustomSkin(new() { Id = IsNew ? "" : before!.Id, BaseColor = Colors[0] }))?.Id;
+
+    protected override Task WearAsync(string id) => new ModifyAvatarSkinColorCommand(id, Avatar).ExecuteAsync(CancellationToken.None);
+}

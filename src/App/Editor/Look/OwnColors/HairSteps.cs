@@ -1,0 +1,94 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.Models;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UiDataProviders.UgcColors;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
+public sealed class HairCustomizationController() : OutfitCustomizationController(WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+{
+    private readonly HairColorItemPickerDataSource colors = new();
+    private bool hasColors;
+
+    private static bool IsHairItemEquipped => Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
+
+    public override async Task<bool> TryToInitialize(Customizer customizer) => await colors.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
+
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        ShowColors(IsHairItemEquipped);
+    }
+
+    public override void StopCustomization()
+    {
+        ShowColors(false);
+        base.StopCustomization();
+    }
+
+    public override void OnUndoRedo()
+    {
+        base.OnUndoRedo();
+        ShowColors(IsHairItemEquipped);
+        if (hasColors) colors.OnUndoRedo();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        colors.Dispose();
+    }
+
+    /// <summary>A new one is a colour here, and the colours have a button for it.</summary>
+    public override ItemPickerCtaConfig GetCtaConfig() => new(CTAButtonType.SingleNoneCTA, NoneSelectedAsync, null);
+
+    public override async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
+    {
+        var isDone = await base.NoneSelectedAsync(cancellationToken);
+        if (isDone) ShowColors(IsHairItemEquipped);
+        return isDone;
+    }
+
+    protected override bool? PickAgain(OutfitAssetUiData item) => null;
+
+    protected override void Fill(ItemPickerCellView view, OutfitAssetUiData item)
+    {
+        base.Fill(view, item);
+        ((GenericItemPickerCellView)view).SetIsEditable(false);
+    }
+
+    protected override void ReportPick(string id, string name)
+    {
+        base.ReportPick(id, name);
+        ShowColors(IsHairItemEquipped);
+    }
+
+    private void ShowColors(bool areShown)
+    {
+        if (hasColors == areShown) return;
+        hasColors = areShown;
+        if (areShown) colors.StartCustomization();
+        else colors.StopCustomization();
+    }
+}
+
+/// <summary>All hair colours.</summary>
+public sealed class HairColorItemPickerDataSource() : OwnColorStep<HairColorUiData>(
+    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "HairColorPresetClickEvent", SharedFeatureFlags.CustomHair, camera: null)
+{
+    protected override string? WornId => Avatar.Materials?.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var id) == true ? id : null;
+
+    protected override IReadOnlySet<string> EquippedIds => CustomizationContext.EquippedHairColorIds;
+
+    protected override ICommand ChangeTo(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar);
+
+    protected override Task<bool> DeleteAsync(string id) => ServiceManager.GetService<HairColorService>(this)!.DeleteCustomHairAsync(id);
+
+    protected override Material SwatchOf(HairColorUiData item) => item.GetIconMaterial();
+}

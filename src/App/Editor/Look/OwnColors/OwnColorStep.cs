@@ -1,0 +1,178 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Looks.Customization.Commands;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+using Moxaris.MetadataProviders.Base;
+using Moxaris.UiDataProviders.Base;
+
+namespace Moxaris.Customization.PluroEditor;
+
+/// <summary>
+/// The colours that the user mixed, and those that come with the app, in the second picker. The worn one, if it is the user's own and no saved look
+/// has it, can be held to change or delete it.
+/// </summary>
+/// <param name="flag">Lets people have colours of their own.</param>
+public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent, string flag, MoxarisVirtualCameraCatalog? camera) : PickerStep<TItem>(reports, camera)
+    where TItem : AssetUiBaseData
+{
+    /// <summary>So far to the left of the middle, a cell is behind the button for a new colour.</summary>
+    private const float LeftMargin = -120;
+
+    // Nobody gets them back by undoing.
+    private readonly HashSet<string> deleted = [];
+    private CancellationTokenSource visit = new();
+
+    protected override ScrollingItemPicker Picker => Editor.View.SecondaryItemPicker;
+
+    protected override ItemPickerLayoutConfig Layout => StepLayouts.SecondColors;
+
+    protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.OwnColorCell);
+
+    protected abstract string? WornId { get; }
+
+    /// <summary>Worn by the user's stored avatar or in a look.</summary>
+    protected abstract IReadOnlySet<string> EquippedIds { get; }
+
+    private EditOrDeleteCustomColorController Buttons => Editor.View.EditOrDeleteController;
+
+    public override void StartCustomization()
+    {
+        visit = new();
+        CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
+        Buttons.OnEditClicked += EditPressed;
+        Buttons.OnDeleteClicked += DeletePressed;
+        Picker.OnScroll += CloseEditOrDeleteButtonsWhenCrossingLeftMargin;
+        base.StartCustomization();
+        ListAnewAsync(visit.Token).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        visit.Cancel();
+        Buttons.OnEditClicked -= EditPressed;
+        Buttons.OnDeleteClicked -= DeletePressed;
+        Picker.OnScroll -= CloseEditOrDeleteButtonsWhenCrossingLeftMargin;
+        Buttons.DeactivateButtonsImmediately();
+        base.StopCustomization();
+    }
+
+    public override void OnUndoRedo()
+    {
+        // They belong to a colour that may not be worn any more.
+        Buttons.DeactivateButtonsImmediately();
+        base.OnUndoRedo();
+    }
+
+    public override ItemPickerCtaConfig? GetCtaConfig() =>
+        FeatureManager.Instance?.IsFeatureEnabled(flag) == true ? new(CTAButtonType.SingleCreateNewCTA, null, () => Open(CustomColorViewState.CreateNew)) : null;
+
+    protected override bool IsWorn(string id) => WornId == id;
+
+    protected override ValueTask<ICommand> PutOn(TItem item)
+    {
+        if (Buttons.IsActive) Buttons.DisableAndDeactivateButtons().Forget();
+        return new(new Wear(ChangeTo(item.AssetId), item.AssetId, WornId, deleted));
+    }
+
+    protected abstract ICommand ChangeTo(string id);
+
+    protected abstract Task<bool> DeleteAsync(string id);
+
+    protected abstract Material SwatchOf(TItem item);
+
+    protected override bool? PickAgain(TItem item) => null;
+
+    protected override void Fill(ItemPickerCellView view, TItem item)
+    {
+        var cell = (LongPressCellView)view;
+        cell.OnLongPress = OnLongPress;
+        cell.thumbnail.Material = SwatchOf(item);
+        cell.SetShowEditableIcon(CanChange(item));
+        if (item.IsEditable && !CustomizationContext.AreEquippedColorIdsKnown) MarkWhenKnownAsync(cell, item, visit.Token).Forget();
+    }
+
+    protected override void ReportPick(string id, string name) => Report(clickEvent, ("name", name));
+
+    private bool CanChange(TItem item) => item.IsEditable && CustomizationContext.AreEquippedColorIdsKnown && !EquippedIds.Contains(item.AssetId);
+
+    private async Task MarkWhenKnownAsync(LongPressCellView cell, TItem item, CancellationToken left)
+    {
+        await Waits.Until(() => CustomizationContext.AreEquippedColorIdsKnown, left);
+        // It may show another colour by now.
+        if (ItemAt(cell.Index) == item) cell.SetShowEditableIcon(CanChange(item));
+    }
+
+    private void OnLongPress(LongPressCellView cell)
+    {
+        if (!Buttons.IsActive && ItemAt(cell.Index) is { } item && item.AssetId == WornId && CanChange(item)) Buttons.Enable(cell.Node).Forget();
+    }
+
+    private void CloseEditOrDeleteButtonsWhenCrossingLeftMargin()
+    {
+        if (Buttons.IsActive && Buttons.Node.LocalPosition.X < LeftMargin) Buttons.DeactivateButtonsImmediately();
+    }
+
+    private void EditPressed() => Open(CustomColorViewState.Edit);
+
+    private void DeletePressed()
+    {
+        if (WornId is { } id) DeleteWornAsync(id, visit.Token).Forget();
+    }
+
+    private void Open(CustomColorViewState state)
+    {
+        CustomizationContext.CurrentCustomColorViewState = state;
+        if (state == CustomColorViewState.Edit) Editor.GoToEditItemNode();
+        else Editor.GoToCreateItemNode();
+    }
+
+    /// <summary>The avatar goes on to the next colour, or to the one before when there is none.</summary>
+    private async Task DeleteWornAsync(string id, CancellationToken left)
+    {
+        Buttons.DisableAndDeactivateButtons().Forget();
+        var index = GetCurrentSelectedIndex();
+        var neighbour = index + 1 < Ids.Count ? Ids[index + 1] : index > 0 ? Ids[index - 1] : null;
+        await CustomizationContext.Picks.WithdrawAsync();
+        var next = neighbour == null ? null : ChangeTo(neighbour);
+        if (next != null) await next.ExecuteAsync(CancellationToken.None);
+        Picker.RefreshSelection();
+        var isDeleted = false;
+        await CrashReporter.GuardAsync(async () => isDeleted = await DeleteAsync(id));
+        if (isDeleted)
+        {
+            deleted.Add(id);
+            await ListAnewAsync(left);
+            return;
+        }
+        if (next != null) await next.UndoAsync(CancellationToken.None);
+        if (left.IsCancellationRequested) return;
+        Picker.RefreshSelection();
+        Editor.Tell("The colour could not be deleted. Please try again.");
+    }
+
+    // Without the services, the former list stays.
+    private async Task ListAnewAsync(CancellationToken left)
+    {
+        if (Provider is not AssetUiDataProviderBase<TItem> colors) return;
+        await CrashReporter.GuardAsync(colors.ListAnewAsync);
+        if (left.IsCancellationRequested || Picker.IsInitializingCount || (await colors.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
+        await Picker.RefreshData();
+    }
+
+    /// <summary>In the history. Colours that are gone by then change nothing.</summary>
+    private sealed class Wear(ICommand change, string id, string? previousId, HashSet<string> deleted) : ICommand
+    {
+        public Task ExecuteAsync(CancellationToken cancellationToken) => IsGone(id) ? Task.CompletedTask : change.ExecuteAsync(cancellationToken);
+
+        public Task UndoAsync(CancellationToken cancellationToken) => IsGone(previousId) ? Task.CompletedTask : change.UndoAsync(cancellationToken);
+
+        private bool IsGone(string? color)
+        {
+            var isGone = color != null && deleted.Contains(color);
+            if (isGone) CrashReporter.LogWarning($"The colour {color} was deleted, so the avatar keeps the one that it has.");
+            return isGone;
+        }
+    }
+}
