@@ -4,7 +4,11 @@ using System.Globalization;
 namespace Moxaris.Desktop.Measuring;
 
 /// <summary>How long something takes, and something plain of the same size to hold it against, in milliseconds.</summary>
-public readonly record struct Measurement(double Time, string Baseline, double BaselineTime);
+public readonly record struct Measurement(double Time, string Baseline, double BaselineTime)
+{
+    /// <summary>What else was seen.</summary>
+    public string Also { get; init; } = "";
+}
 
 /// <summary>A table of measurements, each beside a plain baseline of the same run. It judges nothing.</summary>
 public static class Bench
@@ -29,6 +33,10 @@ public static class Bench
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),
+        ("records", "reading 10,000 rows of a content table", RecordsBench.Read),
+        ("choice", "selecting, sorting and filtering these rows: the main thread's share", RecordsBench.Choose),
+        ("closet", "10,000 own designs, from the services into a list", BelongingsBench.Closet),
+        ("looks", "10,000 saved looks, from the services into a list", BelongingsBench.Looks),
         ("assets", "10,000 look-ups by key among 10,000 catalogue entries", AssetBench.LookUps),
     ];
 
@@ -38,9 +46,11 @@ public static class Bench
         foreach (var (name, what, measure) in lines)
         {
             if (names.Length > 0 && !names.Contains(name)) continue;
-            var (time, baseline, baselineTime) = measure();
+            var measured = measure();
+            var (time, baseline, baselineTime) = measured;
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"{name,-12}{time,10:F3} ms  {what}\n{"",-12}{baselineTime,10:F3} ms  {baseline}\n{"",-12}{time / baselineTime,10:F1} x"));
+            if (!string.IsNullOrEmpty(measured.Also)) Console.WriteLine($"{"",-26}{measured.Also}");
         }
         return 0;
     }

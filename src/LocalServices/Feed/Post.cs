@@ -30,11 +30,10 @@ internal sealed class Post : Listed
         exists (select 1 from looks where lookId = post.lookId and videoClip <> '')
         and not exists (select 1 from blocks where (userId, blockedId) in (values (@Me, post.creatorId), (post.creatorId, @Me)))
         """;
-    private const string Newest = "(created, seq) < (@Created, @Seq) order by created desc, seq desc limit @Rows";
 
     /// <summary>Posts that the caller may see and that have a video, the newest first.</summary>
     public static object List(Call call, string condition, string? userId = null) =>
-        Read(call, $"select *, 0 as score from posts as post where {condition} and {Visible} and {Newest}", userId);
+        Read(call, $"select *, 0 as score from posts as post where {condition} and {Visible} and {Page.Newest}", userId);
 
     /// <summary>The same, those first that most people liked or rated.</summary>
     public static object ListByRatings(Call call) => Read(

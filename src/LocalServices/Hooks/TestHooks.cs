@@ -19,6 +19,7 @@ internal static class TestHooks
     private sealed record Record(string Kind, string Name, JsonNode? Properties);
     private sealed record Reset(string? Seed, long? Now);
     private sealed record Posts(int Count);
+    private sealed record Belongings(string? UserId, int Looks, int Designs);
 
     private static readonly string[] RecordKinds = ["event", "identity", "crash", "span"];
 
@@ -75,6 +76,7 @@ internal static class TestHooks
             return Answer.Empty();
         });
         service.Post("/posts", Needs.HooksKey, AddPosts);
+        service.Post("/belongings", Needs.HooksKey, AddBelongings);
         service.Post("/reset", Needs.HooksKey, call =>
         {
             var reset = call.Body.Length == 0 ? new Reset(null, null) : call.Read<Reset>();
@@ -106,6 +108,30 @@ internal static class TestHooks
             from looks where lookId like 'again-%' and lookId not in (select lookId from posts) order by seq;
             drop table shown;
             """, new { call.Read<Posts>().Count, call.Now });
+        return Answer.Empty(202);
+    }
+
+    /// <summary>Somebody made so many looks and designs, like those that are there already.</summary>
+    private static Answer AddBelongings(Call call)
+    {
+        var sent = call.Read<Belongings>();
+        call.Db.Execute(
+            """
+            create temp table known_looks as select row_number() over (order by seq) - 1 as place, * from looks;
+            with recursive numbers (n) as (select 0 where @Looks > 0 union all select n + 1 from numbers where n + 1 < @Looks)
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, created, lastModified)
+            select 'more-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'draft', @Now - n, @Now - n
+            from numbers join known_looks on place = n % (select count(*) from known_looks) order by n;
+            drop table known_looks;
+
+            create temp table known_designs as select row_number() over (order by rowid) - 1 as place, * from wearables;
+            with recursive numbers (n) as (select 0 where @Designs > 0 union all select n + 1 from numbers where n + 1 < @Designs)
+            insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, thriftable, iconUrl, created, lastModified)
+            select 'more-' || lower(hex(randomblob(16))), @UserId, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, 0, iconUrl, @Now - n, @Now - n
+            from numbers join known_designs on place = n % (select count(*) from known_designs) order by n;
+            drop table known_designs;
+            insert or ignore into closet_wearables select createdBy, wearableId, fullAssetName, @Now from wearables where createdBy = @UserId;
+            """, new { sent.UserId, sent.Looks, sent.Designs, call.Now });
         return Answer.Empty(202);
     }
 

@@ -22,6 +22,9 @@ internal sealed class Page
     /// <summary>Ends a query whose columns include score, created and seq.</summary>
     public const string Sql = "(score, created, seq) < (@Score, @Created, @Seq) order by score desc, created desc, seq desc limit @Rows";
 
+    /// <summary>The same where nothing has a score: an index by time gives the order then.</summary>
+    public const string Newest = "(created, seq) < (@Created, @Seq) order by created desc, seq desc limit @Rows";
+
     private readonly int size;
 
     public Page(Call call, int largest = LargestSize)

@@ -76,14 +76,14 @@ internal static class LookRoutes
     {
         var page = new Page(call);
         var (looks, nextCursor) = page.Cut(Visible(
-            call, $"userId = @userId and (@status is null or status = @status) and {Page.Sql}",
-            new { call.Me, userId = call.Query("userId") ?? call.Me, status = call.Query("status"), page.Score, page.Created, page.Seq, page.Rows }));
+            call, $"userId = @userId and (@status is null or status = @status) and {Page.Newest}",
+            new { call.Me, userId = call.Query("userId") ?? call.Me, status = call.Query("status"), page.Created, page.Seq, page.Rows }));
         return new { Looks = looks, NextCursor = nextCursor };
     }
 
     /// <summary>Drafts are their owner's alone.</summary>
     private static IEnumerable<Look> Visible(Call call, string condition, object values) => call.Db.Query<Look>(
-        $"select * from (select *, 0 as score from looks) where (userId = @Me or status = 'published') and {condition}", values);
+        $"select *, 0 as score from looks where (userId = @Me or status = 'published') and {condition}", values);
 
     private static Look Update(Call call)
     {

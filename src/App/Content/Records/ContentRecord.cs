@@ -1,7 +1,8 @@
+using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Converters;
-using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Models;
 
@@ -20,31 +21,69 @@ internal sealed class ColumnAttribute(string name, string? displayName = null) :
 /// </summary>
 internal sealed class ContentRecordConverter : JsonConverter
 {
-    private static readonly StringEnumConverter names = new();
+    private static readonly ConcurrentDictionary<Type, RecordReader> readers = [];
 
     public override bool CanWrite => false;
 
     public override bool CanConvert(Type type) => true;
 
-    public override object? ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
-    {
-        if (reader.TokenType == JsonToken.Null) return null;
-        var row = JObject.Load(reader);
-        var constructor = type.GetConstructors().MaxBy(constructor => constructor.GetParameters().Length)!;
-        return constructor.Invoke([.. constructor.GetParameters().Select(parameter => Value(row, parameter))]);
-    }
+    public override object? ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer) =>
+        reader.TokenType == JsonToken.Null ? null : readers.GetOrAdd(type, type => new(type)).Read(reader);
 
     public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
 
-    private static object? Value(JObject row, ParameterInfo parameter)
+    /// <summary>There are thousands of rows, so each is read token by token.</summary>
+    private sealed class RecordReader
     {
-        var (type, column) = (parameter.ParameterType, parameter.GetCustomAttribute<ColumnAttribute>()!);
-        var isNamedForPeople = false;
-        if (!row.TryGetValue(column.Name, out var value) && column.DisplayName != null) isNamedForPeople = row.TryGetValue(column.DisplayName, out value);
-        if (value is { Type: not JTokenType.Null }) return value.ToObject(type, Reader);
-        // Tables for people leave out what is empty.
-        return isNamedForPeople && type == typeof(List<string>) ? new List<string>() : type.IsValueType ? Activator.CreateInstance(type) : null;
+        private readonly ConstructorInvoker make;
+        private readonly object?[] empty;
+        private readonly Dictionary<string, Column> columns = [];
+
+        public RecordReader(Type type)
+        {
+            var constructor = type.GetConstructors().MaxBy(constructor => constructor.GetParameters().Length)!;
+            make = ConstructorInvoker.Create(constructor);
+            var parameters = constructor.GetParameters();
+            empty = [.. parameters.Select(parameter => parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null)];
+            foreach (var parameter in parameters)
+            {
+                var names = parameter.GetCustomAttribute<ColumnAttribute>()!;
+                columns[names.Name] = new(parameter.Position, parameter.ParameterType, isNamedForPeople: false);
+                if (names.DisplayName != null) columns[names.DisplayName] = new(parameter.Position, parameter.ParameterType, isNamedForPeople: true);
+            }
+        }
+
+        public object Read(JsonReader reader)
+        {
+            var values = empty.ToArray();
+            while (reader.Read() && reader.TokenType == JsonToken.PropertyName)
+            {
+                var isKnown = columns.TryGetValue((string)reader.Value!, out var column);
+                reader.Read();
+                if (isKnown) values[column!.Place] = column.Read(reader) ?? empty[column.Place];
+                else reader.Skip();
+            }
+            return make.Invoke(values);
+        }
     }
 
-    private static JsonSerializer Reader => JsonSerializer.Create(new() { Converters = { names } });
+    private sealed class Column(int place, Type type, bool isNamedForPeople)
+    {
+        private static readonly JsonSerializer others = JsonSerializer.Create(new() { Converters = { new StringEnumConverter() } });
+
+        private readonly ConcurrentDictionary<string, object> words = [];
+
+        public int Place => place;
+
+        public object? Read(JsonReader reader)
+        {
+            // Tables for people leave out what is empty.
+            if (reader.TokenType == JsonToken.Null) return isNamedForPeople && type == typeof(List<string>) ? new List<string>() : null;
+            if (type == typeof(string) && reader.Value is string text) return text;
+            if (type == typeof(int) && reader.Value is long or double) return Convert.ToInt32(reader.Value, CultureInfo.InvariantCulture);
+            if (!type.IsEnum || reader.Value is not string word) return others.Deserialize(reader, type);
+            // The same few words come again and again.
+            return words.TryGetValue(word, out var known) ? known : words[word] = others.Deserialize(reader, type)!;
+        }
+    }
 }

@@ -5,6 +5,8 @@ public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProvider
 {
     protected const string All = "All";
 
+    private const int MostInAFrame = 1000;
+
     /// <summary>By the ids of their items.</summary>
     protected Dictionary<string, TRecord> Records { get; private set; } = [];
 
@@ -24,7 +26,14 @@ public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProvider
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
     {
         var records = await ListAsync();
-        Records = records.ToDictionaryGraceful(IdOf, record => record, id => id.Length > 0);
+        (Records, var categorized) = records.Count > MostInAFrame ? await Task.Run(() => Categorize(records)) : Categorize(records);
+        return categorized;
+    }
+
+    protected sealed override Task<TData?> LoadDataAsync(string id) => LoadAsync(id, Records[id]);
+
+    private (Dictionary<string, TRecord> ById, OrderedDictionary<string, List<string>> Categorized) Categorize(List<TRecord> records)
+    {
         var categorized = new OrderedDictionary<string, List<string>>();
         foreach (var category in FixedCategories) categorized[category] = [];
         foreach (var record in records)
@@ -34,8 +43,6 @@ public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProvider
             if (!categorized.TryGetValue(category, out var ids)) categorized[category] = ids = [];
             ids.Add(id);
         }
-        return categorized;
+        return (records.ToDictionaryGraceful(IdOf, record => record, id => id.Length > 0), categorized);
     }
-
-    protected sealed override Task<TData?> LoadDataAsync(string id) => LoadAsync(id, Records[id]);
 }

@@ -37,17 +37,11 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         var (owned, known) = (wearables.GetAllOwnedWearablesAsync(), templates.GetAllAvailableUgcwAssetsMetadataAsync(false));
         await Task.WhenAll(owned, known);
         var byAddress = known.Result.ToDictionaryGraceful(template => template.AssetAddress, template => template, address => address.Length > 0);
-        var listed = owned.Result.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified)
-            .Where(wearable => wearable.BaseAssetName is not { } name || byAddress.Keys.Any(address => address.Contains(name, StringComparison.Ordinal))).ToList();
-        // There may be hundreds.
-        var read = await Task.Run(() => listed.ConvertAll(Read));
-        (designs, templatesByAddress) = ([], byAddress);
-        foreach (var (wearable, (design, error)) in listed.Zip(read))
-        {
-            if (design != null) designs[wearable.WearableId!] = design;
-            else CrashReporter.LogWarning($"The design {wearable.WearableId} is left out: {error}");
-        }
-        return listed.FindAll(wearable => designs.ContainsKey(wearable.WearableId ?? ""));
+        // There may be thousands.
+        var (listed, read, damaged) = await Task.Run(() => ReadAll(owned.Result, byAddress.Keys));
+        foreach (var report in damaged) CrashReporter.LogWarning(report);
+        (designs, templatesByAddress) = (read, byAddress);
+        return listed;
     }
 
     protected override string? IdOf(Wearable wearable) => wearable.WearableId;
@@ -65,6 +59,27 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         }
         var isOwn = account == null || wearable.CreatedBy == await account.GetUserId();
         return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl ?? ""), design, info);
+    }
+
+    /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>
+    private static (List<Wearable> Listed, Dictionary<string, Document> Designs, List<string> Damaged) ReadAll(List<Wearable> owned, IReadOnlyCollection<string> templates)
+    {
+        var (listed, designs, damaged) = (new List<Wearable>(), new Dictionary<string, Document>(), new List<string>());
+        var known = owned.Select(wearable => wearable.BaseAssetName).OfType<string>().Distinct()
+            .Where(name => templates.Any(address => address.Contains(name, StringComparison.Ordinal))).ToHashSet();
+        foreach (var wearable in owned.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified))
+        {
+            if (wearable.BaseAssetName is { } name && !known.Contains(name)) continue;
+            var (design, error) = Read(wearable);
+            if (design == null)
+            {
+                damaged.Add($"The design {wearable.WearableId} is left out: {error}");
+                continue;
+            }
+            listed.Add(wearable);
+            designs[wearable.WearableId!] = design;
+        }
+        return (listed, designs, damaged);
     }
 
     private static (Document? Design, string Error) Read(Wearable wearable)
