@@ -1,4 +1,5 @@
 using Moxaris.Core;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
@@ -46,6 +47,7 @@ public static class GalleryCommand
     {
         ProcessStatics.Reset();
         FrameLoop.Reset();
+        using var services = scene.NeedsServices ? new PassingServices() : null;
         scene.Open();
         FrameLoop.DrawsFrames = false;
         var end = scene.PictureAfter;
@@ -78,5 +80,25 @@ public static class GalleryCommand
         }
         using var snapshot = surface.Snapshot();
         return snapshot.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    /// <summary>They begin with nothing and leave nothing.</summary>
+    private sealed class PassingServices : IDisposable
+    {
+        private readonly string before = Folders.Data, data = Directory.CreateTempSubdirectory("moxaris").FullName;
+        private readonly RunningApp services;
+
+        public PassingServices()
+        {
+            Folders.Data = data;
+            services = RunningApp.StartServices();
+        }
+
+        public void Dispose()
+        {
+            services.Dispose();
+            Folders.Data = before;
+            Directory.Delete(data, recursive: true);
+        }
     }
 }

@@ -1,4 +1,5 @@
 using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
@@ -18,6 +19,8 @@ internal sealed class GallerySteps : IDisposable
     public GallerySteps(GalleryScene scene)
     {
         left = new(scene.Steps.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+        // What one makes there is there again next time, and never in the app.
+        if (scene.NeedsServices) driver.Do("data " + Path.Combine(Folders.Data, "gallery"), Console.Out);
         driver.Do("gallery " + scene.Name, Console.Out);
         if (left.Count == 0) return;
         var edge = new Area(Canvas.Make("Steps", sortingOrder: 10_000).Node, StyleSheet.Light);

@@ -47,6 +47,14 @@ internal sealed class RunningApp : IDisposable
     public static RunningApp Start()
     {
         MoxarisAppManager.StartApp();
+        var running = StartServices();
+        OutsideMessages.Fetch();
+        return running;
+    }
+
+    /// <summary>For whoever brings something else than the app.</summary>
+    public static RunningApp StartServices()
+    {
         var options = new ServerOptions
         {
             DataFolder = Path.Combine(Folders.Data, "services"),
@@ -66,7 +74,6 @@ internal sealed class RunningApp : IDisposable
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
-        OutsideMessages.Fetch();
         return running;
     }
 

@@ -28,6 +28,9 @@ public abstract partial class GalleryScene
     /// </summary>
     public virtual string Steps => "";
 
+    /// <summary>It asks the local services for something: they run beside it.</summary>
+    public virtual bool NeedsServices => false;
+
     /// <summary>Ends when everything that the scene shows is there.</summary>
     public Task Loading { get; protected set; } = Task.CompletedTask;
 

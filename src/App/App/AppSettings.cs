@@ -65,6 +65,9 @@ public static class AppSettings
     /// <summary>Has the content of each build, by its number.</summary>
     public static string SpecifyBucketUrl { get; set; } = MoxarisUrls.CloudfrontUrl + "/{0}";
 
+    /// <summary>Has the tables of developers.</summary>
+    public static string Spreadsheets { get; set; } = "https://sheets.moxaris.test";
+
     /// <summary>Answers only within the network in which developers work.</summary>
     public static string DeveloperNetwork { get; set; } = "https://check.moxaris.test";
 

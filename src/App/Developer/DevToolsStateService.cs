@@ -119,23 +119,26 @@ public sealed class DevToolsStateService
     public void ResetValuesInPermanentStatesDictionary() => Reset(Menu?.AppStateSubmenu.PermanentStates);
 
     /// <summary>Deletes the chosen things of the user everywhere.</summary>
+    /// <exception cref="MenuException">Some are still there.</exception>
     public async Task ClearCloudSaveFeatures(Dictionary<GameFeature.GameFeatureTypeEnum, bool> features)
     {
         var chosen = features.Where(feature => feature.Value).Select(feature => feature.Key).ToArray();
         foreach (var feature in Enum.GetValues<GameFeature.GameFeatureTypeEnum>()) features[feature] = false;
-        await Task.WhenAll(chosen.Select(Delete));
+        if ((await Task.WhenAll(chosen.Select(Delete))).Contains(false)) throw new MenuException("Not everything could be deleted.");
 
-        static Task Delete(GameFeature.GameFeatureTypeEnum feature)
+        static async Task<bool> Delete(GameFeature.GameFeatureTypeEnum feature)
         {
             Engine.Log.Info("Deleting " + feature);
-            return feature switch
+            switch (feature)
             {
-                GameFeature.GameFeatureTypeEnum.UgcStyles => ServiceManager.Get<IDataRepository<Style>>()!.DeleteAllAsync(),
-                GameFeature.GameFeatureTypeEnum.UgcCustomPatterns => ServiceManager.Get<ICustomPatternService>()!.DeleteAllPatternsAsync(),
-                GameFeature.GameFeatureTypeEnum.UgcCustomHair => ServiceManager.Get<HairColorService>()!.DeleteAllCustomAsync(),
-                GameFeature.GameFeatureTypeEnum.UgcCustomSkin => ServiceManager.Get<SkinColorService>()!.DeleteAllCustomAsync(),
-                _ => throw new ArgumentOutOfRangeException(nameof(feature), feature, null),
-            };
+                case GameFeature.GameFeatureTypeEnum.UgcStyles: return await ServiceManager.Get<IDataRepository<Style>>()!.DeleteAllAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcCustomHair: return await ServiceManager.Get<HairColorService>()!.DeleteAllCustomAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcCustomSkin: return await ServiceManager.Get<SkinColorService>()!.DeleteAllCustomAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcCustomPatterns:
+                    await ServiceManager.Get<ICustomPatternService>()!.DeleteAllPatternsAsync();
+                    return true;
+                default: throw new ArgumentOutOfRangeException(nameof(feature), feature, null);
+            }
         }
     }
 

@@ -17,8 +17,8 @@ internal sealed class AppSession : IDisposable
 
     public string? CurrentScreen => gallery?.Name ?? Screens?.CurrentScreenId;
 
-    /// <exception cref="DriveException">Scenes of the gallery have none.</exception>
-    public RunningApp Services => app ?? throw new DriveException("Only the app has services.");
+    /// <exception cref="DriveException">Most scenes of the gallery have none.</exception>
+    public RunningApp Services => app ?? throw new DriveException("This scene has no services.");
 
     public bool IsChangingScreens => gallery == null && Screens?.IsInTransition != false;
 
@@ -73,8 +73,12 @@ internal sealed class AppSession : IDisposable
         ProcessStatics.Reset();
         FrameLoop.Reset();
         Folders.Data = data!;
-        if (gallery != null) gallery.Open();
-        else app = RunningApp.Start();
+        if (gallery == null) app = RunningApp.Start();
+        else
+        {
+            if (gallery.NeedsServices) app = RunningApp.StartServices();
+            gallery.Open();
+        }
         isRunning = true;
         FrameLoop.Step();
     }

@@ -34,7 +34,7 @@ public abstract class OwnColorService<TRecord, TColor>(
 
     public async Task<bool> CheckIsCustomAsync(string id) => !IsBuiltIn(id) && (await OwnIds()).Contains(id);
 
-    public async Task DeleteAllCustomAsync() => await repository.DeleteAllAsync();
+    public Task<bool> DeleteAllCustomAsync() => repository.DeleteAllAsync();
 
     protected async Task<List<string>> OwnIds() => AllowsOwn ? await repository.GetIdsAsync() : [];
 

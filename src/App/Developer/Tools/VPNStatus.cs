@@ -22,7 +22,7 @@ public sealed class VPNStatus : Component
     }
 }
 
-internal static class VPNStatusTemplate
+public static class VPNStatusTemplate
 {
     /// <summary>In the upper right corner.</summary>
     public static VPNStatus VpnIndicator(this Area area)
