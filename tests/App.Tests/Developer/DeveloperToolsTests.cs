@@ -24,7 +24,7 @@ public class DeveloperToolsTests : AppTest
         text.Node.Add<ConsoleLogsDisplay>(set => set.logText = text);
         Run(Task.Run(() =>
         {
-            for (var i = 0; i < 1000; i++) Log.Info("line " + i);
+            for (var i = 0; i < 1000; i++) Engine.Log.Info("line " + i);
         }));
         Step();
         Assert.Equal(Enumerable.Range(800, 200).Select(i => "line " + i), text.Content.Split("\r\n"));
