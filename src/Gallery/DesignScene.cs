@@ -4,6 +4,7 @@ using Moxaris.Components.Avatars.Context;
 using Moxaris.Core;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Randomizer;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
 using Moxaris.Engine.Assets;
@@ -46,6 +47,7 @@ public sealed class DesignScene : GalleryScene
         tap Regions/Choices/Region 1
         see Colours/Choices/Kept 1
         tap Colours/Choices/Kept 1
+        tap Dice
         tap Wear
         see Message Yours to wear.
         """;
@@ -136,6 +138,7 @@ public sealed class DesignScene : GalleryScene
             var tools = card.Row("Tools", 0);
             message = tools.Label("Message", "Design it your way", StyleSheet.Strong);
             new Area(message.Node, tools.Colors).Stretched();
+            tools.IconButton("Dice", "casino").Clicked.Add(() => TryAsync(ThrowDiceAsync, "That can't be shown now. Try again."));
             tools.IconButton("OwnPicture", "photo_library").Clicked.Add(() => TryAsync(BringPictureAsync, "This picture can't be used. Try another one."));
             tools.IconButton("Keep", "favorite").Clicked.Add(() => TryAsync(KeepStyleAsync, "The style wasn't kept. Try again."));
             tools.IconButton("Wear", "checkroom").Clicked.Add(() => TryAsync(WearAsync, "It can't be worn now. Try again."));
@@ -213,6 +216,12 @@ public sealed class DesignScene : GalleryScene
 
             DesignChoice Choose(string name, Texture? picture, bool isChosen, Func<Task> choose) =>
                 new(name, picture, StyleSheet.Light.Raised, isChosen, () => TryAsync(choose, "That can't be shown now. Try again."));
+        }
+
+        private Task ThrowDiceAsync()
+        {
+            WearableRandomizer.RandomizeWearable(design);
+            return ShowDesignAsync();
         }
 
         private async Task BringPictureAsync()

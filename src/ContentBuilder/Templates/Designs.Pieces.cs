@@ -34,10 +34,11 @@ internal static partial class Designs
 
     public static Element PlainSleeves { get; } = new() { Part = sleeves, Region = spot => spot.Hem < Trim ? 2 : 1, Paint = Canvas };
 
+    /// <summary>A form that takes over two styles gives its third region the first one again, which would hide the stripes.</summary>
     public static Element StripedSleeves { get; } = new()
     {
         Part = sleeves,
-        Region = spot => spot.Hem < Trim ? 2 : spot.Place.X is > 0.275f and < 0.30f or > 0.315f and < 0.34f ? 3 : 1,
+        Region = spot => spot.Hem < Trim ? 3 : spot.Place.X is > 0.275f and < 0.30f or > 0.315f and < 0.34f ? 2 : 1,
         Paint = Canvas,
     };
 

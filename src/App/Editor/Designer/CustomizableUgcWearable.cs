@@ -79,7 +79,7 @@ public sealed class CustomizableUgcWearable
         {
             if (value < 0 || value >= (GetCurrentSplitTemplate()?.ElementIds.Count ?? 0)) return;
             currentElementIdIndex = value;
-            Wearable!.Splits![currentSplitIndex] = GetOrCreateCachedSplitForCurrentElement();
+            PutSplit(currentSplitIndex, GetOrCreateCachedSplitForCurrentElement());
         }
     }
 
@@ -103,6 +103,16 @@ public sealed class CustomizableUgcWearable
         (Wearable, Template, WearableId) = (wearable, template, wearableId);
         (currentSplitIndex, currentRegionIndex) = (0, 0);
         CurrentSplitIndex = 0;
+    }
+
+    /// <summary>Takes the split as the form that its piece has now. The cursor stays on its piece.</summary>
+    public void PutSplit(int index, Split split)
+    {
+        Wearable!.Splits![index] = cachedSplits[split.ElementId] = split;
+        if (index != currentSplitIndex) return;
+        CurrentSplitIndex = index;
+        // Another form may have fewer regions.
+        if (GetCurrentRegion() == null) currentRegionIndex = 0;
     }
 
     public SplitTemplate? GetCurrentSplitTemplate() => Template?.SplitTemplates?.ElementAtOrDefault(currentSplitIndex);

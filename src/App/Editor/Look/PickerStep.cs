@@ -159,6 +159,9 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     /// <summary>Null until it is loaded.</summary>
     protected TItem? ItemAt(int index) => items?.At(index);
 
+    /// <summary>For steps that know what there is.</summary>
+    protected int List(IReadOnlyList<string> ids) => items?.List(ids) ?? 0;
+
     protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
 
     protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>

@@ -11,9 +11,11 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
 
     public IReadOnlyList<string> Ids { get; private set; } = [];
 
-    public async Task<int> ListAsync(string? category)
+    public async Task<int> ListAsync(string? category) => List(await provider.GetAllIdsAsync(category) ?? []);
+
+    public int List(IReadOnlyList<string> ids)
     {
-        Ids = await provider.GetAllIdsAsync(category) ?? [];
+        Ids = ids;
         return Ids.Count;
     }
 

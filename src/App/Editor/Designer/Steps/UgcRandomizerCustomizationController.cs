@@ -1,15 +1,54 @@
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
 
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The dice: each throw gives the whole garment a new look.</summary>
 public sealed class UgcRandomizerCustomizationController : CustomizationControllerBase
 {
-    public override Task<bool> TryToInitialize(Customizer customizer) => Task.FromResult(true);
+    private const float LockAtStart = 1, LockAfterThrow = 0.5f;
 
-    public override void StartCustomization() { }
+    private Customizer customizer = null!;
+    private DiceButtons buttons = null!;
 
-    public override void StopCustomization() { }
+    public override Task<bool> TryToInitialize(Customizer customizer)
+    {
+        this.customizer = customizer;
+        buttons = customizer.View.GetOrCreateViewInLayer<DiceButtons>("ugc-dice", CustomizerViewLayer.CustomizationEditor, DiceButtons.Template)!;
+        Dispose();
+        buttons.Randomize.onClick.Add(() => CrashReporter.GuardAsync(RandomizeWearableMaterials).Forget());
+        buttons.Edit.onClick.Add(GoToEditNode);
+        buttons.Node.IsActive = false;
+        return Task.FromResult(true);
+    }
 
-    public override void Dispose() { }
+    public override void StartCustomization()
+    {
+        buttons.Node.IsActive = true;
+        buttons.LockAsync(LockAtStart).Forget();
+    }
+
+    public override void StopCustomization() => buttons.Node.IsActive = false;
+
+    public override void Dispose()
+    {
+        buttons.Randomize.onClick.RemoveAll();
+        buttons.Edit.onClick.RemoveAll();
+    }
+
+    private async Task RandomizeWearableMaterials()
+    {
+        if (!buttons.Randomize.Interactable) return;
+        buttons.LockAsync(LockAfterThrow).Forget();
+        var command = new UgcEditingRandomizeCommand(CustomizationContext.CurrentCustomizableWearable);
+        await command.ExecuteAsync(CancellationToken.None);
+        customizer.RegisterCommand(command, onMainStack: false);
+    }
+
+    /// <summary>Nobody gets back to other throws from there.</summary>
+    private void GoToEditNode()
+    {
+        customizer.ClearUndoRedo();
+        customizer.GoToEditItemNode();
+    }
 }
