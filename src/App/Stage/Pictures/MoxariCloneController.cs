@@ -9,15 +9,29 @@ public sealed class MoxariCloneController : Component
     private static readonly AnimatorController singleClip = AnimatorController.Of(new AnimationClip { Name = "Pose" });
 
     private IMoxari moxari = null!;
+    private AnimationClip? firstPose;
     private SingleClipOverrider? loadedClip;
 
     public IMoxari Moxari => moxari;
 
-    public void Initialize(IMoxari moxari)
+    /// <summary>The one that the avatar brings along; none for an avatar without.</summary>
+    public Camera? CloneCamera { get; private set; }
+
+    /// <param name="pose">It begins in that one, and <see cref="Reset"/> leads back to it.</param>
+    public void Initialize(IMoxari moxari, AnimationClip? pose)
     {
-        this.moxari = moxari;
+        (this.moxari, firstPose) = (moxari, pose);
         this.moxari.Rebuilt += Prepare;
         Prepare();
+        Reset();
+    }
+
+    public void Reset() => LoadAnimationClip(firstPose);
+
+    /// <summary>Until the avatar is built anew.</summary>
+    public void UpdateMaterials(Material[] materials)
+    {
+        if (moxari.Renderer is { } renderer) renderer.SharedMaterials = materials;
     }
 
     /// <summary>It shows at once.</summary>
@@ -52,6 +66,8 @@ public sealed class MoxariCloneController : Component
 
     private void Prepare()
     {
+        CloneCamera = Node.GetBelow<Camera>(includeInactive: true);
+        if (CloneCamera != null) (CloneCamera.IsPhysical, CloneCamera.SensorSize, CloneCamera.GateFit) = (true, new(25, 25), GateFit.Overscan);
         SetLayer(Layers.OffScreen);
         if (LoadAnimationClip(loadedClip?.Clip) == null) AdjustPositionForGround();
     }
@@ -60,13 +76,14 @@ public sealed class MoxariCloneController : Component
 public static class AvatarControllerExtensions
 {
     /// <summary>Null for an avatar that is gone. Whoever asks destroys it.</summary>
-    public static MoxariCloneController? CreateClone(this IAvatarController? avatarController)
+    /// <param name="pose">The clone begins in it.</param>
+    public static MoxariCloneController? CreateClone(this IAvatarController? avatarController, AnimationClip? pose)
     {
         if (avatarController?.Controller.Moxari.Clone() is not { } clone) return null;
         var node = new Node("User Unified Moxari - Offscreen Clone");
         clone.Root.SetParent(node, keepWorldPlacement: false);
         var controller = node.Add<MoxariCloneController>();
-        controller.Initialize(clone);
+        controller.Initialize(clone, pose);
         return controller;
     }
 }

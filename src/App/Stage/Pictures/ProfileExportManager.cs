@@ -94,13 +94,12 @@ public sealed class ProfileExportManager : Component
     /// <summary>Makes the second avatar. As nothing waits until the picture is there, the stage never shows it, and no other picture comes between.</summary>
     private static MoxariCloneController? Pose(ImageRenderRig rig, AnimationClip? pose, IAvatarController avatar, (int Width, int Height) resolution, string? watermark)
     {
-        if (avatar.CreateClone() is not { } clone)
+        if (avatar.CreateClone(pose) is not { } clone)
         {
             CrashReporter.Log("Clone controller is not available for profile export.", LogSeverity.Log);
             return null;
         }
         RenderingManager.StartCapturingCamera(rig.Camera, resolution, watermark);
-        clone.LoadAnimationClip(pose);
         rig.Frame(clone.GetBounds());
         return clone;
     }
