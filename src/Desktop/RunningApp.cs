@@ -11,6 +11,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
 using Moxaris.LocalServices;
+using Newtonsoft.Json;
 
 namespace Moxaris.Desktop;
 
@@ -96,6 +97,9 @@ internal sealed class RunningApp : IDisposable
 
     /// <summary>So many new posts of looks that are there already.</summary>
     public void AddPosts(int count) => Steer(HttpMethod.Post, "posts", $$"""{"count": {{count}}}""");
+
+    /// <summary>Somebody buys a piece outside the app.</summary>
+    public void Buy(string userId, string name) => Steer(HttpMethod.Post, "bought", JsonConvert.SerializeObject(new { userId, name }));
 
     private void Steer(HttpMethod method, string path, string body) => Task.Run(async () =>
     {

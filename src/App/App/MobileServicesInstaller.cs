@@ -1,6 +1,7 @@
 using Moxaris.Notifications;
 using Moxaris.Screens;
 using Moxaris.Stage;
+using Moxaris.UI.Behaviours;
 
 namespace Moxaris.Apps;
 
@@ -11,6 +12,7 @@ public sealed class MobileServicesInstaller : IMoxarisInstaller, IMoxarisInitial
     {
         builder.Register<UIFlowService>().As<IUIFlowService>();
         builder.Register<SignedInRoute>();
+        builder.Register<NewNftAvailabilityService>();
         builder.Register<InAppNotificationService>().As<IInAppNotificationService>();
         builder.Register<SharingService>().As<ISharingService>();
     }

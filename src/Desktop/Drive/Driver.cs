@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
+using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
 using Moxaris.Engine.Graphics;
@@ -132,6 +133,11 @@ public sealed class Driver : IDisposable
             case ["persist"]: isPersistent = true; break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
             case ["posts", var count]: app.Services.AddPosts((int)Number(count)); break;
+            case ["buy", ..]:
+                var buyer = AccountServiceProvider.Instance!.GetUserId();
+                Play(buyer);
+                app.Services.Buy(buyer.Result, rest);
+                break;
             case ["push", ..]: Send("push", ["title", "text", "ab_uri"], rest); break;
             case ["message", ..]: Send("message", ["title", "text"], rest); break;
             case ["link", ..]: Send("attribution", ["link"], rest); break;

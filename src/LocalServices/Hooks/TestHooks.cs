@@ -20,6 +20,7 @@ internal static class TestHooks
     private sealed record Reset(string? Seed, long? Now);
     private sealed record Posts(int Count);
     private sealed record Belongings(string? UserId, int Looks, int Designs);
+    private sealed record Purchase(string UserId, string Name);
 
     private static readonly string[] RecordKinds = ["event", "identity", "crash", "span"];
 
@@ -77,6 +78,12 @@ internal static class TestHooks
         });
         service.Post("/posts", Needs.HooksKey, AddPosts);
         service.Post("/belongings", Needs.HooksKey, AddBelongings);
+        service.Post("/bought", Needs.HooksKey, call =>
+        {
+            var purchase = call.Read<Purchase>();
+            if (!Unlockables.Buy(call.Db, call.Backend.Content, purchase.UserId, purchase.Name, call.Now)) throw Refusal.Unknown("piece");
+            return Answer.Empty();
+        });
         service.Post("/reset", Needs.HooksKey, call =>
         {
             var reset = call.Body.Length == 0 ? new Reset(null, null) : call.Read<Reset>();

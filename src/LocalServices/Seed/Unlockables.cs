@@ -22,10 +22,28 @@ internal static class Unlockables
     public static void Add(SqliteConnection db, ContentFolder content, long now)
     {
         if (!content.HasRows(Table)) return;
-        var owned = content.RowObjects(Table).Where(row => $"{row["asset_domain"]}" == "NFT").ToLookup(row => RewardOf(row) != null);
+        var owned = Owned(content);
         AddBought(db, [.. owned[false]], now);
         AddRewards(db, [.. owned[true].OrderBy(RewardOf, StringComparer.Ordinal).Take(Progress.Length)], now);
     }
+
+    /// <summary>As the shop would do it. False when nothing of that name is sold.</summary>
+    public static bool Buy(SqliteConnection db, ContentFolder content, string userId, string name, long now)
+    {
+        if (!content.HasRows(Table) || Owned(content)[false].FirstOrDefault(row => $"{row["name"]}" == name) is not { } item) return false;
+        var number = db.ExecuteScalar<long>("select coalesce(max(flowId), @before) + 1 from nfts", new { before = FirstNumber - 1 });
+        var (edition, serial) = db.QuerySingleOrDefault<(long, long)>("select max(editionFlowId), max(serialNumber) from nfts where name = @name having count(*) > 0", new { name });
+        var values = new { userId, guid = $"{item["guid"]}", nftId = $"{number}", number, edition, serial = serial + 1, name, description = Describe(name), now };
+        db.Execute("insert into nfts values (@number, @edition, @serial, @name, @description, 'quillforge', null)", values);
+        db.Execute("insert into closet_nfts values (@userId, @guid, @nftId, @serial, @now)", values);
+        return true;
+    }
+
+    /// <summary>What not everybody has: the rewards, and what is sold.</summary>
+    private static ILookup<bool, JsonObject> Owned(ContentFolder content) =>
+        content.RowObjects(Table).Where(row => $"{row["asset_domain"]}" == "NFT").ToLookup(row => RewardOf(row) != null);
+
+    private static string Describe(string name) => $"{name}. Only a few were made.";
 
     /// <summary>Wearables that are earned are tagged with the id of their reward.</summary>
     private static string? RewardOf(JsonObject row) =>
@@ -38,7 +56,7 @@ internal static class Unlockables
             var (number, serial, guid, name) = (FirstNumber + i, i + 7, $"{item["guid"]}", $"{item["name"]}");
             db.Execute(
                 "insert into nfts values (@number, @edition, @serial, @name, @description, 'quillforge', null)",
-                new { number, edition = i + 1, serial, name, description = $"{name}. Only a few were made." });
+                new { number, edition = i + 1, serial, name, description = Describe(name) });
             var owner = People.IdOf(i > 0 && i == items.Length - 1 ? "casimir" : "mirabel");
             db.Execute("insert into closet_nfts values (@owner, @guid, @nftId, @serial, @now)", new { owner, guid, nftId = $"{number}", serial = $"{serial}", now });
         }

@@ -1,4 +1,5 @@
 using System.Runtime.Serialization;
+using Moxaris.Engine.Files;
 using Moxaris.MakeupPresets;
 using Newtonsoft.Json;
 
@@ -83,6 +84,7 @@ public sealed record AvatarMaterialAssetMetadata(
     [Column("order_", "Order")] int Order);
 
 /// <summary>Something ready to wear.</summary>
+[Stored("ready-made piece")]
 [JsonConverter(typeof(ContentRecordConverter))]
 public record struct AvatarPresetWearableMetadata(
     [Column("asset_address", "Asset Address")] string? AssetAddress,
@@ -102,6 +104,7 @@ public enum AvatarUgcWearableType
 }
 
 /// <summary>Something to design clothes from.</summary>
+[Stored("template")]
 [JsonConverter(typeof(ContentRecordConverter))]
 public record struct AvatarUgcWearableTemplateMetadata(
     [Column("asset_address", "Asset Address")] string? AssetAddress,

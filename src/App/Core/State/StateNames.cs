@@ -42,7 +42,10 @@ public static class StateNames
     public const string ThriftShopUserId = "ThriftShopUserId";
 
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
-    public static IReadOnlyList<string> OfTheUser { get; } = [UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername];
+    public static IReadOnlyList<string> OfTheUser { get; } =
+    [
+        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems,
+    ];
 }
 
 /// <summary>How far the first use of the app has come; kept under <see cref="StateNames.MoxarisOnboarding"/>.</summary>

@@ -4,6 +4,7 @@ using Moxaris.Engine.Text;
 using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.SocialFeeds.Activity.Service;
+using Moxaris.UiDataProviders.Outfits;
 
 namespace Moxaris.SocialFeeds.Activity;
 
@@ -29,8 +30,8 @@ public abstract class ActivityItem : Component
     /// <summary>What the row says.</summary>
     protected abstract string Description { get; }
 
-    /// <summary>Where a tap leads.</summary>
-    protected abstract string Link { get; }
+    /// <summary>Where a tap leads, if anywhere.</summary>
+    protected abstract string? Link { get; }
 
     /// <param name="timeStamp">Now, in seconds since 1970.</param>
     public virtual void Initialize(IActivityThumbService activityThumbService, ActivityData item, decimal? timeStamp)
@@ -46,7 +47,8 @@ public abstract class ActivityItem : Component
     public virtual void OnClickActivity()
     {
         ActivityClicked?.Invoke(Item?.FeedId);
-        MoxarisSceneContext.Context.DeepLinkService.AddAction(Link);
+        if (Link is not { } link) return;
+        MoxarisSceneContext.Context.DeepLinkService.AddAction(link);
         LinkVisits.Follow().Forget();
     }
 
@@ -153,5 +155,42 @@ public sealed class ActivityItemNewTopLeaderboard : ActivityItem
         if (ServiceManager.Get<ITagsService>() is not { } tags) return default;
         var icon = await TagIcons.Load(tags, item.TagType);
         return (icon.Item, icon);
+    }
+}
+
+/// <summary>The user earned a piece. A tap leads to it among the rewards.</summary>
+public sealed class ActivityNewUnlockable : ActivityItem
+{
+    private const string rewardLink = "quillapp://unlockablesminiscope/params?assetid=";
+
+    /// <summary>Shown for pieces that the content doesn't have. The pink sunglasses.</summary>
+    private const string defaultAsset = "0961ffd8-2403-ef62-f50a-19322dd4b6c8";
+
+    private const int ShortestGuid = 16;
+
+    private string? assetId;
+
+    protected override string Description => "You've unlocked a new item by rating outfits. Keep rating to unlock more!";
+
+    protected override string? Link => assetId == null || !CanFollow ? null : $"{rewardLink}{assetId}&assetType=wearable&actiontype=rating";
+
+    private static bool CanFollow => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true;
+
+    public override void OnClickActivity()
+    {
+        if (CanFollow) AnalyticsReporter.LogEvent("UnlockableActivityDrawerDeepLink");
+        base.OnClickActivity();
+    }
+
+    protected override async Task<(Sprite? Sprite, Ref<Sprite> Own)> LoadThumbnail(IActivityThumbService thumbnails, ActivityData item)
+    {
+        if (item is not UnlockableActivityData { RewardItemId: var guid }) return default;
+        if (guid is not { Length: >= ShortestGuid } || guid.Contains("test", StringComparison.Ordinal)) guid = defaultAsset;
+        var piece = await ServiceManager.Get<UserOutfitUiDataProvider>()!.GetUnlockableDataAsyncFromGUID(guid);
+        if (Item == item) assetId = piece.Item?.AssetId;
+        if (piece.Item?.Thumbnail is { } picture) return (picture, CreateRef.FromDependentResource(picture, piece));
+        piece.Dispose();
+        CrashReporter.LogWarning($"ActivityNewUnlockable's SetThumbnail using guid {guid} can't set thumbnail");
+        return default;
     }
 }

@@ -16,6 +16,7 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         [ActivityItemType.NewUserFollow] = Row<ActivityItemNewFollow>,
         [ActivityItemType.NewUserLike] = Row<ActivityItemNewLike>,
         [ActivityItemType.NewUserTag] = Row<ActivityItemNewTag>,
+        [ActivityItemType.NewUnlockableTag] = Row<ActivityNewUnlockable>,
         [ActivityItemType.NewTopLeaderboardTag] = Row<ActivityItemNewTopLeaderboard>,
         [ActivityItemType.NewThrift] = Row<ActivityItemThrift>,
         [ActivityItemType.ThriftingFeed] = Row<ActivityItemFeedThrift>,
