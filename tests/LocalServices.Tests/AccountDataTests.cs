@@ -54,8 +54,10 @@ public sealed class AccountDataTests : ServicesTest
         var first = (await Send("POST", $"{Main}/wearable", Design(mira, "{ }"), mira.Id)).Json;
         var id = first["wearableId"]!.ToString();
         Assert.Equal($"basic-tee-template_{id}", first["fullAssetName"]!.ToString());
+        await Send("PATCH", $"{Main}/wearable", new { wearables = new[] { new { wearableId = id, displayName = "Moss", description = "Warm" } } }, mira.Id);
         var second = (await Send("POST", $"{Main}/wearable", Design(mira, "{  }", $"basic-tee-template_{id}"), mira.Id)).Json;
         Assert.Equal((id, "{  }"), (second["wearableId"]!.ToString(), second["wearableDefinition"]!.ToString()));
+        Assert.Equal(("Moss", "Warm"), (second["displayName"]!.ToString(), second["description"]!.ToString()));
         Assert.NotEqual(first["iconUrl"]!.ToString(), second["iconUrl"]!.ToString());
         Assert.Equal(200, (await Send("GET", "https://" + second["iconUrl"])).Status);
         Assert.Equal(403, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"basic-tee-template_{id}"), other.Id)).Status);

@@ -8,6 +8,7 @@ using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
+using Moxaris.Stage;
 using Moxaris.UI.Bars;
 
 namespace Moxaris.Apps;
@@ -17,6 +18,7 @@ public sealed class MoxarisContext
 {
     private MoxarisTopHudController? moxarisTopHudController;
     private NavBarController? navBarController;
+    private OutfitSceneController? outfitSceneController;
     private UserAccountModel? userAccountModel;
     private IClickwrapService? clickwrapService;
     private IUserAvatarService? userAvatarService;
@@ -66,6 +68,8 @@ public sealed class MoxarisContext
 
     public NavBarController? NavBarController => Registered(navBarController, nameof(navBarController));
 
+    public OutfitSceneController? OutfitSceneController => Registered(outfitSceneController, nameof(OutfitSceneController));
+
     public void RegisterPopupSystem(IPopupSystem popupSystem) => PopupSystem = popupSystem;
 
     public void RegisterHubspotService(HubspotService hubspotService) => HubspotService = hubspotService;
@@ -83,6 +87,8 @@ public sealed class MoxarisContext
     public void RegisterMoxarisTopHudController(MoxarisTopHudController controller) => moxarisTopHudController = controller;
 
     public void RegisterNavBarController(NavBarController controller) => navBarController = controller;
+
+    public void RegisterOutfitSceneController(OutfitSceneController controller) => outfitSceneController = controller;
 
     private static T? Registered<T>(T? controller, string name) where T : EngineObject
     {

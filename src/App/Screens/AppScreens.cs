@@ -61,6 +61,7 @@ public static class AppScreens
             Add<ReportIssueScreen>(),
             Add<BlockedUsersScreen>(),
             .. DevTools.IsAvailable ? [Add<DynamicDevToolsScreen>(ScreenName.DevToolsScreen), Add<AppPerformanceScreen>()] : (ScreenConfig[])[],
+            Add<CustomTemplateSelectionScreen>(),
         ],
     };
 

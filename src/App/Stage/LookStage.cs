@@ -33,6 +33,7 @@ public sealed class LookStage : Component
         var camera = new Node("StageCamera", picture).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
         var cameras = VirtualCameraService.Make(picture, camera);
         camera.Node.Add<MoxariScreenSpaceCameraController>();
+        OutfitSceneController.Make(camera, picture);
         var equipment = new LooksDependencies(new(cameras.AnimatedCameraState), cameras,
             SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
         new Node("Recorder", root).Add<SceneRecorderController>(recorder => recorder.Camera = camera);

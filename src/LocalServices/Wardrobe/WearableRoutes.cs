@@ -39,8 +39,8 @@ internal static partial class WearableRoutes
     }
 
     /// <summary>
-    /// Creates a design, or replaces the one whose id ends the full asset name. Replacing keeps the id and the
-    /// time of creation.
+    /// Creates a design, or replaces the one whose id ends the full asset name. Replacing keeps the id, the time of creation, and
+    /// whatever is said about the design and isn't sent.
     /// </summary>
     private static Wearable Save(Call call)
     {
@@ -60,9 +60,9 @@ internal static partial class WearableRoutes
             FullAssetName = string.IsNullOrEmpty(sent.FullAssetName) ? $"{sent.BaseAssetName.Replace('_', '-')}_{id}" : sent.FullAssetName,
             BaseAssetName = sent.BaseAssetName,
             Category = sent.Category,
-            DisplayName = sent.DisplayName,
-            Description = sent.Description,
-            Tags = sent.Tags,
+            DisplayName = sent.DisplayName ?? old?.DisplayName,
+            Description = sent.Description ?? old?.Description,
+            Tags = sent.Tags ?? old?.Tags,
             WearableDefinition = sent.WearableDefinition,
             Thriftable = sent.Thriftable ?? false,
             IconUrl = old?.IconUrl,

@@ -40,6 +40,31 @@ public class StageCameraTests : AppTest
         Assert.InRange(service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Z, nearest, farthest);
     }
 
+    [Theory]
+    // From below and from the left, how much of the screen there is.
+    [InlineData(0, 1, 0, 1), InlineData(0.45f, 0.5f, 0, 1), InlineData(0.1f, 0.2f, 0.5f, 0.5f)]
+    public void A_thing_in_a_part_of_the_screen_just_fits_there(float from, float height, float left, float width)
+    {
+        var viewport = Part(from, height);
+        viewport.SetSize(0, VirtualScreen.Width * width);
+        viewport.Node.Position = viewport.Node.Position with { X = VirtualScreen.Width * (left + width / 2) };
+        var thing = new Node("Thing") { Position = new(3, 1, 2) };
+        var controller = new Node("Controller").Add<CameraViewportController>(set =>
+            (set.Camera, set.Target, set.Viewport, set.TargetRadius, set.ShootingAngle) = (camera, thing, viewport, 0.4f, Rotation.FromEuler(10, 370, 0)));
+        Step();
+        controller.Cut();
+        Assert.Equal((10, 10, 0), (MathF.Round(controller.ShootingAngleEuler.X), MathF.Round(controller.ShootingAngleEuler.Y), MathF.Round(controller.ShootingAngleEuler.Z)));
+        // Straight on, a ball is seen under the same angle to all sides.
+        Span<Vector3> corners = stackalloc Vector3[4];
+        viewport.GetWorldCorners(corners);
+        var (toCenter, distance) = (Vector3.Normalize(thing.Position - camera.Node.Position), Vector3.Distance(thing.Position, camera.Node.Position));
+        var middle = (corners[0] + corners[2]) / 2;
+        var (side, top) = (Angle(new(corners[0].X, middle.Y)), Angle(new(middle.X, corners[1].Y)));
+        Assert.InRange(MathF.Asin(0.4f / distance) / Math.Min(side, top), 0.93f, 1.01f);
+
+        float Angle(Vector2 pixel) => MathF.Acos(Vector3.Dot(toCenter, camera.Ray(pixel).Direction));
+    }
+
     [Fact]
     public void Both_catalogues_can_always_bring_their_views_back()
     {

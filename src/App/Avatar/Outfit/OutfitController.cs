@@ -25,6 +25,15 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
 
     public new Task ValidateAndResolveAssetsAsync() => base.ValidateAndResolveAssetsAsync();
 
+    /// <summary>Puts on what may have changed since it was put on last.</summary>
+    public async Task LoadAndReplaceAssetAsync(string assetId)
+    {
+        var newest = await LoadAssetAsync(assetId);
+        if (!newest.IsAlive) throw new InvalidOperationException($"{assetId} could not be loaded.");
+        await UnequipAssetAsync(assetId);
+        await EquipAssetAsync(newest);
+    }
+
     public override void Dispose()
     {
         base.Dispose();

@@ -125,12 +125,16 @@ public abstract class ChoicePopupWidget : PopupWidget
         if (!isChosen) HideAndTell(chosen).Forget();
     }
 
+    /// <summary>Everybody has been told.</summary>
+    protected virtual void OnChosen(Listeners chosen) { }
+
     private async Task HideAndTell(Listeners chosen)
     {
         isChosen = true;
         await HideAsync();
         isChosen = false;
         chosen.Invoke();
+        OnChosen(chosen);
     }
 }
 

@@ -42,6 +42,9 @@ public interface IWearableEditorPresenter : IWearableModelEditorPresenter<Wearab
     /// <summary>Edits the current piece. Null while nobody does.</summary>
     ISplitEditorPresenter? SplitEditor { get; set; }
 
+    /// <summary>The design's own piece, not a copy.</summary>
+    Split? CurrentSplit { get; }
+
     /// <summary>The user went on to another piece.</summary>
     event Action<Split>? SplitSelected;
 

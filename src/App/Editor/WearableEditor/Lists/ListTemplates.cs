@@ -75,6 +75,12 @@ public static class ListTemplates
         view.regionsLabel = cell.Caption("Regions");
     });
 
+    public static MaterialIdView MaterialCell(this Area area, string name) => area.ThumbnailCell<MaterialIdView, string>(name, (cell, view) =>
+    {
+        view.icon.Rect.Fill(Inset, Inset, Inset, Inset + 16);
+        view.displayLabel = cell.Caption("Name");
+    });
+
     /// <summary>A small symbol on the accent colour, in the upper right corner of a cell.</summary>
     public static Panel Mark(this Area cell, string name, string symbol)
     {

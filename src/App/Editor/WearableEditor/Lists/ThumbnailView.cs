@@ -96,3 +96,23 @@ public sealed class ElementIdView : ThumbnailView<string>
         (regionsLabel.Node.IsActive, regionsLabel.Content) = (false, "");
     }
 }
+
+/// <summary>A surface, with its name.</summary>
+public sealed class MaterialIdView : ThumbnailView<string>
+{
+    [Authored] public Text displayLabel = null!;
+
+    public override void Bind(string item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        displayLabel.Content = Designing?.StyleAssets.MaterialIds.GetItemDisplayName(item) ?? "";
+    }
+
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) => Designing!.StyleAssets.LoadMaterialThumbnailAsync(item);
+
+    protected override void ResetState()
+    {
+        base.ResetState();
+        displayLabel.Content = "";
+    }
+}
