@@ -1,21 +1,41 @@
+using Moxaris.AddressableColorPresets;
 using Moxaris.Apps.WithoutSignIn;
 using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
 using Moxaris.Closet;
+using Moxaris.ColorPresetManager;
+using Moxaris.ColorPresets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Content;
 using Moxaris.Content.Airtable;
 using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
+using Moxaris.FacePresets;
 using Moxaris.Looks;
+using Moxaris.MakeupPresets;
 using Moxaris.Models;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Stage;
+using Moxaris.TattooPresets;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Animations;
+using Moxaris.UiDataProviders.BlendShapes;
+using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.Drafts;
+using Moxaris.UiDataProviders.ImageLibrary;
+using Moxaris.UiDataProviders.Makeup;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UiDataProviders.Scenes;
+using Moxaris.UiDataProviders.Tattoos;
+using Moxaris.UiDataProviders.UgcColors;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.App.Tests.Apps;
 
@@ -53,7 +73,44 @@ public sealed class WithoutSignInTests : AppTest
             (typeof(IAvatarMakeupAssetMetadataProvider), typeof(AvatarMakeupAssetMetadataFromAirtable)),
             (typeof(IAvatarTattooAssetMetadataProvider), typeof(AvatarTattooAssetMetadataFromAirtable)),
             (typeof(IAvatarMaterialAssetMetadataProvider), typeof(AvatarMaterialAssetMetadataFromAirtable)),
+            (typeof(IAssetLoader<UgcTemplateAsset>), typeof(UgcTemplateLoader)),
+            (typeof(IAssetLoader<UgcElementAsset>), typeof(UgcElementLoader)),
+            (typeof(IUgcTemplateDataService), typeof(UgcTemplateDataService)),
+            (typeof(IAssetsProvider<ElementContainer>), typeof(LabeledAssetsProvider<ElementContainer>)),
+            (typeof(IUgcWardrobeAssetProvider), typeof(MoxarisCmsUgcWardrobeAssetProvider)),
             (typeof(IUgcTemplatesProvider), typeof(UgcTemplatesFromCmsProvider)),
+            (typeof(IColorPresetProvider), typeof(AddressableColorPresetFromCmsProvider)),
+            (typeof(IFaceBlendShapesProvider), typeof(FaceBlendshapesAddressableFromCmsProvider)),
+            (typeof(IMakeupPresetsProvider), typeof(AddressableMakeupPresetProvider)),
+            (typeof(ITattooPresetsProvider), typeof(AddressableTattooPresetProvider)),
+            (typeof(IAnimationCollectionMetadataProvider), typeof(AnimationCollectionsMetadataProvider)),
+            (typeof(ISceneMetaDataProvider), typeof(SceneMetaDataProviderFromApi)),
+            (typeof(ISceneRuntimeDataProvider), typeof(SceneRuntimeDataProviderFromCms)),
+            (typeof(IPresetOutfitAssetUiDataProvider), typeof(PresetOutfitAssetUiDataProvider)),
+            (typeof(INFTPresetOutfitAssetUiDataProvider), typeof(NFTPresetOutfitAssetUiDataProvider)),
+            (typeof(IAssetUiDataProvider<UgcWearableOutfitAssetUiData>), typeof(UgcWearableOutfitUiDataProvider)),
+            (typeof(IAssetUiDataProvider<MakeupUiData>), typeof(MakeupUiDataProvider)),
+            (typeof(IAssetUiDataProvider<PatternUiData>), typeof(PatternUiDataProviderFromAssetService)),
+            (typeof(IAssetUiDataProvider<TattooUiData>), typeof(TattooUiDataProvider)),
+            (typeof(IAssetUiDataProvider<FacePresetUiData>), typeof(FacePresetUiDataProvider)),
+            (typeof(IAssetUiDataProvider<BlendShapeUiData>), typeof(BlendShapeUiDataProvider)),
+            (typeof(IUserUnlockablesUiDataProvider), typeof(UserUnlockablesUiDataProvider)),
+            (typeof(IUserClosetUiDataProvider), typeof(UserClosetUiDataProvider)),
+            (typeof(IUserOutfitUiDataProvider), typeof(UserOutfitUiDataProvider)),
+            (typeof(IAssetUiDataProvider<ColorPresetUiData>), typeof(ColorPresetUiDataProvider)),
+            (typeof(IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>), typeof(UgcTemplateOutfitAssetUiDataProvider)),
+            (typeof(IAssetUiDataProvider<UgcSplitElementAssetUiData>), typeof(UgcSplitElementAssetUiDataProvider)),
+            (typeof(IAssetUiDataProvider<SceneUiData>), typeof(SceneUiDataProvider)),
+            (typeof(IAssetUiDataProvider<HairColorUiData>), typeof(HairColorUiDataProvider)),
+            (typeof(IAssetUiDataProvider<SkinColorUiData>), typeof(SkinColorUiDataProvider)),
+            (typeof(IAssetUiDataProvider<ImageLibraryUiData>), typeof(ImageLibraryUiDataProvider)),
+            (typeof(IAssetUiDataProvider<DraftUiData>), typeof(DraftUiDataProvider)),
+            (typeof(IAssetUiDataProvider<AnimationUiData>), typeof(AnimationUiDataProviderFromAssetService)),
+            .. ((Type[])
+            [
+                typeof(ImageLoader), typeof(WardrobeAssetsFromAddressablesProvider), typeof(MoxarisCmsWardrobeAssetProvider), typeof(WardrobeAssetManager),
+                typeof(ProjectedTexturesProvider), typeof(CmsApiService), typeof(HairColorService), typeof(SkinColorService),
+            ]).Select(type => (type, type)),
             (typeof(ILooksService), typeof(LooksService)),
             (typeof(IClosetService), typeof(LocalClosetService)),
             (typeof(IWearableService), typeof(LocalWearableService)),
@@ -65,6 +122,22 @@ public sealed class WithoutSignInTests : AppTest
         ];
         Assert.All(expected, service => Assert.IsType(service.Service, ServiceManager.Get(service.Contract)));
         Assert.Empty(Problems);
+    }
+
+    [Fact]
+    public void A_look_is_live_in_a_colour_of_ones_own()
+    {
+        var stage = LookStage.Make(Color.Black);
+        Start();
+        var color = Run(Get<HairColorService>().CreateOrUpdateCustomHair(new() { ColorBase = Color.White }))!;
+        var avatar = AvatarExtensions.DefaultDefinition();
+        avatar.HairMaterial = color.Id;
+        var look = Run(LooksViewFactory.CreateRealtimeLook(new(avatar.SerializeDefinition()) { SceneId = "scenes-0006-rooftop_skin0000", AnimationId = "Groove" }, stage));
+        var (worn, reference) = (Run(look.GetDefinition()), Run(Get<HairColorService>().GetHairMaterialForIdAsync(color.Id!)));
+        using (reference) Assert.Equal(Color.White, reference.Item!.GetColor("_ColorBase"));
+        Assert.Equal(("scenes-0006-rooftop_skin0000", "Groove"), (worn.SceneId, worn.AnimationId));
+        Assert.Contains(color.Id!, worn.AvatarDefinition);
+        look.Clean();
     }
 
     [Fact]
@@ -129,7 +202,7 @@ public sealed class WithoutSignInTests : AppTest
 
     private static NoAuthAppInstaller Start()
     {
-        LookStage.Make(Color.Black);
+        if (ServiceManager.TryGet<LookStage>() == null) LookStage.Make(Color.Black);
         var composition = new NoAuthAppInstaller();
         Run(composition.InstallAsync());
         return composition;
