@@ -1,5 +1,6 @@
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
+using Moxaris.Screens;
 using Moxaris.UI;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
@@ -18,6 +19,9 @@ public sealed class TabsScene : GalleryScene
         var feed = page.Row("Feed").Sized(-1, 44).FeedTabs("FeedTabs");
         var rankings = page.Row("Rankings").Sized(-1, 44).RankingTabs("RankingTabs");
         SelectWhenPlaced().Forget();
+
+        page.Label("ProfileLabel", "Pages of a profile", StyleSheet.Small, StyleSheet.Light.SecondText);
+        MyProfileTabButton.MakeRow(page, "Pages", "Saved", "Drafts", "My Moxari");
 
         page.Label("ChipLabel", "Filters", StyleSheet.Small, StyleSheet.Light.SecondText);
         var chips = page.ChipRow("Chips",

@@ -48,6 +48,7 @@ public static class AppScreens
             Add<MyMoxariScreen>(ScreenName.SetUpMyMoxariScreen),
             Add<UserProfileScreen>(),
             Add<MyClosetScreen>(),
+            Add<WearableDetailScreen>(),
             Add<NewItemsAvailableScreen>(),
             Add<UnlockablesFullScopeScreen>(),
             Add<UnlockablesMiniScopeScreen>(),
