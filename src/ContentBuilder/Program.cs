@@ -6,6 +6,7 @@ using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Scenes;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Video;
 
 if (args is ["fit", .. var names]) return FitCommand.Run(names);
 if (args is not ["build", var output, .. var only])
@@ -28,6 +29,15 @@ parts["looks"].Add(Idles.Controller);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);
 AnimationContent.AddTo(parts["looks"], rows, wardrobe);
 ScenesContent.AddTo(parts["looks"], rows);
+try
+{
+    await Aurora.WriteTo(Path.Combine(output, "videos", "northernLights.mp4"));
+}
+catch (VideoException exception)
+{
+    // The scene shows its first picture then.
+    Console.Error.WriteLine(exception.Message);
+}
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);
 if (only.Length == 0) rows.Write(output);
 Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");

@@ -135,6 +135,12 @@ public static class AccountServiceExtensions
         bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
     }
 
+    /// <summary>The next start goes on with who is signed in now.</summary>
+    public static void KeepSignIn(this IAccountService account)
+    {
+        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.BypassAuth) != true && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+    }
+
     /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>
     public static async Task RefreshUserToken(this IAccountService accountService)
     {

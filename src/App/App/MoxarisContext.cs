@@ -45,6 +45,8 @@ public sealed class MoxarisContext
 
     public IFeedService? FeedService { get; set; }
 
+    public AvatarOverlaysController AvatarOverlaysController => field ??= new();
+
     public HomeFeed HomeFeed => field.IsAlive() ? field : field = new Node("HomeFeed").Add<HomeFeed>();
 
     public IBlockService? BlockService { get; private set; }

@@ -10,8 +10,6 @@ namespace Moxaris.Looks;
 /// </summary>
 public static class SingleRealtimeLook
 {
-    private const int thumbnailWidth = 409, thumbnailHeight = 614;
-
     private static LastWish wishes = new();
     private static LookRealtimeView? unfinished;
     private static bool isWanted;
@@ -133,10 +131,8 @@ public static class SingleRealtimeLook
     /// <summary>The picture that stands for the look in lists.</summary>
     public static async Task<Ref<Texture>> RenderFullBodyThumbnailTexture()
     {
-        if (await Render(Exports.FullBodyRig, isWatermarked: false) is not { } export) return default;
-        var thumbnail = TextureUtils.DuplicateTexture(export.Export, thumbnailWidth, thumbnailHeight);
-        export.Destroy();
-        return thumbnail;
+        var view = await WholeView();
+        return await Exports.RenderThumbnail(view.AvatarController, view.SceneController);
     }
 
     /// <summary>Makes the avatar's face the picture of its user. An empty text when there is none.</summary>
@@ -210,9 +206,9 @@ public static class SingleRealtimeLook
         }
     }
 
-    private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false, bool isWatermarked = true)
+    private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false)
     {
-        var watermark = isWatermarked ? await Username() : null;
+        var watermark = await Username();
         var view = await WholeView();
         return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark);
     }

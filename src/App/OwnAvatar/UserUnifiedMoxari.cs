@@ -12,7 +12,6 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private readonly IAvatarService avatars;
     private readonly IAccountService? account;
     private AvatarController? avatar;
-    private PlainPerformer? place;
     private Task? loading, saving;
     private int users;
 
@@ -27,7 +26,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public IAvatarController? Avatar => avatar;
 
-    public bool IsVisible => place.IsAlive() && place.IsActiveAndEnabled;
+    public bool IsVisible => Place.IsAlive() && Place.IsActiveAndEnabled;
 
     public bool IsDirty => avatar?.IsDirty == true;
 
@@ -37,7 +36,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
 
-    private PlainPerformer Place => place.OrNull() ?? (place = PlainPerformer.Make("User Unified Moxari", StyleSheet.Light.Raised));
+    private static SceneTemplateController? Place => ServiceManager.Get<SceneTemplateController>();
 
     string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
 
@@ -57,7 +56,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public void SetVisible(bool visible)
     {
-        if (visible || place.IsAlive()) Place.Node.IsActive = visible;
+        if (Place.IsAlive()) Place.Node.IsActive = visible;
     }
 
     public async Task SaveChangesAsync()
@@ -85,8 +84,10 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public void Unload()
     {
         avatar?.Dispose();
-        place.OrNull()?.Node.Destroy();
-        (avatar, place, SavedDefinition, CurrentSelectedTattooSlot) = (null, null, null, null);
+        (avatar, SavedDefinition, CurrentSelectedTattooSlot) = (null, null, null);
+        if (!Place.IsAlive()) return;
+        Place.Node.IsActive = false;
+        Place.Body = null;
     }
 
     public void Dispose()
@@ -126,9 +127,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             made?.Dispose();
             throw new OperationCanceledException("The user of this avatar is gone.");
         }
-        made.Node.SetParent(Place.Node);
+        made.Node.SetParent(Place!.Node);
         made.Controller.Updated += () => Updated?.Invoke();
-        (Place.Body, avatar, SavedDefinition) = (made, made, saved);
+        (Place!.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
     }
 

@@ -43,6 +43,8 @@ public static class AppScreens
             Add<ShareMoxariScreen>(),
             Add<UseYourMoxariScreen>(),
             Add<GrantPermissionsScreen>(),
+            Add<SceneCreatorScreen>(),
+            Add<NotificationScreen>(),
             Add<OutfitScreen>(),
             Add<AvatarScreen>(),
             Add<MyMoxariScreen>(ScreenName.SetUpMyMoxariScreen),

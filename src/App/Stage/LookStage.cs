@@ -38,6 +38,7 @@ public sealed class LookStage : Component
             SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
         new Node("Recorder", root).Add<SceneRecorderController>(recorder => recorder.Camera = camera);
         ProfileExportManager.Make(root);
+        ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, root));
         // Behind all screens: what they leave free turns the avatar.
         var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
         touch.Rect.Fill();

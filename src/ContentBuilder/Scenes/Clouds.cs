@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -12,20 +13,7 @@ internal static class Clouds
 
     public static Scenery Build()
     {
-        var scene = new Scenery("scenes-0007-clouds_skin0000")
-        {
-            Collection = "Places",
-            Lighting = new Mood
-            {
-                Key = new(0xFFF0E0, 0.95f),
-                Rim = new(0xFFD6F0, 0.9f),
-                Background = new(0xFFE6F2, 0.17f),
-                Sky = 0xC2B4DE,
-                Equator = 0xC9A3BE,
-                Ground = 0xC78FAE,
-            }.ToLighting(),
-            Finish = new() { Bloom = true, BloomThreshold = 0.85f, BloomSoftness = 0.2f, BloomAmount = 0.3f, BloomColor = Color.FromRgb(0xFFE0F0) },
-        };
+        var scene = new Scenery("scenes-0007-clouds_skin0000") { Collection = "Places", Mood = Mood.Clouds };
         scene.AddSky(Sky(), lowest: -73);
         AddRainbow(scene.Backdrop("Rainbow"));
         var island = scene.Backdrop("Island");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -15,18 +16,7 @@ internal static class LivingRoom
 
     public static Scenery Build()
     {
-        var scene = new Scenery("scenes-0004-livingRoom_skin0000")
-        {
-            Collection = "Places",
-            Lighting = new Mood
-            {
-                Key = new(0xFFE9CC, 1.05f),
-                Background = new(0xFFEBD6, 0.27f),
-                Sky = 0xB8A49C,
-                Equator = 0xAD938C,
-                Ground = 0x94705C,
-            }.ToLighting(),
-        };
+        var scene = new Scenery("scenes-0004-livingRoom_skin0000") { Collection = "Places", Mood = Mood.LivingRoom };
         scene.Painted("Floor", Planks(), smoothness: 0.45f).Sheet(36, 36,
             (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(Front, Back, v)), (u, v) => new(u * 2.5f, v * 2.5f));
         var walls = scene.Backdrop("Walls");

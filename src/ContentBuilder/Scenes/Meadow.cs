@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -14,16 +15,7 @@ internal static class Meadow
 
     public static Scenery Build()
     {
-        var scene = new Scenery("scenes-0005-meadow_skin0000")
-        {
-            Collection = "Places",
-            Lighting = new Mood
-            {
-                Key = new(0xFFE6BE, 1.1f), Rim = new(0xFFD9A0, 0.9f), Background = new(0xFFE9CF, 0.25f), Sky = 0xB4BCD6, Equator = 0xC2A594, Ground = 0x7E8A5E,
-                Fog = (Haze, 6.5f, 22.5f),
-            }.ToLighting(),
-            Finish = new() { Bloom = true, BloomThreshold = 0.82f, BloomSoftness = 0.2f, BloomAmount = 0.35f, BloomColor = Color.FromRgb(0xFFE4C4) },
-        };
+        var scene = new Scenery("scenes-0005-meadow_skin0000") { Collection = "Places", Mood = Mood.Meadow };
         scene.AddSky(Sky());
         scene.Painted("Grass", Grass(), smoothness: 0.05f).Sheet(72, 40, (u, v) => Ground(u, v * v * 26),
             (u, v) => Ground(u, v * v * 26) is var at ? new(at.X / 3, at.Z / 3) : default);

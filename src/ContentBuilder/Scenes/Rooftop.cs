@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -14,20 +15,7 @@ internal static class Rooftop
 
     public static Scenery Build()
     {
-        var scene = new Scenery("scenes-0006-rooftop_skin0000")
-        {
-            Collection = "Places",
-            Lighting = new Mood
-            {
-                Fill = new(0xFFC9DC, 0.32f), Key = new(0xA9B4FF, 0.7f), Rim = new(0xFF7AC6, 1.1f), Spot = new(0xFFD9A8, 7), Background = new(0xB39BFF, 0.3f),
-                Sky = 0x5A5490, Equator = 0x6E4F84, Ground = 0x4A3A5C,
-            }.ToLighting(),
-            Finish = new()
-            {
-                Bloom = true, BloomThreshold = 0.55f, BloomSoftness = 0.35f, BloomAmount = 0.9f, BloomDiffuse = 0.8f, BloomColor = Color.FromRgb(0xFFD6EC),
-                Vignette = true, VignetteAmount = 0.35f, VignetteSoftness = 0.5f, VignetteColor = Color.FromRgb(0x120A26),
-            },
-        };
+        var scene = new Scenery("scenes-0006-rooftop_skin0000") { Collection = "Places", Mood = Mood.Rooftop };
         scene.AddSky(Sky());
         scene.Painted("Tiles", Tiles(), smoothness: 0.55f).Sheet(36, 36, (u, v) => new((0.5f - u) * 7, 0, float.Lerp(5, Edge, v)), (u, v) => new(u * 5, v * 5));
 

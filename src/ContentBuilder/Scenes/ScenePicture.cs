@@ -14,11 +14,6 @@ internal sealed class ScenePicture
     private const int Size = 256, Samples = 2;
     private const float Far = 200;
 
-    /// <summary>What it shows at the avatar's place, in metres.</summary>
-    private const float Height = 2.5f;
-
-    private static readonly Vector3 eye = new(0, 1.1f, 3.6f);
-
     private readonly record struct Surface(Vector3[] Normals, uint[] Shades, Texture? Picture, bool IsLit, int First);
 
     private readonly List<Surface> surfaces = [];
@@ -60,7 +55,7 @@ internal sealed class ScenePicture
             for (var i = 0; i < Samples * Samples; i++)
             {
                 var at = new Vector2(x + (i % Samples + 0.5f) / Samples, y + (i / Samples + 0.5f) / Samples) / Size - new Vector2(0.5f);
-                sum += picture.Look(new Vector3(-at.X * Height, at.Y * Height, -eye.Z).Normalized(), Noise.Hash(x, y, i), Noise.Hash(y, x, i));
+                sum += picture.Look(new Vector3(-at.X * SceneThumbnail.Height, at.Y * SceneThumbnail.Height, -SceneThumbnail.Eye.Z).Normalized(), Noise.Hash(x, y, i), Noise.Hash(y, x, i));
             }
             sum /= Samples * Samples;
             return new Color(sum.X, sum.Y, sum.Z).ToDisplay() is var seen ? new(MathF.Min(1, seen.R), MathF.Min(1, seen.G), MathF.Min(1, seen.B)) : default;
@@ -70,7 +65,7 @@ internal sealed class ScenePicture
     private Vector3 Look(Vector3 way, float random, float other)
     {
         var distance = Far;
-        var hit = all.Cast(eye, way, ref distance, out var weights);
+        var hit = all.Cast(SceneThumbnail.Eye, way, ref distance, out var weights);
         if (hit < 0) return Vector3.One;
         var surface = surfaces[owners[hit]];
         var (a, b, c) = (all.Corners[hit * 3], all.Corners[hit * 3 + 1], all.Corners[hit * 3 + 2]);
@@ -91,7 +86,7 @@ internal sealed class ScenePicture
             var from = -Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(lamp.LocalRotationAngle + new Vector3(random - 0.5f, other - 0.5f, 0) * 3));
             var facing = Vector3.Dot(from, normal);
             var free = 8f;
-            if (facing <= 0 || (lamp.CastShadows && solid.Cast(eye + way * distance + normal * 0.01f, from, ref free, out _) >= 0)) continue;
+            if (facing <= 0 || (lamp.CastShadows && solid.Cast(SceneThumbnail.Eye + way * distance + normal * 0.01f, from, ref free, out _) >= 0)) continue;
             light += Linear(lamp.Color) * lamp.Intensity * facing;
         }
         color *= light;

@@ -21,9 +21,7 @@ internal sealed class Scenery(string id)
     /// <summary>The group of scenes that it is listed in.</summary>
     public required string Collection { get; init; }
 
-    public SceneLighting Lighting { get; init; } = new();
-
-    public ScenePostProcessing Finish { get; init; } = new();
+    public required Mood Mood { get; init; }
 
     /// <summary>Things of plain colours that throw shadows and darken corners.</summary>
     /// <param name="origin">Where its node stands.</param>

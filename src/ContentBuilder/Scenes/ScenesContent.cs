@@ -5,16 +5,24 @@ using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
-/// <summary>The scenes that looks are shown in.</summary>
+/// <summary>The scenes that looks are shown in, and those that only the home has.</summary>
 internal static class ScenesContent
 {
     public static void AddTo(ContentPart part, ContentRows rows)
     {
-        var shaders = new HashSet<Shader>();
-        foreach (var (scene, order) in All().Select((scene, i) => (scene, i + 1)))
+        var (shaders, order) = (new HashSet<Shader>(), 0);
+        foreach (var scene in All())
+        {
+            Add(scene);
+            rows.AddScene(scene.Id, scene.Collection, scene.Mood.ToLighting(), scene.Mood.Finish);
+        }
+        foreach (var scene in (Scenery[])[Backdrops.Confetti(), Backdrops.Peach(), Backdrops.NorthernLights()]) Add(scene);
+        part.AddSetups(shaders);
+
+        void Add(Scenery scene)
         {
             var template = scene.Build();
-            var picture = ScenePicture.Take(template, scene.Lighting, scene.Id + "_thumbnail");
+            var picture = ScenePicture.Take(template, scene.Mood.ToLighting(), scene.Id + "_thumbnail");
             // Old and new parts of the app ask for it by different names.
             part.AddPicture(picture);
             part.AddPicture(new(picture.Width, picture.Height, picture.Pixels, picture.Name + ".png"));
@@ -22,16 +30,14 @@ internal static class ScenesContent
             {
                 Name = scene.Id + "_container",
                 AssetId = scene.Id,
-                Order = order,
+                Order = ++order,
                 ObjectTemplate = template,
                 Thumbnail = picture,
             };
             part.Add(container);
             container.OnLoaded();
-            rows.AddScene(scene.Id, scene.Collection, scene.Lighting, scene.Finish);
             shaders.UnionWith(container.ShaderlessMaterials.materials.Select(material => material.material!.Shader));
         }
-        part.AddSetups(shaders);
     }
 
     private static IEnumerable<Scenery> All()

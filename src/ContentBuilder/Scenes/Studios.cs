@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Scenes;
 
@@ -11,7 +12,7 @@ internal static class Studios
     /// <summary>The one that everybody starts with: a plain round stage before a pale wall.</summary>
     public static Scenery Plain()
     {
-        var scene = new Scenery("scenes-0002-cylinderStandard_skin0000") { Collection = "Studio", Lighting = new Mood().ToLighting() };
+        var scene = new Scenery("scenes-0002-cylinderStandard_skin0000") { Collection = "Studio", Mood = Mood.Studio };
         scene.Backdrop("Backdrop").Sheet(48, 24, 0xA89CC9, Cove(-0.13f));
         scene.Solid("Platform").Turned(new(0, -0.13f, 0), 0x9C8BC9, 96, new(0.98f, 0), new(0.98f, 0.045f), new(0.965f, 0.06f),
             new(0.74f, 0.06f), new(0.74f, 0.112f), new(0.735f, 0.122f), new(0.72f, 0.13f), new(0.4f, 0.13f), new(0, 0.13f));
@@ -22,7 +23,7 @@ internal static class Studios
     public static Scenery OfColor(string name, int color, int bounced)
     {
         var lit = Color.FromRgb(color);
-        var scene = new Scenery(name) { Collection = "Studio", Lighting = new Mood { Ground = bounced, Background = new(0xFFFFFF, 0.1f) }.ToLighting() };
+        var scene = new Scenery(name) { Collection = "Studio", Mood = new() { Ground = bounced, Background = new(0xFFFFFF, 0.1f) } };
         // Paler behind the avatar, as if a lamp stood there.
         var paper = TexturePainter.Paint("", 16, 256,
             (_, y) => Color.Lerp(lit, Color.Lerp(lit, Color.White, 0.35f), MathF.Exp(-MathF.Pow((y / 255f - 0.62f) / 0.16f, 2))));

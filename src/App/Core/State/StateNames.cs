@@ -22,6 +22,8 @@ public static class StateNames
     public const string ExistingUserWithoutUsername = "ExistingUserWithoutUsername";
     public const string DisplayReportIssueToast = "DisplayReportIssueToast";
     public const string CustomPatternsMigration = "CustomPatternsMigration";
+    public const string SceneId = "SceneID";
+    public const string LatestSceneUpdate = "IsNewSceneAvailable";
     public const string SavingFile = "SavingFile";
     public const string SharingFile = "SharingFile";
     public const string CopyFeed = "CopyFeed";
@@ -44,7 +46,7 @@ public static class StateNames
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
-        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems,
+        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems, SceneId,
     ];
 }
 

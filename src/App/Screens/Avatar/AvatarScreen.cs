@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Engine.Files;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.WheelPanelComponents;
@@ -78,8 +77,7 @@ public sealed class AvatarBehaviour(
         Parts.Avatar.Show();
         Parts.AssetsPanel.Node.IsActive = false;
         Parts.saveButton.SetButtonEnabledImmediate(false);
-        // What is signed in now is what the next start goes on with.
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.BypassAuth) != true && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+        account.KeepSignIn();
         StartEditing(visit.Token).Forget();
     }
 
@@ -118,7 +116,7 @@ public sealed class AvatarBehaviour(
         await Finish("Restoring Your Moxari...", avatar.DiscardChangesAsync, "Your avatar could not be restored. Please try again.");
     }
 
-    public Task ChangeScreen() => screens.TransitionTo<OutfitScreen>();
+    public Task ChangeScreen() => screens.TransitionTo<SceneCreatorScreen>();
 
     public void Tell(string problem) => Parts.Toast.ShowMessageError(0, ToastTime, problem);
 

@@ -37,6 +37,7 @@ public sealed class OwnAvatarView : Component
     {
         (current, Node.IsActive) = (this, true);
         ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
+        ServiceManager.Get<SceneTemplateController>()?.SetToDefaultValues();
         Avatar.SetVisible(true);
         Load().Forget();
     }

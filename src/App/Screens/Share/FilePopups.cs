@@ -2,7 +2,6 @@ using Moxaris.Apps;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Video;
-using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -22,12 +21,14 @@ public sealed class FilePopups : Component
 
     private Screen? blocked;
 
-    public static FilePopups Make(Area screen, string name)
+    /// <param name="subject">Whom the screen has on the stage.</param>
+    public static FilePopups Make(Area screen, string name, ShareSubject? subject = null)
     {
         var place = screen.Free(name);
         place.Rect.Fill();
         place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var (processing, saving) = (FilePopupWidget.Make<ProcessingFilePopupWidget>(place, "Processing"), FilePopupWidget.Make<SavingFilePopupWidget>(place, "Saving"));
+        (processing.Subject, saving.Subject) = (subject ?? ShareSubject.Look, subject ?? ShareSubject.Look);
         return place.Node.Add<FilePopups>(set => (set.Processing, set.Saving) = (processing, saving));
     }
 
@@ -91,6 +92,8 @@ public abstract class FilePopupWidget : BottomPanelWidget
 
     private SceneRecorderController? recorder;
 
+    [Authored] public ShareSubject Subject { get; set; } = ShareSubject.Look;
+
     /// <summary>The screen is free again.</summary>
     public event Action? OnPopupClose;
 
@@ -147,17 +150,16 @@ public abstract class FilePopupWidget : BottomPanelWidget
         else await Close();
     }
 
-    /// <summary>The look's video, recorded now if there is none yet. Null when somebody left meanwhile.</summary>
+    /// <summary>The video, recorded now if there is none yet. Null when somebody left meanwhile.</summary>
     protected async Task<string?> GetVideo()
     {
-        var look = SingleRealtimeLook.GetLookId();
-        if (!string.IsNullOrEmpty(look) && VideoHandler.GetPathFor(look) is { } known) return known;
+        if (Subject.FindVideo() is { } known) return known;
         SceneRecorderController.ResetVideo();
         recorder = ServiceManager.Get<SceneRecorderController>()!;
         recorder.Progressed += ShowProgress;
         try
         {
-            await SingleRealtimeLook.RecordScreen(look, isWatermarkActive: true);
+            await Subject.Record();
         }
         finally
         {

@@ -1,6 +1,5 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Device;
-using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -9,13 +8,12 @@ namespace Moxaris.Screens;
 public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreenService screens, MoxarisAppStateManager states, ISharingService sharing, ImageLoader images,
     VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
-    private const string SocialCtaKey = "follow_us";
-
     private readonly ShareMoxariAnalyticsLogger analytics = new();
     private VideoTextureRenderer? video;
     private ShareMoxariExport? renderedImages;
     private Ref<Texture> lookPicture;
     private string openedFrom = ScreenName.MyProfileScreen;
+    private ShareSubject subject = ShareSubject.Look;
 
     // What ends later than the visit, or than the panel that asked for it, counts no more.
     private int visit, opening;
@@ -23,8 +21,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     public override void OnScreenReady()
     {
         Connect(screen.VideoPreviewExportButton, new("Clip", screen.VideoPreviewPopupWidget, null));
-        Connect(screen.FullBodyRendersExportButton, new("OutfitPics", screen.OutfitPicsRendersPopupWidget, SingleRealtimeLook.RenderFullBodyTextures));
-        Connect(screen.ProfileRendersExportButton, new("ProfilePics", screen.ProfilePicsRendersPopupWidget, SingleRealtimeLook.RenderProfileTextures));
+        Connect(screen.FullBodyRendersExportButton, new("OutfitPics", screen.OutfitPicsRendersPopupWidget, () => subject.RenderFullBody()));
+        Connect(screen.ProfileRendersExportButton, new("ProfilePics", screen.ProfilePicsRendersPopupWidget, () => subject.RenderProfile()));
 
         void Connect(OutlineButton button, Export export)
         {
@@ -38,6 +36,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) openedFrom = fromScreen.ScreenId;
+        subject = openedFrom == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
         visit++;
         screen.ShowFailure(false);
         screen.lookPreview.SetStateRendering();
@@ -51,7 +50,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
         video = null;
-        SingleRealtimeLook.IsEnabled(false);
+        subject.Hide();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -61,18 +60,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget, screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
     }
 
-    public void OnFollowUsClick()
-    {
-        AnalyticsReporter.LogEvent("FollowUsPressedFromShareScreen");
-        try
-        {
-            Browser.Open(SocialCTALinkResolver.GetSocialCtaToLinkMapping()[SocialCtaKey]);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.Log("Follow us link wasn't found: " + exception.Message, LogSeverity.Log);
-        }
-    }
+    public void OnFollowUsClick() => FollowUs.Open("FollowUsPressedFromShareScreen");
 
     public Task OnExitClick()
     {
@@ -85,8 +73,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         var mine = visit;
         try
         {
-            // The screen before may have taken its movement on leaving.
-            await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
+            await subject.Show();
         }
         catch (Exception exception)
         {
@@ -98,7 +85,6 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         if (mine != visit) return false;
         cameras.UpdateViewportInFocusCameras(screen.RectTransform);
         video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
-        SingleRealtimeLook.RestartAnimation();
         return true;
     }
 
@@ -106,8 +92,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private async Task ShowPicture(Task<bool> look)
     {
         var mine = visit;
-        var picture = await LoadStoredPicture(SingleRealtimeLook.CurrentLook.ThumbnailUrl);
-        if (picture.Item == null && await look) picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
+        var picture = await LoadStoredPicture(subject.PictureAddress);
+        if (picture.Item == null && await look) picture = await subject.RenderThumbnail();
         if (mine != visit || picture.Item is not { } shown)
         {
             picture.Dispose();

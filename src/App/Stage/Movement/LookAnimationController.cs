@@ -6,8 +6,9 @@ using Moxaris.Engine.Animation;
 namespace Moxaris.Stage;
 
 /// <inheritdoc/>
+/// <param name="virtualCameraController">Looks where the clips say. Without one, whoever shows the avatar chooses the view.</param>
 public sealed class LookAnimationController(AnimatorSwitcherComponents animatorSwitcherComponents, IAnimationLoader animationLoader,
-    IAnimationCollectionMetadataProvider metadataProvider, VirtualCameraController<AnimationVirtualCameraCatalog> virtualCameraController) : IAnimationController, IDisposable
+    IAnimationCollectionMetadataProvider metadataProvider, VirtualCameraController<AnimationVirtualCameraCatalog>? virtualCameraController) : IAnimationController, IDisposable
 {
     /// <summary>Seconds that a look without a movement of its own is shown for.</summary>
     private const float DefaultMontageTime = 4;
@@ -109,8 +110,8 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     {
         Idle(animatorSwitcherComponents.DefaultAnimatorController);
         animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
-        virtualCameraController.ResetOutputCamera();
-        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
+        virtualCameraController?.ResetOutputCamera();
+        virtualCameraController?.ActivateVirtualCamera(AnimationVirtualCameraCatalog.FullBodyFocusCamera);
     }
 
     private void Idle(AnimatorController? controller)
@@ -128,7 +129,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     {
         switcher.Play();
         animatorSwitcherComponents.AnimatedCameraState.OnSceneSwitched(CurrentCollection);
-        virtualCameraController.ActivateVirtualCamera(AnimationVirtualCameraCatalog.AnimatedCamera);
+        virtualCameraController?.ActivateVirtualCamera(AnimationVirtualCameraCatalog.AnimatedCamera);
         // Others may float or lie, and are where their clips put them.
         if (currentCollectionMetadata?.SnapToGround?.Contains("true") == true) SnapToGround();
         else MoxariTransform?.SetPlacement(Vector3.Zero, Quaternion.Identity);

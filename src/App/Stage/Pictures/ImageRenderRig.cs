@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Models;
 
 namespace Moxaris.Stage;
 
@@ -14,6 +15,9 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
     /// <summary>Where the picture begins above the ground, in shares of the avatar's height; from its feet on for all of it.</summary>
     public float From { get; init; }
 
+    /// <summary>The camera stands where those do that take the small pictures of scenes, however large the avatar is.</summary>
+    public bool IsLikeScenes { get; init; }
+
     public (int Width, int Height) PreviewResolution => (Resolution.Width / 2, Resolution.Height / 2);
 
     public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0)
@@ -26,6 +30,11 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
     /// <summary>Has the camera show the body's part that the picture is about, as large as it fits.</summary>
     public void Frame(Bounds body)
     {
+        if (IsLikeScenes)
+        {
+            (Camera.FieldOfView, Camera.Node.LocalEuler, Camera.Node.Position) = (SceneThumbnail.ViewAngle, new(0, 180, 0), SceneThumbnail.Eye);
+            return;
+        }
         var bottom = body.Min.Y + From * body.Size.Y;
         var height = (body.Max.Y - bottom) * (1 + 2 * Air);
         var width = From > 0 ? 0 : Math.Max(body.Max.X, -body.Min.X) * 2 * (1 + Air);

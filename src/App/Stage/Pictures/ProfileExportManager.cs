@@ -6,13 +6,16 @@ namespace Moxaris.Stage;
 /// <summary>Takes pictures of avatars to show and to share. It poses a second one for them, so that nobody sees how.</summary>
 public sealed class ProfileExportManager : Component
 {
-    private const int IconSize = 256;
+    private const int IconSize = 256, ThumbnailWidth = 409, ThumbnailHeight = 614;
 
     [Authored] public ImageRenderRig AvatarIconRig { get; private set; } = null!;
 
     [Authored] public ImageRenderRig ProfileRig { get; private set; } = null!;
 
     [Authored] public ImageRenderRig FullBodyRig { get; private set; } = null!;
+
+    /// <summary>Sees what the cameras see that take the small pictures of scenes.</summary>
+    [Authored] public ImageRenderRig AvatarOverlayRig { get; private set; } = null!;
 
     private static RenderingManager RenderingManager => ServiceManager.Get<RenderingManager>()!;
 
@@ -25,6 +28,7 @@ public sealed class ProfileExportManager : Component
             exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
             exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
             exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing");
+            exports.AvatarOverlayRig = ImageRenderRig.Make(node, "avatarOverlay", (320, 320), "pose_standing") with { IsLikeScenes = true };
         });
     }
 
@@ -56,6 +60,31 @@ public sealed class ProfileExportManager : Component
         return null;
     }
 
+    /// <summary>The whole avatar as small as lists show it.</summary>
+    public async Task<Ref<Texture>> RenderThumbnail(IAvatarController avatar, SceneController? scene = null)
+    {
+        if (await RenderTextures(FullBodyRig, avatar, scene) is not { } export) return default;
+        var thumbnail = TextureUtils.DuplicateTexture(export.Export, ThumbnailWidth, ThumbnailHeight);
+        export.Destroy();
+        return thumbnail;
+    }
+
+    /// <summary>The avatar in a pose, clear around it, to be laid over the small picture of a scene.</summary>
+    public async Task<Ref<Texture>> RenderAvatarSceneItemOverlay(IAvatarController avatar, string pose)
+    {
+        var rig = AvatarOverlayRig with { Clip = pose };
+        using var clip = await LoadPose(rig);
+        if (Pose(rig, clip.Item, avatar, rig.Resolution, watermark: null) is not { } clone) return default;
+        try
+        {
+            return CreateRef.FromEngineObject(TakeInRigLight(rig));
+        }
+        finally
+        {
+            Finish(clone);
+        }
+    }
+
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
     public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
     {
@@ -80,7 +109,7 @@ public sealed class ProfileExportManager : Component
 
     protected override void OnReleased()
     {
-        foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig]) rig.Background.Destroy();
+        foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig, AvatarOverlayRig]) rig.Background.Destroy();
     }
 
     private async Task<Ref<AnimationClip>> LoadPose(ImageRenderRig rig)

@@ -59,7 +59,7 @@ public static class BarTemplates
             foreach (var (slot, name, symbol) in buttons) made[slot] = content.NavButton(name, symbol);
             return made;
         });
-        toggles.InitializeOnLaunch = false;
+        (toggles.InitializeOnLaunch, toggles.MaxButtonsToEnableScrolling) = (false, 7);
         toggles._selector.Node.Get<Panel>()!.FollowingScreen(ThemeColor.SecondaryButtonColor);
         return bar.Node.Add<NavBar>(set => set._toggleBar = toggles);
     }
@@ -130,11 +130,11 @@ public static class BarTemplates
         Name = "NavBarConfiguration",
         configurations =
         [
-            new() { Name = "Social M1", SocialFeedsScreen = true, NewLooksSocialCTAScreen = true, MyProfileScreen = true },
+            new() { Name = "Social M1", SceneCreatorScreen = true, SocialFeedsScreen = true, NewLooksSocialCTAScreen = true, MyProfileScreen = true },
             new()
             {
                 Name = "Social M1 Improvements",
-                SocialFeedsScreen = true, MyClosetScreen = true, NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
+                SceneCreatorScreen = true, SocialFeedsScreen = true, MyClosetScreen = true, NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
             },
         ],
     };

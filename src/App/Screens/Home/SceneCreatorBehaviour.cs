@@ -1,0 +1,191 @@
+using Moxaris.Accounts;
+using Moxaris.Apps;
+using Moxaris.Engine.Device;
+using Moxaris.Engine.Motion;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.Bars;
+
+namespace Moxaris.Screens;
+
+public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, MoxarisAppStateManager states,
+    ISharingService sharing, IUIFlowService flows, SceneTemplateController place, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+{
+    private const float DelayBeforePopUp = 1;
+
+    private readonly SceneTemplateRepository scenes = new();
+    private readonly NewScenes newScenes = new(states);
+    private CancellationTokenSource visit = new();
+    private bool isMenuOpen, needsSceneListRebuild;
+
+    private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        (visit, needsSceneListRebuild) = (new(), true);
+        account.KeepSignIn();
+        screen.notificationIcon.Enabled = newScenes.IsNewSceneAvailable;
+        var isSoCute = states.HasState(StateNames.ShowSoCutePopup);
+        HideUI(isSoCute);
+        screen.Cover.Alpha = 1;
+        screen.Avatar.Show();
+        ShowAvatar(opensNewest: fromScreen?.ScreenId == ScreenName.NotificationScreen, visit.Token).Forget();
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        if (flows.CurrentFlow != FlowType.None) flows.SetDefaultFlow();
+        if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(visit.Token).Forget();
+    }
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        visit.Cancel();
+        if (isMenuOpen) CloseMenu();
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        states.RemoveState(StateNames.ShowSoCutePopup);
+        // That one shows the avatar in its scene.
+        if (toScreen?.ScreenId != ScreenName.ShareMoxariScreen) screen.Avatar.Hide();
+    }
+
+    public Task OnMoxariClick()
+    {
+        AnalyticsReporter.LogEvent("EnterClosetEvent");
+        return screens.TransitionTo<AvatarScreen>();
+    }
+
+    public Task OnShareMoxariClicked()
+    {
+        AnalyticsReporter.LogEvent("SelectShareMoxari");
+        return screens.TransitionTo<ShareMoxariScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade, layer: ScreenLayer.PopUpScreen);
+    }
+
+    public void ToggleScenesMenuView()
+    {
+        newScenes.SetLatestScene();
+        screen.notificationIcon.Enabled = false;
+        if (isMenuOpen) OnCancelClicked();
+        else OpenMenu(place.AppliedScene);
+    }
+
+    public void OnSceneClicked(SceneTemplate scene) => place.BuildScene(scene).Forget();
+
+    public void OnApplyClicked(SceneTemplate scene)
+    {
+        place.SetAppliedScene(scene);
+        var properties = new AnalyticProperties();
+        properties.AddProperty("sceneID", scene.SceneId);
+        AnalyticsReporter.LogEvent("SceneApplied_Solos", properties);
+        CloseMenu();
+    }
+
+    public void OnCancelClicked()
+    {
+        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
+        CloseMenu();
+        place.BuildAppliedScene().Forget();
+    }
+
+    /// <summary>Asks people to show their look, or to follow the makers.</summary>
+    public void OpenSocialCta()
+    {
+        states.SetPermanentState(StateNames.SocialCtaViewCount, states.GetState<int>(StateNames.SocialCtaViewCount) + 1);
+        states.RemoveState(StateNames.SocialCtaAvailable);
+        AnalyticsReporter.LogEvent("SocialCtaPopupTriggered");
+        screen.SocialCta.Show();
+    }
+
+    public void OnFollowUsClick()
+    {
+        states.SetPermanentState(StateNames.SocialCtaClicked, true);
+        FollowUs.Open("FollowUsPressedFromSocialCtaPopup");
+    }
+
+    public async Task OnSaveAndShare()
+    {
+        ProfileExports? pictures = null;
+        try
+        {
+            pictures = await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
+            if (pictures == null || !await sharing.SaveToGallery(pictures))
+            {
+                OnShowAllUI();
+                await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+                return;
+            }
+            await sharing.ExportRenderWithNativeShare(pictures.FullBody);
+            screen.OutfitSaved.Show();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            OnShowAllUI();
+        }
+        finally
+        {
+            pictures?.Destroy();
+            foreach (var state in (string[])[StateNames.TemplateId, StateNames.WearableId, StateNames.WearableJson]) states.RemoveState(state);
+        }
+    }
+
+    public Task OnContinueEditing()
+    {
+        flows.ActivateFlow(FlowType.SocialLoop);
+        return screens.TransitionTo(ScreenName.CustomWearableEditScreen);
+    }
+
+    public void OnShowAllUI()
+    {
+        HideUI(false);
+        Bar?.ShowNavBar(screen, forceToDisplay: false);
+        cameras.UpdateViewportInFocusCameras(screen.Avatar.AvatarView);
+    }
+
+    private async Task ShowAvatar(bool opensNewest, CancellationToken left)
+    {
+        var scene = opensNewest ? scenes.GetLatestScene() : place.AppliedScene;
+        await CrashReporter.GuardAsync(() => place.BuildScene(scene));
+        // It may need a second try.
+        if (!avatar.IsLoaded) await Waits.Until(() => avatar.IsLoaded, left);
+        if (left.IsCancellationRequested) return;
+        _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);
+        if (opensNewest) OpenMenu(scene);
+        screen.Files.ShowPending(screen);
+    }
+
+    private void OpenMenu(SceneTemplate selected)
+    {
+        AnalyticsReporter.LogEvent("SceneListOpened");
+        isMenuOpen = true;
+        HideUI(true);
+        Bar?.HideNavBar();
+        screen.sceneMenuView.Show();
+        if (needsSceneListRebuild) screen.sceneMenuView.BuildSceneItems(scenes.GetOrderedScenesList());
+        needsSceneListRebuild = false;
+        screen.sceneMenuView.Select(selected);
+        cameras.UpdateViewportInFocusCameras(screen.AboveMenu);
+    }
+
+    private void CloseMenu()
+    {
+        isMenuOpen = false;
+        screen.sceneMenuView.Hide();
+        if (!visit.IsCancellationRequested) OnShowAllUI();
+    }
+
+    private async Task AskWhetherToShare(CancellationToken left)
+    {
+        await Waits.Seconds(DelayBeforePopUp, left);
+        cameras.UpdateViewportInFocusCameras(screen.AboveMenu);
+        screen.SoCute.Show();
+    }
+
+    private void HideUI(bool isHidden)
+    {
+        screen.ScreenOptions.IsNavBarVisible = !isHidden;
+        screen.Buttons.IsActive = screen.Hint.IsActive = !isHidden;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Moxaris.Stage;
+using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>The home: the user's avatar lives here in a scene of its own. A tap on it leads to its clothes.</summary>
+public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IScreenLayout<SceneCreatorScreen>
+{
+    private const float ButtonSize = 48;
+
+    [Authored] public OwnAvatarView Avatar = null!;
+
+    /// <summary>Lies over the stage until the scene is whole.</summary>
+    [Authored] public CanvasGroup Cover = null!;
+
+    [Authored] public Button InteractionController = null!;
+    [Authored] public MoxarisButton ShareMoxariButton = null!, editSceneButton = null!;
+    [Authored] public Graphic editSceneBackground = null!, notificationIcon = null!;
+    [Authored] public Node Buttons = null!, Hint = null!;
+    [Authored] public ScenesMenuView sceneMenuView = null!;
+
+    /// <summary>Where the avatar stands above the menu, and beside a question.</summary>
+    [Authored] public RectTransform AboveMenu = null!;
+
+    [Authored] public OkCancelOutlinePopupWidget SoCute = null!, OutfitSaved = null!, SocialCta = null!;
+    [Authored] public FilePopups Files = null!;
+
+    public static void Build(SceneCreatorScreen screen, Node root)
+    {
+        const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44;
+        screen.ScreenOptions.IsNavBarVisible = true;
+        var area = new Area(root, StyleSheet.Light);
+        var cover = area.Box("Cover", area.Colors.Raised);
+        (cover.IsHitTarget, screen.Cover) = (false, cover.Node.Add<CanvasGroup>());
+        cover.Rect.Fill();
+        screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
+        screen.AboveMenu = area.Free("AboveMenu").Rect;
+        screen.AboveMenu.Fill(0, Top, 0, ScenesMenuView.Height + StyleSheet.Margin);
+        var middle = area.Free("Dress");
+        middle.Rect.Fill(0, Top, 0, Bottom);
+        middle.Node.Add<Image>(set => set.Color = Color.Clear);
+        screen.InteractionController = middle.Node.Add<Button>(set => set.PressedScale = 1);
+
+        var buttons = area.Column("Buttons", 12);
+        (buttons.Rect.AnchorMin, buttons.Rect.AnchorMax, buttons.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
+        (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(ButtonSize, 2 * ButtonSize + 12), new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        (screen.ShareMoxariButton, _) = Floating(buttons, "Share", "share");
+        (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");
+        var dot = new Area(screen.editSceneButton.Node, area.Colors).Box("New", area.Colors.Pink, 6);
+        (dot.Rect.AnchorMin, dot.Rect.AnchorMax, dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (Vector2.One, Vector2.One, new(12), new(-6, -6), false);
+        (screen.notificationIcon, screen.Buttons) = (dot, buttons.Node);
+        screen.Hint = AddHint(area, "Tap your avatar to dress it");
+
+        screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
+        screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?", "Save and share", "Keep editing");
+        screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", "");
+        screen.OutfitSaved.CancelButton!.Node.IsActive = false;
+        screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
+        screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        InteractionController.Clicked.Add(() => Logic.OnMoxariClick().Forget());
+        ShareMoxariButton.onClick.Add(() => Logic.OnShareMoxariClicked().Forget());
+        editSceneButton.onClick.Add(() => Logic.ToggleScenesMenuView());
+        sceneMenuView.SceneClicked += scene => Logic.OnSceneClicked(scene);
+        sceneMenuView.ApplyClicked += scene => Logic.OnApplyClicked(scene);
+        sceneMenuView.CancelClicked += () => Logic.OnCancelClicked();
+        SoCute.OnOkButtonClicked.Add(() => Logic.OnSaveAndShare().Forget());
+        SoCute.OnCancelButtonClicked.Add(() => Logic.OnContinueEditing().Forget());
+        OutfitSaved.OnOkButtonClicked.Add(() => Logic.OnShowAllUI());
+        SocialCta.OnOkButtonClicked.Add(() => Logic.OnShareMoxariClicked().Forget());
+        SocialCta.OnCancelButtonClicked.Add(() => Logic.OnFollowUsClick());
+    }
+
+    private static (MoxarisButton Button, Graphic Ground) Floating(Area area, string name, string symbol)
+    {
+        Graphic ground = null!;
+        var button = area.AnimatedButton(name, ButtonSize, ButtonSize, group =>
+        {
+            ground = group.Box("Ground", group.Colors.Floating, ButtonSize / 2, group.Colors.Shadow);
+            ground.Rect.Fill();
+            group.Icon("Icon", symbol);
+        });
+        return (button, ground);
+    }
+
+    private static Node AddHint(Area area, string text)
+    {
+        const float Height = 32;
+        var hint = area.Row("Hint", 0, new(16, 16, 0, 0), ChildAlignment.MiddleCenter);
+        (hint.Rect.AnchorMin, hint.Rect.AnchorMax, hint.Rect.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
+        (hint.Rect.SizeDelta, hint.Rect.AnchoredPosition) = (new(0, Height), new(0, BarTemplates.NavBarSpace));
+        hint.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (area.Colors.Floating.WithAlpha(0.85f), Height / 2, false));
+        hint.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        hint.Label("Text", text, StyleSheet.Small, area.Colors.Text);
+        return hint.Node;
+    }
+}

@@ -1,0 +1,105 @@
+using Moxaris.Accounts;
+using Moxaris.Engine.Files;
+using Moxaris.Looks;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+
+namespace Moxaris.Screens;
+
+/// <summary>Whose pictures and video leave the app. Whoever gets pictures destroys them.</summary>
+public abstract class ShareSubject
+{
+    /// <summary>The live look that the app shows.</summary>
+    public static ShareSubject Look { get; } = new LiveLook();
+
+    /// <summary>The user's own avatar, in the scene of its home.</summary>
+    public static ShareSubject OwnAvatar { get; } = new AvatarAtHome();
+
+    /// <summary>Of its stored picture; null when there is none.</summary>
+    public virtual string? PictureAddress => null;
+
+    /// <summary>Puts it on the stage, and has its movement begin.</summary>
+    public abstract Task Show();
+
+    public abstract void Hide();
+
+    public abstract Task<Ref<Texture>> RenderThumbnail();
+
+    public abstract Task<ShareMoxariExport?> RenderFullBody();
+
+    public abstract Task<ShareMoxariExport?> RenderProfile();
+
+    /// <summary>A video that shows it as it is now; null when there is none yet.</summary>
+    public abstract string? FindVideo();
+
+    public abstract Task Record();
+
+    private sealed class LiveLook : ShareSubject
+    {
+        public override string? PictureAddress => SingleRealtimeLook.CurrentLook.ThumbnailUrl;
+
+        public override async Task Show()
+        {
+            // The screen before may have taken its movement on leaving.
+            await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
+            SingleRealtimeLook.RestartAnimation();
+        }
+
+        public override void Hide() => SingleRealtimeLook.IsEnabled(false);
+
+        public override Task<Ref<Texture>> RenderThumbnail() => SingleRealtimeLook.RenderFullBodyThumbnailTexture();
+
+        public override Task<ShareMoxariExport?> RenderFullBody() => SingleRealtimeLook.RenderFullBodyTextures();
+
+        public override Task<ShareMoxariExport?> RenderProfile() => SingleRealtimeLook.RenderProfileTextures();
+
+        public override string? FindVideo() => SingleRealtimeLook.GetLookId() is { Length: > 0 } look ? VideoHandler.GetPathFor(look) : null;
+
+        public override Task Record() => SingleRealtimeLook.RecordScreen(SingleRealtimeLook.GetLookId(), isWatermarkActive: true);
+    }
+
+    private sealed class AvatarAtHome : ShareSubject
+    {
+        private const string VideoName = "home";
+
+        private (string? Avatar, string Scene) recorded;
+
+        private static IUserUnifiedMoxari Avatar => ServiceManager.Get<IUserUnifiedMoxari>()!;
+
+        private static SceneTemplateController Place => ServiceManager.Get<SceneTemplateController>()!;
+
+        private static ProfileExportManager Exports => ServiceManager.Get<ProfileExportManager>()!;
+
+        private static (string?, string) Now => (Avatar.Avatar?.GetDefinition(), Place.AppliedScene.SceneId);
+
+        public override async Task Show()
+        {
+            Avatar.SetVisible(true);
+            await Avatar.WaitUntilLoadedAsync();
+            await Place.BuildAppliedScene();
+        }
+
+        public override void Hide() => Avatar.SetVisible(false);
+
+        public override Task<Ref<Texture>> RenderThumbnail() => Exports.RenderThumbnail(Avatar.Avatar!, Place.Scene);
+
+        public override Task<ShareMoxariExport?> RenderFullBody() => Render(Exports.FullBodyRig);
+
+        public override Task<ShareMoxariExport?> RenderProfile() => Render(Exports.ProfileRig);
+
+        // One that was made for another user, or before a change, shows something else.
+        public override string? FindVideo() => recorded == Now ? VideoHandler.GetPathFor(VideoName) : null;
+
+        public override async Task Record()
+        {
+            var now = Now;
+            recorded = default;
+            await ServiceManager.Get<SceneRecorderController>()!.StartRecording(Place.Movement, VideoName, await Username());
+            if (SceneRecorderController.RecordingAvailable) recorded = now;
+        }
+
+        private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) => await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await Username());
+
+        private static async Task<string?> Username() => AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null;
+    }
+}

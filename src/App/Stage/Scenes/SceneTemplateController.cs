@@ -1,0 +1,127 @@
+using Moxaris.Assets;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.Engine.Video;
+
+namespace Moxaris.Stage;
+
+/// <summary>The place of the user's own avatar on the stage. It is the plain one until a scene is built there.</summary>
+public sealed class SceneTemplateController : Performer
+{
+    private readonly SceneTemplateRepository scenes = new();
+    private Node plain = null!;
+    private Color background;
+    private LooksDependencies? equipment;
+    private LookAnimationController? movement;
+    private string? wanted;
+
+    [Authored] public SceneController Scene { get; private set; } = null!;
+
+    /// <summary>What the avatar does in its scene.</summary>
+    public IAnimationController Movement => movement ??= new(ServiceManager.Get<AnimatorSwitcherComponents>()!,
+        new AddressablesAnimationLoader(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<IAnimationCollectionMetadataProvider>()!, virtualCameraController: null)
+    { IsOnStage = IsActiveAndEnabled && Body != null };
+
+    /// <summary>The one that the user has chosen. It belongs to the user, and is there after a restart.</summary>
+    public SceneTemplate AppliedScene => scenes.GetSceneById(ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateNames.SceneId)) ?? SceneTemplateRepository.Default;
+
+    internal static SceneTemplateController Make(Color background, Node parent)
+    {
+        var node = new Node("User Unified Moxari", parent, active: false);
+        var plain = new Node("Plain", node);
+        PlainStage.AddPlatform(plain, background);
+        var scene = new Node("Scene", node, active: false);
+        var around = scene.Add<SceneBackgroundController>();
+        var controller = scene.Add<SceneController>(controller => controller.Background = around);
+        return node.Add<SceneTemplateController>(place => (place.background, place.plain, place.Scene) = (background, plain, controller));
+    }
+
+    public void SetAppliedScene(SceneTemplate template) => ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.SceneId, template.SceneId);
+
+    public Task BuildAppliedScene() => BuildScene(AppliedScene);
+
+    /// <summary>The avatar goes on with what it does.</summary>
+    public Task BuildCurrentlyAppliedBackground() => BuildBackground(AppliedScene);
+
+    /// <summary>The last wish wins. When the scene can't be had, the one before stays.</summary>
+    public async Task BuildScene(SceneTemplate template)
+    {
+        if (await BuildBackground(template)) await Movement.PlayAnimation(template.AnimationId);
+    }
+
+    /// <summary>Back to the plain stage, on which all other screens show the avatar.</summary>
+    public void SetToDefaultValues()
+    {
+        wanted = null;
+        Change(isPlain: true);
+        movement?.SetToDefaultAnimation();
+    }
+
+    protected internal override void Perform(LooksDependencies stage)
+    {
+        equipment = stage;
+        stage.VirtualCameraService.CameraController.OutputCamera.Background = background;
+        stage.VirtualCameraService.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        ApplyLight();
+        if (movement != null) movement.IsOnStage = Body != null;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (movement != null) movement.IsOnStage = false;
+    }
+
+    protected override void OnReleased() => movement?.Dispose();
+
+    /// <returns>False when it isn't wanted any more, or can't be had.</returns>
+    private async Task<bool> BuildBackground(SceneTemplate template)
+    {
+        var isKnown = wanted == template.SceneId && Scene.CurrentScene == wanted;
+        wanted = template.SceneId;
+        if (!isKnown)
+        {
+            Scene.Initialize(scenes, new AddressablesSceneBackgroundLoader(ServiceManager.Get<IAssetsService>()!),
+                ServiceManager.Get<LooksDependencies>()!.SceneLightingController, ServiceManager.Get<LooksDependencies>()!.PostProcessingController);
+            await Scene.LoadScene(template.SceneId);
+            if (!this.IsAlive() || wanted != template.SceneId || Scene.CurrentScene != wanted) return false;
+            if (template.VideoFile is { } video) Scene.Background.CurrentBackground?.Find("Picture")?.Add<VideoWall>(wall => wall.File = video);
+        }
+        Change(isPlain: false);
+        return true;
+    }
+
+    private void Change(bool isPlain)
+    {
+        if (plain.IsActive == isPlain) return;
+        (plain.IsActive, Scene.Node.IsActive) = (isPlain, !isPlain);
+        if (IsActiveAndEnabled) ApplyLight();
+    }
+
+    private void ApplyLight()
+    {
+        if (Scene.Node.IsActive)
+        {
+            Scene.ApplyLight();
+            return;
+        }
+        equipment!.SceneLightingController.ApplySceneLighting(PlainStage.Lighting);
+        equipment.PostProcessingController.Clear();
+    }
+}
+
+/// <summary>Plays a video on the surface of its node, over and over. Until that begins, and without it, the surface keeps its picture.</summary>
+public sealed class VideoWall : Component
+{
+    private VideoPlayer player = null!;
+
+    [Authored] public string File { get; set; } = "";
+
+    protected override void OnCreated()
+    {
+        var wall = Get<MeshRenderer>()!;
+        player = Node.Add<VideoPlayer>(set => (set.Address, set.IsLooping, set.Volume) = (File, true, 0));
+        player.Prepared += () => wall.OwnMaterial.MainTexture = player.Texture;
+    }
+
+    protected override void OnEnabled() => player.Play();
+}
