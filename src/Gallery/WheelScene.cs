@@ -65,14 +65,4 @@ public sealed class WheelScene : GalleryScene
     {
         public Task<List<WardrobeAsset>> GetAvailableWardrobeAssets(List<WardrobeAsset> availablePresetAssets) => Task.FromResult<List<WardrobeAsset>>([]);
     }
-
-    /// <summary>Nothing is stored.</summary>
-    private sealed class OnePerson : IAvatarService
-    {
-        public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
-
-        public Task<AvatarDefinition?> GetAvatarDefinitionAsync() => Task.FromResult<AvatarDefinition?>(People.All[3]);
-
-        public Task UpdateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
-    }
 }

@@ -9,7 +9,6 @@ using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
 using Moxaris.Looks;
 using Moxaris.Stage;
-using Newtonsoft.Json.Linq;
 
 namespace Moxaris.App.Tests.Stage;
 
@@ -199,14 +198,5 @@ public class LiveLookTests : ContentTest
         Step(3);
         Assert.Empty(LiveHandles.ByType);
         Assert.False(SingleRealtimeLook.IsValid());
-    }
-
-    private sealed class RowFiles : ICmsDataSource
-    {
-        public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams)
-        {
-            var table = ((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery.Contains("scenes_cms") ? "scenes_cms" : "animation_collections_cms";
-            return Task.FromResult(JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json"))).ToObject<List<T>>()!);
-        }
     }
 }

@@ -1,0 +1,91 @@
+using Moxaris.App.Tests.Avatar;
+using Moxaris.Assets;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Engine.Assets;
+using Moxaris.OwnAvatar;
+using Moxaris.Screens;
+using Moxaris.Stage;
+
+namespace Moxaris.App.Tests.Stage;
+
+public sealed class HomeScenesTests : ContentTest
+{
+    private readonly SceneTemplateRepository scenes = new();
+    private readonly LooksDependencies stage;
+    private readonly SceneTemplateController place;
+
+    public HomeScenesTests()
+    {
+        stage = LookStage.Make(Color.Black);
+        place = ServiceManager.Get<SceneTemplateController>()!;
+        ServiceManager.RegisterSelf<IAssetsService>(assets);
+        ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(new CmsApiService(new RowFiles())));
+        IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
+        ServiceManager.RegisterSelf(user);
+        Run(user.LoadAsync(false));
+        user.SetVisible(true);
+    }
+
+    [Fact]
+    public void Of_scenes_that_are_tapped_quickly_the_last_one_stands_there_whole()
+    {
+        var all = scenes.GetOrderedScenesList();
+        for (var i = 0; i < 20; i++)
+        {
+            place.BuildScene(all[i % all.Count]).Forget();
+            Step(i % 4);
+        }
+        Run(place.BuildScene(scenes.GetSceneById("Meadow")!));
+        Step(5);
+        var meadow = scenes.GetSceneById("Meadow")!;
+        Assert.Equal(meadow.BackgroundId, Assert.Single(place.Scene.Node.Children, child => child.IsActive).Name);
+        Assert.Equal(Color.FromRgb(meadow.Mood.Key.Color), stage.SceneLightingController.Lights[1].Color);
+        Assert.True(stage.PostProcessingController.Get<PostVolume>()!.Settings.Bloom);
+        Assert.Equal("Groove", place.Movement.CurrentCollection);
+
+        // Nothing of it is left on the plain stage, nor comes late.
+        var late = place.BuildScene(scenes.GetSceneById("Peach")!);
+        place.SetToDefaultValues();
+        Run(late);
+        Step();
+        Assert.False(place.Scene.Node.IsActive || stage.PostProcessingController.Get<PostVolume>()!.Enabled);
+        Assert.Equal(PlainStage.Lighting.SceneLights[0].Color, stage.SceneLightingController.Lights[0].Color);
+    }
+
+    [Fact]
+    public void A_scene_that_cannot_be_had_leaves_the_one_before()
+    {
+        Run(place.BuildScene(scenes.GetSceneById("Confetti")!));
+        AssetCatalogs.Fetch = _ => throw new HttpRequestException();
+        Run(CrashReporter.GuardAsync(() => place.BuildScene(scenes.GetSceneById("LivingRoom")!)));
+        Assert.Equal("Confetti", place.Scene.CurrentScene);
+        Assert.True(place.Scene.Background.CurrentBackground.IsAlive() && place.Scene.Node.IsActive);
+    }
+
+    [Fact]
+    public void Pictures_for_the_menu_are_kept_until_the_avatar_may_have_changed_and_a_failure_costs_only_one()
+    {
+        var overlays = new AvatarOverlaysController();
+        var (peach, meadow) = (scenes.GetSceneById("Peach")!, scenes.GetSceneById("Meadow")!);
+        var failing = overlays.RenderThumbnailOverlayAsync(meadow with { ThumbnailAnimationId = null });
+        var first = Run(overlays.RenderThumbnailOverlayAsync(peach));
+        Assert.Null(Run(failing));
+        Assert.True(first.IsAlive());
+        Assert.Same(first, Run(overlays.RenderThumbnailOverlayAsync(peach)));
+        var forgotten = overlays.RenderThumbnailOverlayAsync(meadow);
+        overlays.Forget();
+        Assert.Null(Run(forgotten));
+        Assert.False(first.IsAlive());
+    }
+
+    private sealed class OnePerson : IAvatarService
+    {
+        public Task CreateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+
+        public Task<AvatarDefinition?> GetAvatarDefinitionAsync() => Task.FromResult<AvatarDefinition?>(People.All[1]);
+
+        public Task UpdateAvatarAsync(AvatarDefinition avatarDefinition) => Task.CompletedTask;
+    }
+}
