@@ -54,7 +54,10 @@ build() {
 make_content() {
   build src/ContentBuilder
   local stamp=artifacts/stamps/content
-  if [ -f "$stamp" ] && [ -z "$(find src/ContentBuilder src/Characters src/Engine content -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  # What the engine does for the screen makes no difference.
+  local sources="src/ContentBuilder src/Characters content"
+  for part in Animation Assets Graphics Json Maths Objects Physics; do sources+=" src/Engine/$part"; done
+  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
   if [ -n "${ONLY:-}" ]; then artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content $ONLY >&2; return; fi
   touch "$stamp.new"
   artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1

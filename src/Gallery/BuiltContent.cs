@@ -74,7 +74,7 @@ public static class BuiltContent
     public static void Borrow(this Node user, params IEnumerable<Ref> references) => user.GetOrAdd<Borrowed>().References.AddRange(references);
 
     /// <summary>Answers queries for content records without the services.</summary>
-    private sealed class RowFiles : ICmsDataSource
+    public sealed class RowFiles : ICmsDataSource
     {
         public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams) =>
             Task.FromResult(Rows(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery.Split(' ')[3].Split('.')[1]).ToObject<List<T>>()!);

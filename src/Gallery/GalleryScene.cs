@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Moxaris.Core;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -42,6 +43,7 @@ public abstract partial class GalleryScene
     /// <summary>Replaces what runs by this scene, from the next frame on.</summary>
     public void Open()
     {
+        CrashReporter.AddLogger(new ConsoleReports());
         Scenes.Define(0, Name, () => Build(Canvas.Make("Gallery")));
         Scenes.LoadAsync(0);
     }

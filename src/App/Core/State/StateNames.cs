@@ -40,6 +40,7 @@ public static class StateNames
     public const string HasSeenUnlockablesScreen = "HasSeenUnlockablesScreen";
     public const string GotNewUnlockable = "GotNewUnlockable";
     public const string ResetFeedScroller = "ResetFeedScroller";
+    public const string HasViewedUploadPhotoWidget = "hasViewedUploadPhotoWidget";
     public const string CachedUnlockables = "CachedUnlockables";
     public const string ThriftShopUserId = "ThriftShopUserId";
 

@@ -7,7 +7,10 @@ namespace Moxaris.Customization.Designer;
 /// <summary>The contents of the editor in which people design clothes.</summary>
 public static class WearableDesigner
 {
-    private const float Pieces = 128, Surfaces = 112, Styles = 160, Pattern = 112, Colors = 240, Picture = 112, Dice = 112;
+    private const float Pieces = 128, Surfaces = 128, Styles = 160, Pattern = 112, Colors = 240, Picture = 112, Dice = 112;
+
+    /// <summary>The upper edge of the drawer while it shows styles: those and the bar below them.</summary>
+    internal const float StylesTop = Styles + 118;
 
     private const ActionBarFlags History = ActionBarFlags.Undo | ActionBarFlags.Redo, Usual = History | ActionBarFlags.Exit | ActionBarFlags.Create;
 

@@ -29,6 +29,7 @@ public partial class ScrollingItemPicker
         RemoveCta();
         buttons = ctaConfig == null || _ctaContainer == null ? null : MakeCta(ctaConfig, _ctaContainer.Node);
         if (_ctaContainer != null) _ctaContainer.Node.IsActive = buttons != null;
+        if (_ctaControls != null) _ctaControls.Node.IsActive = buttons == _ctaControls;
         if (buttons == null)
         {
             SetContentPadding((int)defaultOffset);

@@ -75,6 +75,35 @@ public static class PanelTemplates
         });
     }
 
+    /// <summary>A sheet of things to do. Whoever shows it says which.</summary>
+    public static MultiOptionPopupWidget OptionSheet(this Area area, string name)
+    {
+        var (enabled, disabled, risk) = (area.Colors.AccentText, area.Colors.Disabled, area.Colors.Bad);
+        Text title = null!, text = null!;
+        Area options = default;
+        var sheet = area.SlidingPopup(name, 300, panel =>
+        {
+            panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+            (title, text) = (panel.Label("Title", "", StyleSheet.Title), panel.Label("Text", "", StyleSheet.Body, panel.Colors.SecondText));
+            options = panel.Column("Options", 0);
+        });
+        var divider = options.Box("Divider", options.Colors.Line);
+        new Area(divider.Node, options.Colors).Sized(-1, 1);
+        var row = options.Free("Option").Sized(-1, 52);
+        row.Node.Add<Image>(set => set.Color = Color.Clear);
+        var label = row.Label("Label", "", StyleSheet.Strong, enabled);
+        label.Rect.Fill();
+        var button = row.Node.Add<Button>();
+        var template = row.Node.Add<MultiOptionButton>(set => (set.text, set.button) = (label, button));
+        (divider.Node.IsActive, row.Node.IsActive) = (false, false);
+        return sheet.Node.Add<MultiOptionPopupWidget>(set =>
+        {
+            (set.popupRectTransform, set.headerText, set.descriptionText, set._slidingPopupWidget) = (options.Rect, title, text, sheet);
+            (set.buttonTemplate, set.dividerTemplate) = (template, divider.Node);
+            (set.enabledColor, set.disabledColor, set.riskOptionEnabledColor) = (enabled, disabled, risk);
+        });
+    }
+
     public static SaveRestoreWidget SavingPanel(this Area area, string name) =>
         area.BottomPanel<SaveRestoreWidget>(name, (panel, widget) =>
         {

@@ -47,6 +47,25 @@ public static class ChoiceTemplates
         return column.Node.Add<MultiRadio>(set => (set._selector, set._buttons) = (selector.Rect, buttons));
     }
 
+    /// <summary>Words beside each other, one of them on a white ground.</summary>
+    public static ToggleWithAnimation Segments(this Area area, string name)
+    {
+        const float Inset = 4;
+        var row = area.Row(name, 0, new((int)Inset), ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
+        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.Touch / 2));
+        var marker = row.Box("Marker", area.Colors.On(area.Colors.Raised).Raised, StyleSheet.Touch / 2 - Inset, area.Colors.Shadow);
+        (marker.Rect.SizeDelta, marker.IsHitTarget) = (new(0, StyleSheet.Touch - 2 * Inset), false);
+        marker.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var option = row.Free("Option").Sized(-1, StyleSheet.Touch - 2 * Inset);
+        option.WideTouch();
+        var label = option.Label("Label", "", StyleSheet.Strong, align: HorizontalAlign.Center);
+        label.Rect.Fill();
+        var button = option.Node.Add<Button>();
+        var template = option.Node.Add<ToggleWithAnimationOptionButton>(set => (set.button, set.text) = (button, label));
+        option.Node.IsActive = false;
+        return row.Node.Add<ToggleWithAnimation>(set => (set.optionButtonTemplate, set.selectionMarker) = (template, marker.Rect));
+    }
+
     public static BodyTypeToggle BodyTypeToggle(this Area area, string name)
     {
         const float Width = 88, Height = StyleSheet.Touch, Circle = 36;

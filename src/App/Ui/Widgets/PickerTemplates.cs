@@ -63,7 +63,8 @@ public static class PickerTemplates
         }
     }
 
-    public static FilterController Filters(this Area area, string name)
+    /// <param name="isStacked">Puts the filters below each other.</param>
+    public static FilterController Filters(this Area area, string name, bool isStacked = false)
     {
         var colors = area.Colors;
         var control = area.Column(name, StyleSheet.Gap, alignment: ChildAlignment.UpperLeft);
@@ -89,7 +90,7 @@ public static class PickerTemplates
             (set.background, set.outline) = (background, outline);
             (set.backgroundColor, set.backgroundSelectedColor, set.outlineColor, set.outlineSelectedColor) = (colors.Raised, colors.Tint, Color.Clear, Color.Clear);
         });
-        var body = control.Row("Body", StyleSheet.Gap, new(12, 12, 12, 12));
+        var body = isStacked ? control.Column("Body", StyleSheet.Gap, new(12), ChildAlignment.UpperLeft) : control.Row("Body", StyleSheet.Gap, new(12));
         // The colours of the chips are made for a dark ground.
         var panel = body.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (StyleSheet.Dark.Floating, StyleSheet.CardCorner, colors.Shadow));
         var fade = body.Node.Add<CanvasGroup>();

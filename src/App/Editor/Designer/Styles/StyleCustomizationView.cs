@@ -1,7 +1,173 @@
+using System.Numerics;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UI.Widgets;
+
 namespace Moxaris.Customization.Designer;
 
-/// <summary>The patterns and colours that an area can have, on a page each.</summary>
+/// <summary>The patterns and colours that an area can have, on a page each, with all that can be done with them.</summary>
 public sealed class StyleCustomizationView : Component
 {
+    private const float FadeTime = 0.5f, MessageTime = 1;
+
+    [Authored] public FilterController filterController = null!;
+    [Authored] public ToggleWithAnimation patternColorToggle = null!;
+    [Authored] public MoxarisButton _optionsButton = null!;
+
+    private readonly CustomPatternUploadController patternUploadController = new();
+    private Customizer customizer = null!;
+    private ScrollingItemPicker itemPicker = null!;
+    private IColorPickerController colorController = null!;
+    private UgcColorsItemPickerDataSource colorSource = null!;
+    private bool initialized;
+
     public enum CustomizationOption { Pattern = 0, Color = 1 }
+
+    public UgcPatternItemPickerDataSource PatternSource { get; private set; } = null!;
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    private static StyleOptionsMenu Options => CustomizationContext.CurrentStyleOptionsMenu;
+
+    private static IStyleAssetsService StyleAssets => ServiceManager.Get<ICustomWearableService>()!.StyleAssets;
+
+    private MultiOptionPopupWidget OptionSheet => customizer.View.Overlay<MultiOptionPopupWidget>("ugc-style-multi-option-popup-view", StyleTemplates.OptionSheet);
+
+    private ToastMessage Toast => customizer.View.Overlay<ToastMessage>("ugc-styles-toast-message-view", StyleTemplates.Toast);
+
+    public void Initialize(Customizer customizer, IPatternPickerController patternController, IColorPickerController colorController)
+    {
+        (this.customizer, this.colorController, itemPicker) = (customizer, colorController, customizer.View.PrimaryItemPicker);
+        if (!initialized)
+        {
+            initialized = true;
+            patternColorToggle.SetOptions(Enum.GetNames<CustomizationOption>());
+            patternColorToggle.OptionSelected += OnCustomizationOptionSelected;
+            filterController.SelectionChanged += OnPatternFiltersChanged;
+            OpenFiltersAbove(customizer.View.GetOrCreateViewInLayer<RectTransform>("ugc-pattern-filter-popup-view", CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.FilterPlace)!);
+        }
+        PatternSource?.Dispose();
+        var (cell, choices) = ((GenericItemPickerCellView)StepTemplates.CellOf(StyleCells.Circle), StyleCells.NoneOrNew.Root.GetBelow<NoneOrNewCTAController>(includeInactive: true)!);
+        PatternSource = new(StyleAssets, patternController, StyleCells.Layout, cell, choices);
+        colorSource = new(colorController, StyleCells.Layout, cell, StyleCells.AnyColor);
+        filterController.Initialize(isMultipleSelectable: true, GetPatternFilterParams());
+        PatternSource.SetFilters(filterController.CurrentSelectedFilters);
+    }
+
+    public void StartCustomization()
+    {
+        Options.StartCustomization(customizer, _optionsButton, OptionSheet, customizer.View.Overlay<StylesGallery>("ugc-styles-gallery-view", StyleTemplates.Gallery), Toast);
+        Options.StyleApplied += RefreshData;
+        Options.PasteColorClicked += OnPasteColorClicked;
+        RefreshData();
+    }
+
+    public void StopCustomization()
+    {
+        Options.StyleApplied -= RefreshData;
+        Options.PasteColorClicked -= OnPasteColorClicked;
+        Options.StopCustomization();
+        patternUploadController.Cancel();
+        itemPicker.Hide();
+    }
+
+    /// <summary>Shows the page of what the area has now.</summary>
+    public void RefreshData()
+    {
+        var option = RefreshSelectedItems();
+        patternColorToggle.SelectOption((int)option, notifyOptionSelected: false, animatedTransition: false);
+        OnCustomizationOptionSelected((int)option);
+    }
+
+    /// <inheritdoc cref="CustomPatternUploadController.ImportPatternAsync"/>
+    public async Task<Pattern?> ImportPatternAsync()
+    {
+        var view = customizer.View;
+        patternUploadController.Initialize(view.Overlay<OkCancelPopupWidget>("_uploadPhotoPopupId", StyleTemplates.UploadPhoto),
+            view.Overlay<OkCancelPopupWidget>("_incorrectPhotoPopupId", StyleTemplates.IncorrectPhoto),
+            view.Overlay<OkCancelPopupWidget>("_grantPermissionPopupId", StyleTemplates.GrantPermission),
+            OptionSheet, Toast, view.GetOrCreateViewInLayer<RectTransform>("_loadingInteractionBlockerId", CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.Blocker)!);
+        try
+        {
+            return await patternUploadController.ImportPatternAsync();
+        }
+        finally
+        {
+            patternUploadController.Dispose();
+        }
+    }
+
+    /// <summary>The user's own patterns stand second, after all of them.</summary>
+    public static List<FilterParam> GetPatternFilterParams()
+    {
+        List<string> categories = ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.CategorizedIds?.Keys.ToList() ?? [];
+        categories.Insert(Math.Min(1, categories.Count), CustomPatternCategories.MyPatterns);
+        return [.. categories.Select(category => new FilterParam(category, category))];
+    }
+
+    protected override void OnDestroyed() => PatternSource?.Dispose();
+
+    private void OpenFiltersAbove(RectTransform place)
+    {
+        var filters = filterController.Popup.panelRectTransform!;
+        filterController._filterPopupOverlay.Node.SetParent(place.Node);
+        filters.Node.SetParent(place.Node);
+        (filters.AnchorMin, filters.AnchorMax, filters.Pivot) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
+        filters.AnchoredPosition = new(StyleSheet.Gap, WearableDesigner.StylesTop + StyleSheet.Gap);
+        filters.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+    }
+
+    private void OnCustomizationOptionSelected(int index)
+    {
+        var option = (CustomizationOption)index;
+        Design.StyleCustomizationOption = option;
+        RefreshSelectedItems();
+        filterController.Node.IsActive = option == CustomizationOption.Pattern;
+        itemPicker.Show(option == CustomizationOption.Pattern ? PatternSource : colorSource);
+    }
+
+    private CustomizationOption RefreshSelectedItems()
+    {
+        if (Design.GetCurrentStyle() is not { Pattern: { } pattern } style) return CustomizationOption.Pattern;
+        if (!string.IsNullOrEmpty(pattern.TextureId))
+        {
+            PatternSource.SetSelectedPatternId(pattern.TextureId);
+            colorSource.SetNoColorSelected();
+            return CustomizationOption.Pattern;
+        }
+        PatternSource.SetSelectedPatternId(null);
+        colorSource.SetSelectedColor(style.Color);
+        return CustomizationOption.Color;
+    }
+
+    private void OnPatternFiltersChanged(IReadOnlySet<string> filters)
+    {
+        PatternSource.SetFilters(filters);
+        itemPicker.RefreshData().Forget();
+        customizer.View.RefreshView();
+    }
+
+    private void OnPasteColorClicked(Color color)
+    {
+        var popup = customizer.View.Overlay<PasteColorPopup>("ugc-paste-color-popup-view", StyleTemplates.PasteColor);
+        popup.Show();
+        popup.Initialize(new(color, OnApplyColor, OnCopyColor));
+    }
+
+    private void OnApplyColor(Color color) => ApplyColorAsync(color).Forget();
+
+    private async Task ApplyColorAsync(Color color)
+    {
+        if (await colorController.OnColorSelectedAsync(color)) RefreshData();
+    }
+
+    private void OnCopyColor(Color color)
+    {
+        Toast.ShowMessageSuccess(FadeTime, MessageTime, color.ToHex() + " was copied to your clipboard.");
+        ClipboardService.SetText(color.ToHex()[1..]);
+    }
 }

@@ -1,15 +1,239 @@
+using System.Numerics;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Motion;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.ImageLibrary;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The areas of a piece, and the surface of each; and the pictures to put on it.</summary>
-public sealed class UgcRegionsCustomizationController : CustomizationControllerBase
+public sealed class UgcRegionsCustomizationController : CustomizationControllerBase, IItemPickerDataSource
 {
-    public override Task<bool> TryToInitialize(Customizer customizer) => Task.FromResult(true);
+    /// <summary>Shows for a moment which area was chosen.</summary>
+    private static readonly ValueAnimation regionOutlineAnimation = new() { endValue = 1, duration = 0.3f, timingFunction = Curve.EaseInOut, iterationCount = 2, direction = ValueAnimation.Direction.Alternate };
 
-    public override void StartCustomization() { }
+    private Customizer customizer = null!;
+    private MoxarisButton optionsButton = null!;
+    private List<NavBarNodeButtonData> regionNavOptions = [];
+    private KeptRefs<Sprite> surfaces = new();
+    private VisitItems<ImageLibraryUiData>? pictures;
+    private ICategorizedItems<string>? materialIds;
+    private IReadOnlyList<string> ids = [];
 
-    public override void StopCustomization() { }
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    public override void Dispose() { }
+    private static IStyleAssetsService StyleAssets => ServiceManager.Get<ICustomWearableService>()!.StyleAssets;
+
+    private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
+
+    private static bool IsPlacingImage => CanPlaceImages && CustomizationContext.CurrentUgcRegionEditState == UgcRegionEditState.PlaceImage;
+
+    private ScrollingItemPicker Picker => customizer.View.PrimaryItemPicker;
+
+    public override Task<bool> TryToInitialize(Customizer customizer)
+    {
+        if (Design.GetCurrentRegionTemplates() is not { Count: > 0 } regions) return Task.FromResult(false);
+        this.customizer = customizer;
+        (surfaces, pictures) = (new(), new(ServiceManager.GetService<IAssetUiDataProvider<ImageLibraryUiData>>(this)!, nameof(UgcRegionsCustomizationController)));
+        optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id", CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
+        optionsButton.Node.IsActive = false;
+        regionNavOptions = [.. regions.Select((_, i) => new NavBarNodeButtonData
+        {
+            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"), isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegionAsync(i).Forget(),
+        })];
+        if (CanPlaceImages && Design.Template!.IsBasic)
+        {
+            regionNavOptions.Add(new() { displayName = "Place Image", icon = Icon.ToSprite("add_photo_alternate"), isSelected = IsPlacingImage, clickCommand = () => ShowPicturesAsync().Forget() });
+            CustomizationContext.IsUploadingCustomImage = false;
+        }
+        return Task.FromResult(true);
+    }
+
+    public override void StartCustomization()
+    {
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsCustomizationStarted);
+        optionsButton.Node.IsActive = !IsPlacingImage;
+        var (view, menu) = (customizer.View, CustomizationContext.CurrentStyleOptionsMenu);
+        menu.StartCustomization(customizer, optionsButton, view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
+            view.Overlay<StylesGallery>("ugc-regions-gallery-view", StyleTemplates.Gallery), view.Overlay<ToastMessage>("ugc-regions-toast-message-view", StyleTemplates.Toast));
+        menu.StyleApplied += RefreshItemPickerData;
+        Picker.Show(this);
+    }
+
+    public override void StopCustomization()
+    {
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsCustomizationStopped);
+        optionsButton.Node.IsActive = false;
+        CustomizationContext.CurrentStyleOptionsMenu.StyleApplied -= RefreshItemPickerData;
+        CustomizationContext.CurrentStyleOptionsMenu.StopCustomization();
+        Picker.Hide();
+    }
+
+    public override void Dispose()
+    {
+        surfaces.Dispose();
+        pictures?.Dispose();
+        (regionNavOptions, ids, pictures) = ([], [], null);
+    }
+
+    public override void OnUndoRedo() => Picker.RefreshSelection();
+
+    public override string GetCustomBreadcrumbName() => Design.CurrentSplitIndex < 0 ? "Edit Piece" : $"Edit Piece {Design.CurrentSplitIndex + 1}";
+
+    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => regionNavOptions;
+
+    public ItemPickerCtaConfig? GetCtaConfig() => IsPlacingImage ? new(CTAButtonType.NoneAndNewCTA, NoneSelectedAsync, OnCreateNewImageRequested) : null;
+
+    public ItemPickerLayoutConfig GetLayoutConfig() => StepLayouts.Pictures;
+
+    public ItemPickerCellView GetCellTemplate(int index) => StepTemplates.CellOf(IsPlacingImage ? ItemPickerTemplates.PictureCell : StyleCells.Named);
+
+    public Vector2 GetCellSize(int index) => StepLayouts.Pictures.gridLayoutConfig.cellSize;
+
+    public int GetCurrentSelectedIndex()
+    {
+        if (IsPlacingImage) return string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId) ? -1 : CustomizationContext.CurrentSelectedImagePlacementIndex;
+        return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
+    }
+
+    public async Task<int> InitializeAndGetCountAsync()
+    {
+        if (IsPlacingImage) return pictures == null ? 0 : await pictures.ListAsync(null);
+        await StyleAssets.RefreshAsync();
+        materialIds = Design.GetCurrentRegionTemplate()?.StyleTemplate?.MaterialIds;
+        ids = materialIds?.GetItems(null) ?? [];
+        return ids.Count;
+    }
+
+    public async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        if (IsPlacingImage) return ChoosePicture(index, wasSelected);
+        if (wasSelected)
+        {
+            customizer.GoToEditItemNode();
+            return true;
+        }
+        var command = new UgcEditingSurfaceTextureCommand(Design, ids[index]);
+        await command.ExecuteAsync(cancellationToken);
+        customizer.RegisterCommand(command, onMainStack: false);
+        var told = new AnalyticProperties();
+        told.AddProperty("WearableId", Design.WearableId ?? "");
+        told.AddProperty("TemplateId", Design.Wearable?.TemplateId ?? "");
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent, told);
+        return true;
+    }
+
+    public async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
+    {
+        var cell = (GenericItemPickerCellView)view;
+        var (id, picture) = IsPlacingImage ? await PictureAsync(index) : (ids[index], await SurfaceAsync(ids[index]));
+        if (picture == null || cancellationToken.IsCancellationRequested) return false;
+        (cell.Index, cell.Node.Name, cell.thumbnail.Sprite) = (index, id, picture);
+        (cell as StyleItemPickerCellView)?.SetLabel(materialIds?.GetItemDisplayName(id));
+        cell.SetIsEditable(customizer.HasEditingNode);
+        cell.SetDebuggingAssetLabel(id);
+        return true;
+    }
+
+    public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    private void RefreshItemPickerData() => Picker.RefreshData().Forget();
+
+    private async Task<(string Id, Sprite? Picture)> PictureAsync(int index) =>
+        pictures != null && await pictures.LoadAsync(index) is { } item ? (item.AssetId, item.Thumbnail) : ("", null);
+
+    private async Task<Sprite?> SurfaceAsync(string id)
+    {
+        try
+        {
+            return await surfaces.GetAsync(id, async () =>
+            {
+                using var texture = await StyleAssets.MaterialsProvider.LoadAssetAsync(id);
+                return await ServiceManager.Get<SurfaceTextureIconRenderer>()!.CachedRenderIconAsSprite(id, texture.Item);
+            });
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.Log($"Sprite for {id} can't be retrieved: {exception}", LogSeverity.Error);
+            return null;
+        }
+    }
+
+    private async Task ShowRegionAsync(int index)
+    {
+        CustomizationContext.CurrentUgcRegionEditState = UgcRegionEditState.Regions;
+        Design.CurrentRegionIndex = index;
+        optionsButton.Node.IsActive = true;
+        Picker.Show(this);
+        if (CustomizationContext.PreviewWearableRender is { } render && Design.CurrentElementId is { } piece)
+            render.PlayRegionAnimation(piece, index, regionOutlineAnimation, playAlone: true);
+    }
+
+    private Task ShowPicturesAsync()
+    {
+        CustomizationContext.CurrentUgcRegionEditState = UgcRegionEditState.PlaceImage;
+        optionsButton.Node.IsActive = false;
+        Picker.Show(this);
+        return Task.CompletedTask;
+    }
+
+    // One press chooses it, the next one leads to where it is placed.
+    private bool ChoosePicture(int index, bool wasSelected)
+    {
+        CustomizationContext.CurrentSelectedImagePlacementIndex = index;
+        if (pictures?.At(index) is not { } picture) return false;
+        CustomizationContext.CurrentSelectedImagePlacementAssetId = picture.AssetId;
+        if (wasSelected)
+        {
+            customizer.GoToEditItemNode();
+            return true;
+        }
+        var told = new AnalyticProperties();
+        told.AddProperty("name", picture.AssetId);
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.ImagePlacementPresetClickEvent, told);
+        return true;
+    }
+
+    private void OnCreateNewImageRequested()
+    {
+        CustomizationContext.IsUploadingCustomImage = true;
+        customizer.GoToEditItemNode();
+    }
+
+    private async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
+    {
+        if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 } && !CustomizationContext.HasImagePlacementBeenApplied) return true;
+        if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
+            return false;
+        var command = new UgcEditingProjectedTexturesCommand(Design, null);
+        await command.ExecuteAsync(CancellationToken.None);
+        customizer.RegisterCommand(command, onMainStack: false);
+        (CustomizationContext.HasImagePlacementBeenApplied, CustomizationContext.CurrentSelectedImagePlacementIndex) = (false, 0);
+        CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
+        return true;
+    }
+}
+
+internal static class RegionTemplates
+{
+    /// <summary>Floats above the drawer.</summary>
+    public static Template OptionsButton { get; } = new("RegionOptions", root =>
+    {
+        var area = new Area(root, StyleSheet.Light);
+        area.Rect.SizeDelta = new(StyleSheet.Touch);
+        (area.Rect.AnchorMin, area.Rect.AnchorMax, area.Rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
+        area.Node.Add<Image>(set => set.Color = Color.Clear);
+        var group = area.Free("Group");
+        group.Rect.Fill();
+        var faded = group.Node.Add<CanvasGroup>();
+        group.Box("Circle", area.Colors.Floating, StyleSheet.Touch / 2, area.Colors.Shadow).Rect.Fill();
+        group.Icon("Icon", "more_horiz");
+        root.Add<MoxarisButton>(set => (set.canvasGroup, set.buttonGroupRT) = (faded, group.Rect));
+    });
 }

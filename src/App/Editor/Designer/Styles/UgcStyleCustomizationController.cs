@@ -1,15 +1,159 @@
+using System.Globalization;
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Pattern and colour of an area.</summary>
-public sealed class UgcStyleCustomizationController : CustomizationControllerBase
+public sealed class UgcStyleCustomizationController : CustomizationControllerBase, IPatternPickerController, IColorPickerController
 {
-    public override Task<bool> TryToInitialize(Customizer customizer) => Task.FromResult(true);
+    private static readonly int[] colors =
+    [
+        0xFFFFFF, 0x22202B, 0x8E8A99, 0xD9D4E3, 0xEFE6D2, 0xC9A77C, 0x8B5E3C, 0x4B3328,
+        0xFF8FBF, 0xFF4F9A, 0xE2455B, 0x8E1F3A, 0xFF7A59, 0xF59F00, 0xFFC94D, 0xFFF0A6,
+        0xC7E59A, 0x7C8F5A, 0x2F8F7F, 0x9FE0D2, 0x8FC5E8, 0x2E6BD9, 0x1F2F5C, 0x6C3BFF,
+    ];
 
-    public override void StartCustomization() { }
+    private Customizer customizer = null!;
+    private StyleCustomizationView view = null!;
+    private PopupMenu patternMenu = null!;
+    private List<NavBarNodeButtonData> navBarOptions = [];
+    private Pattern defaultPattern = new();
 
-    public override void StopCustomization() { }
+    public IReadOnlyList<Color> Colors { get; } = [.. colors.Select(color => Color.FromRgb(color))];
 
-    public override void Dispose() { }
+    public bool HasPatternEditor => customizer.HasEditingNode;
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    private static ICustomPatternService CustomPatterns => ServiceManager.Get<ICustomPatternService>()!;
+
+    public override async Task<bool> TryToInitialize(Customizer customizer)
+    {
+        this.customizer = customizer;
+        // The filter names the categories of the patterns.
+        await CrashReporter.GuardAsync(() => ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.InitializeAsync() ?? Task.CompletedTask);
+        navBarOptions = [new() { displayName = $"Area {Design.CurrentRegionIndex + 1}", icon = Icon.ToSprite("texture"), isSelected = true, clickCommand = () => { } }];
+        view = customizer.View.GetOrCreateViewInLayer<StyleCustomizationView>("ugc-style-editor-view", CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
+        view.Node.IsActive = false;
+        patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
+        defaultPattern = ((ITemplateValidator)ServiceManager.Get<ICustomWearableService>()!.Templates).CreateDefaultPattern();
+        view.Initialize(customizer, this, this);
+        patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
+        patternMenu.MenuItemPressed += OnCustomPatternActionPressed;
+        return true;
+    }
+
+    public override void StartCustomization()
+    {
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcStyleCustomizationStarted);
+        view.Node.IsActive = true;
+        view.StartCustomization();
+        // Who comes back from adjusting it finds it so again after trying others.
+        Design.PatternCache.CachePattern(Design.GetCurrentPattern());
+    }
+
+    public override void StopCustomization()
+    {
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcStyleCustomizationStopped);
+        patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
+        view.StopCustomization();
+        view.Node.IsActive = false;
+    }
+
+    public override void Dispose() => navBarOptions = [];
+
+    public override void OnUndoRedo() => view.RefreshData();
+
+    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => navBarOptions;
+
+    public async Task<bool> OnPatternSelectedAsync(string? patternId)
+    {
+        await ApplyAsync(new(Design, PatternFor(patternId), previousPattern: null));
+        Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
+        return true;
+    }
+
+    public void OnPatternEditRequested(string patternId) => EditPatternAsync(patternId).Forget();
+
+    public void OnCreatePatternRequested() => CreatePatternAsync().Forget();
+
+    public async Task<bool> OnColorSelectedAsync(Color color)
+    {
+        await ApplyAsync(new(Design, color));
+        Report(CustomizationAnalyticsEvents.UgcStyleColorSelectedEvent, ("Color", string.Create(CultureInfo.InvariantCulture, $"RGBA({color.R:F3}, {color.G:F3}, {color.B:F3}, {color.A:F3})")));
+        return true;
+    }
+
+    public void OnCustomColorSelected() => customizer.GoToEditItemNode();
+
+    private async Task ApplyAsync(UgcEditingStyleCommand command)
+    {
+        await command.ExecuteAsync(CancellationToken.None);
+        customizer.RegisterCommand(command, onMainStack: false);
+    }
+
+    /// <summary>As the user adjusted it when it was last on this design.</summary>
+    private Pattern PatternFor(string? patternId)
+    {
+        if (Design.PatternCache.TryGetCachedPattern(patternId, out var known)) return known!;
+        var pattern = defaultPattern.DeepCopy();
+        pattern.TextureId = patternId;
+        Design.PatternCache.CachePattern(pattern);
+        return pattern;
+    }
+
+    // What the user brought can also be deleted.
+    private async Task EditPatternAsync(string patternId)
+    {
+        if (await CustomPatterns.DoesCustomPatternExistAsync(patternId)) patternMenu.Show();
+        else customizer.GoToEditItemNode();
+    }
+
+    private async Task CreatePatternAsync()
+    {
+        if (await view.ImportPatternAsync() is not { TextureId: { } id }) return;
+        await OnPatternSelectedAsync(id);
+        customizer.GoToEditItemNode();
+    }
+
+    private void OnCustomPatternActionPressed(int index)
+    {
+        if (index == 0) customizer.GoToEditItemNode();
+        if (index != 1) return;
+        var sheet = customizer.View.Overlay<MultiOptionPopupWidget>("multioptions-popup", StyleTemplates.OptionSheet);
+        sheet.SetHeader("Are you sure?", "");
+        sheet.SetOptions([new() { displayName = "Delete", onClick = () => DeletePatternAsync().Forget(), riskOption = true }]);
+        sheet._slidingPopupWidget.Show();
+    }
+
+    private async Task DeletePatternAsync()
+    {
+        if (Design.GetCurrentPattern()?.TextureId is not { Length: > 0 } id) return;
+        if (!await CustomPatterns.DeletePatternAsync(id))
+        {
+            customizer.Tell("The pattern wasn't deleted. Please try again.");
+            return;
+        }
+        view.PatternSource.RemovePattern(id);
+        // There is no way back to a pattern that is gone, so this is no step to undo.
+        await new UgcEditingStyleCommand(Design, PatternFor(defaultPattern.TextureId), previousPattern: null).ExecuteAsync(CancellationToken.None);
+        Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
+        view.RefreshData();
+    }
+
+    private static void Report(string name, (string Name, string? Value) detail)
+    {
+        var told = new AnalyticProperties();
+        told.AddProperty("WearableId", Design.WearableId ?? "");
+        told.AddProperty("TemplateId", Design.Wearable?.TemplateId ?? "");
+        told.AddProperty(detail.Name, detail.Value ?? "");
+        AnalyticsReporter.LogEvent(name, told);
+    }
 }

@@ -1,0 +1,120 @@
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Core;
+using Moxaris.Customization.Framework.Actions;
+using Moxaris.CustomWearables.Model;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>Makes a pattern of a photo that the user chooses.</summary>
+public sealed class CustomPatternUploadController
+{
+    private const string Added = "New pattern added", Failed = "Failed to add new pattern";
+    private const int PatternSize = 512;
+    private const float FadeTime = 0.5f, MessageTime = 3;
+
+    private OkCancelPopupWidget uploadPhotoWidget = null!, incorrectPhotoWidget = null!, grantPermission = null!;
+    private MultiOptionPopupWidget optionsPopup = null!;
+    private ToastMessage toast = null!;
+    private RectTransform loadingInteractionBlocker = null!;
+    private Completion<Pattern?>? import;
+
+    private static MoxarisAppStateManager StateManager => ServiceManager.Get<MoxarisAppStateManager>()!;
+
+    public void Initialize(OkCancelPopupWidget uploadPhotoWidget, OkCancelPopupWidget incorrectPhotoWidget, OkCancelPopupWidget grantPermission,
+        MultiOptionPopupWidget optionsPopup, ToastMessage toast, RectTransform loadingInteractionBlocker)
+    {
+        (this.uploadPhotoWidget, this.incorrectPhotoWidget, this.grantPermission) = (uploadPhotoWidget, incorrectPhotoWidget, grantPermission);
+        (this.optionsPopup, this.toast, this.loadingInteractionBlocker) = (optionsPopup, toast, loadingInteractionBlocker);
+        optionsPopup.CloseButtonClicked += Cancel;
+        grantPermission.OnOkButtonClicked.Add(MobileGalleryManager.OpenSettings);
+    }
+
+    public void Dispose()
+    {
+        optionsPopup.CloseButtonClicked -= Cancel;
+        grantPermission.OnOkButtonClicked.Remove(MobileGalleryManager.OpenSettings);
+    }
+
+    /// <returns>Null when the user left it, or when it didn't work, which they are told.</returns>
+    public async Task<Pattern?> ImportPatternAsync()
+    {
+        if (import != null) return await import;
+        import = new();
+        Refresh();
+        optionsPopup._slidingPopupWidget.Show();
+        try
+        {
+            return await import;
+        }
+        finally
+        {
+            import = null;
+        }
+    }
+
+    /// <summary>Whoever waits for a pattern gets none.</summary>
+    public void Cancel() => import?.TrySetResult(null);
+
+    private void Refresh()
+    {
+        optionsPopup.SetHeader("Select an image", "to create a new pattern.");
+        optionsPopup.SetOptions([new ActionDrawerOption { displayName = "Choose from library", onClick = () => ChooseAsync().Forget() }]);
+    }
+
+    private async Task ChooseAsync()
+    {
+        Pattern? pattern = null;
+        try
+        {
+            if (await IsExplainedAsync()) pattern = await ImportNewPatternFlow();
+        }
+        finally
+        {
+            import?.TrySetResult(pattern);
+        }
+    }
+
+    /// <summary>The first time, people hear what becomes of their photo.</summary>
+    private async Task<bool> IsExplainedAsync()
+    {
+        if (StateManager.HasState(StateNames.HasViewedUploadPhotoWidget)) return true;
+        StateManager.SetPermanentState(StateNames.HasViewedUploadPhotoWidget, true);
+        return await uploadPhotoWidget.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    }
+
+    private async Task<Pattern?> ImportNewPatternFlow()
+    {
+        var photos = ServiceManager.Get<IImageImportingService>()!;
+        switch (await photos.LoadImageFromGallery(preserveAspect: false, PatternSize))
+        {
+            case ImageImportingStatus.Success: return await CreateAsync(photos.LastLoadedImage!);
+            case ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission:
+                grantPermission.Show();
+                return null;
+            case ImageImportingStatus.EmptyPath: return null;
+            default:
+                incorrectPhotoWidget.Show();
+                return null;
+        }
+    }
+
+    private async Task<Pattern?> CreateAsync(Texture photo)
+    {
+        loadingInteractionBlocker.Node.IsActive = true;
+        Pattern? pattern = null;
+        try
+        {
+            var patterns = ServiceManager.Get<ICustomPatternService>()!;
+            if (await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id) pattern = await patterns.LoadCustomPatternAsync(id);
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        loadingInteractionBlocker.Node.IsActive = false;
+        if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);
+        else toast.ShowMessageError(FadeTime, MessageTime, Failed);
+        return pattern;
+    }
+}

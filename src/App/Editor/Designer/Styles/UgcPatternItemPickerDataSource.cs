@@ -1,0 +1,122 @@
+using System.Numerics;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>The row of patterns: those of the chosen categories, the user's own first.</summary>
+public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAssets, IPatternPickerController controller, ItemPickerLayoutConfig layoutConfig,
+    GenericItemPickerCellView cellViewTemplate, NoneOrNewCTAController overrideCtaTemplate) : IItemPickerDataSource, IDisposable
+{
+    private readonly KeptRefs<Sprite> thumbnails = new();
+    private List<string> displayedIds = [];
+    private List<string> customPatternIds = [];
+    private string? selectedPatternId;
+    private bool hasCustomPatterns;
+
+    private static ICustomPatternService CustomPatterns => ServiceManager.Get<ICustomPatternService>()!;
+
+    public void SetSelectedPatternId(string? patternId) => selectedPatternId = patternId;
+
+    /// <summary>The user's own come with the next listing.</summary>
+    public void SetFilters(IEnumerable<string> filters)
+    {
+        (displayedIds, hasCustomPatterns) = ([], false);
+        var categories = ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.CategorizedIds;
+        foreach (var filter in filters)
+        {
+            if (filter == CustomPatternCategories.MyPatterns) hasCustomPatterns = true;
+            else if (categories != null) displayedIds.AddRange(categories[filter]);
+        }
+    }
+
+    public ItemPickerCtaConfig? GetCtaConfig() =>
+        new(CTAButtonType.NoneAndNewCTA, OnNoneSelected, controller.OnCreatePatternRequested, horizontalLayoutCtaOverride: overrideCtaTemplate);
+
+    public ItemPickerLayoutConfig? GetLayoutConfig() => layoutConfig;
+
+    public int GetCurrentSelectedIndex() => string.IsNullOrEmpty(selectedPatternId) ? -1 : displayedIds.IndexOf(selectedPatternId);
+
+    public async Task<int> InitializeAndGetCountAsync()
+    {
+        if (!hasCustomPatterns) return displayedIds.Count;
+        try
+        {
+            customPatternIds = await CustomPatterns.GetAllCustomPatternIdsAsync();
+        }
+        catch (Exception exception) when (displayedIds.Count > 0)
+        {
+            // The others come with the app, so they are there in any case.
+            CrashReporter.LogHandledException(exception);
+            return displayedIds.Count;
+        }
+        var listed = displayedIds.ToHashSet();
+        // The newest comes first.
+        displayedIds.InsertRange(0, customPatternIds.Where(id => !listed.Contains(id)).Reverse());
+        return displayedIds.Count;
+    }
+
+    public ItemPickerCellView GetCellTemplate(int index) => cellViewTemplate;
+
+    public Vector2 GetCellSize(int index) => StyleCells.Size;
+
+    public async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        var id = displayedIds[index];
+        if (wasSelected)
+        {
+            controller.OnPatternEditRequested(id);
+            return true;
+        }
+        if (!await controller.OnPatternSelectedAsync(id)) return false;
+        selectedPatternId = id;
+        return true;
+    }
+
+    public async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
+    {
+        if (view is not GenericItemPickerCellView cell) return false;
+        var id = displayedIds[index];
+        (cell.Index, cell.Node.Name, cell.thumbnail.Color) = (index, id, Color.White);
+        cell.SetIsEditable(controller.HasPatternEditor);
+        cell.SetDebuggingAssetLabel(id);
+        var picture = await GetThumbnailForIndexAsync(index);
+        if (cancellationToken.IsCancellationRequested) return false;
+        cell.thumbnail.Sprite = picture;
+        return true;
+    }
+
+    public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    public Task<Sprite?> GetThumbnailForIndexAsync(int index)
+    {
+        var id = displayedIds[index];
+        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(
+            await (customPatternIds.Contains(id) ? CustomPatterns.LoadCustomPatternTextureAsync(id) : styleAssets.LoadPatternThumbnailAsync(id))));
+    }
+
+    public void RemovePattern(string customPatternId)
+    {
+        displayedIds.Remove(customPatternId);
+        customPatternIds.Remove(customPatternId);
+        thumbnails.Forget(customPatternId);
+    }
+
+    public void Dispose() => thumbnails.Dispose();
+
+    private async Task<bool> OnNoneSelected(CancellationToken cancellationToken)
+    {
+        if (!await controller.OnPatternSelectedAsync(null)) return false;
+        if (!cancellationToken.IsCancellationRequested) selectedPatternId = null;
+        return true;
+    }
+}
+
+/// <summary>Categories of patterns besides those of the content.</summary>
+public static class CustomPatternCategories
+{
+    public const string MyPatterns = "My Patterns";
+}
