@@ -39,7 +39,41 @@ public sealed class DesignerScene : GalleryScene
 
     public override float PictureAfter => 1.5f;
 
-    public override string Steps => "see Area 1";
+    public override string Steps => """
+        tap Areas
+        see surface-0004-knit
+        tap surface-0004-knit
+        step 0.5
+        tap surface-0004-knit
+        tap Pages/Pattern
+        see pattern-0001-daisies
+        tap pattern-0001-daisies
+        step 0.5
+        fingers
+        tap pattern-0001-daisies
+        see Control/Title Edit Pattern - Place
+        tap Hue
+        see Control/Title Edit Pattern - Hue
+        fingers
+        tap Submit
+        see StyleView/Tools/Options
+        step 0.5
+        tap StyleView/Tools/Options
+        tap Save This Style
+        see Message New style was saved.
+        step 0.5
+        tap StyleView/Tools/Options
+        tap Apply Saved Style
+        see Bar/Title Your styles
+        step 1
+        fingers
+        tap Bar/Submit
+        step 0.5
+        gone Bar/Title
+        tap StyleView/Tools/Options
+        step 0.5
+        tap Cancel
+        """;
 
     public override void Build(Canvas canvas)
     {

@@ -45,6 +45,8 @@ internal static class StyleTemplates
     {
         const float Grip = 32, Bar = StyleSheet.Touch;
         var items = screen.ExpandableItemGallery("Styles");
+        // The chosen one is seen on the cloth.
+        items.overlayAlphaIn = 0;
         items._notice!._nothing = "Keep a style, and find it here for your next design.";
         items.Node.Rect!.Fill(0, Grip + Bar);
         var bar = new Area(items.Node.Parent!, screen.Colors).Row("Bar", 0, new(StyleSheet.Gap, StyleSheet.Gap, 0, 0));
