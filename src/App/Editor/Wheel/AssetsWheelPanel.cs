@@ -54,6 +54,12 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         ServiceManager.GetService<ITattooPresetsProvider>(this)?.UnloadAllContainersExcept();
     });
 
+    /// <summary>Looks at what the wheel offers now.</summary>
+    public void Focus()
+    {
+        if (wheelPanel!.CurrentSubcategory is { } shown) LookFrom(shown.VirtualCamera);
+    }
+
     public void ResetPanel()
     {
         wheelPanel!.ResetPanel();

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Moxaris.Accounts;
+using Moxaris.CustomWearables.View;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.WheelPanelComponents;
@@ -15,9 +17,13 @@ public sealed class AvatarScreenComponents
     [Authored] public SaveRestoreWidget saveRestoreWidget = null!;
     [Authored] public BodyTypeToggle bodyTypeToggle = null!;
     [Authored] public OkCancelPopupWidget discardChangesPopup = null!;
+    [Authored] public VisualizingWearableButton visualizerButton = null!;
     [Authored] public AssetsWheelPanel AssetsPanel = null!;
     [Authored] public OwnAvatarView Avatar = null!;
     [Authored] public ToastMessage Toast = null!;
+
+    /// <summary>What the whole avatar fills while nobody changes it.</summary>
+    [Authored] public RectTransform interactionRecTransform = null!;
 }
 
 /// <summary>People dress and shape their avatar with the wheel, and keep it or leave it as it was.</summary>
@@ -38,6 +44,11 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         parts.saveButton = bar.Push().MainButton("Save", "Save");
         new Area(parts.saveButton.Node, colors).Sized(88, StyleSheet.Touch);
         var whole = new Area(root, colors);
+        parts.interactionRecTransform = whole.Free("WholeAvatar").Rect;
+        parts.interactionRecTransform.Fill(0, Top, 0, StyleSheet.MainButtonHeight);
+        parts.visualizerButton = VisualizingWearableButton.Make(whole, "InScene");
+        var eye = parts.visualizerButton.Node.Rect!;
+        (eye.AnchorMin, eye.AnchorMax, eye.Pivot, eye.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
         parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
         parts.Toast = whole.FloatingToast();
         parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?", "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
@@ -57,12 +68,14 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         components.saveButton.onClick.Add(() => Logic.OnSaveClick().Forget());
         components.closeButton.onClick.Add(() => Logic.OnRestoreClick());
         components.discardChangesPopup.OnOkButtonClicked.Add(() => Logic.OnConfirmDiscardChanges().Forget());
+        components.visualizerButton.Clicked += isOn => Logic.VisualizeMoxariClick(isOn);
         components.AssetsPanel.PickFailed += () => Logic.Tell("That didn't work. Please try again.");
     }
 }
 
 public sealed class AvatarBehaviour(
-    AvatarScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+    AvatarScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, SceneTemplateController place,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private const float ToastTime = 3;
 
@@ -74,6 +87,8 @@ public sealed class AvatarBehaviour(
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         visit = new();
+        Parts.visualizerButton.IsSelected = false;
+        ShowTools(true);
         Parts.Avatar.Show();
         Parts.AssetsPanel.Node.IsActive = false;
         Parts.saveButton.SetButtonEnabledImmediate(false);
@@ -116,9 +131,29 @@ public sealed class AvatarBehaviour(
         await Finish("Restoring Your Moxari...", avatar.DiscardChangesAsync, "Your avatar could not be restored. Please try again.");
     }
 
+    /// <summary>Shows the avatar as it stands in its home, without all that changes it.</summary>
+    public void VisualizeMoxariClick(bool isOn)
+    {
+        ShowTools(!isOn);
+        cameras.UpdateViewportInFocusCameras(isOn ? Parts.interactionRecTransform : Parts.Avatar.AvatarView);
+        if (isOn)
+        {
+            cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+            place.BuildCurrentlyAppliedBackground().Forget();
+            return;
+        }
+        place.SetToDefaultValues();
+        Parts.AssetsPanel.Focus();
+    }
+
     public Task ChangeScreen() => screens.TransitionTo<SceneCreatorScreen>();
 
     public void Tell(string problem) => Parts.Toast.ShowMessageError(0, ToastTime, problem);
+
+    private void ShowTools(bool isOn)
+    {
+        foreach (var part in (Component[])[Parts.AssetsPanel, Parts.bodyTypeToggle, Parts.saveButton, Parts.closeButton]) part.Node.IsActive = isOn;
+    }
 
     private async Task StartEditing(CancellationToken leaving)
     {

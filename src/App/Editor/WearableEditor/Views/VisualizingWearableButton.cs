@@ -10,20 +10,42 @@ public sealed class VisualizingWearableButton : Component
     [Authored] public Graphic selectedBackground = null!;
     [Authored] public Color selectedColor, unselectedColor;
 
-    private bool isSelected;
-
     public event Action<bool>? Clicked;
+
+    public bool IsSelected
+    {
+        get;
+        set
+        {
+            field = value;
+            (icon.Color, selectedBackground.Enabled) = (value ? selectedColor : unselectedColor, value);
+        }
+    }
+
+    public static VisualizingWearableButton Make(Area area, string name)
+    {
+        Panel ground = null!, open = null!;
+        Icon icon = null!;
+        var button = area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group =>
+        {
+            ground = group.Box("Ground", group.Colors.Floating, StyleSheet.Touch / 2, group.Colors.Shadow);
+            open = group.Box("Open", group.Colors.Accent, StyleSheet.Touch / 2);
+            (ground.IsHitTarget, open.IsHitTarget) = (false, false);
+            ground.Rect.Fill();
+            open.Rect.Fill();
+            icon = group.Icon("Icon", "visibility");
+        });
+        return button.Node.Add<VisualizingWearableButton>(set =>
+            (set.button, set.icon, set.selectedBackground, set.selectedColor, set.unselectedColor) = (button, icon, open, area.Colors.OnAccent, area.Colors.Text));
+    }
 
     protected override void OnCreated()
     {
+        IsSelected = false;
         button.Clicked.Add(() =>
         {
-            isSelected = !isSelected;
-            Show();
-            Clicked?.Invoke(isSelected);
+            IsSelected = !IsSelected;
+            Clicked?.Invoke(IsSelected);
         });
-        Show();
     }
-
-    private void Show() => (icon.Color, selectedBackground.Enabled) = (isSelected ? selectedColor : unselectedColor, isSelected);
 }
