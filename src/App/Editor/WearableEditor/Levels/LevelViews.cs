@@ -176,6 +176,9 @@ public interface ICustomPatternEditorView
 
     void SetTexturePreview(Texture? texture);
 
+    /// <summary>The editor has closed by then.</summary>
+    void TellSaveFailed();
+
     void SetScale(float scale, string label);
 
     void SetScaleRange(float min, float max);

@@ -13,6 +13,7 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
     [Authored] public Node loadingIcon = null!;
 
     private Ref<Texture> iconRef;
+    private int showings;
 
     protected ICustomWearableService? Designing => ServiceManager.GetService<ICustomWearableService>(this);
 
@@ -52,7 +53,7 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
     /// <summary>Also for an item that looks different by now. A picture that comes too late is let go.</summary>
     protected async Task ShowThumbnailAsync(T item)
     {
-        var binding = GetBindingCancellationToken();
+        var (binding, showing) = (GetBindingCancellationToken(), ++showings);
         Ref<Texture> loaded = default;
         try
         {
@@ -60,9 +61,9 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
         }
         finally
         {
-            if (!binding.IsCancellationRequested) loadingIcon.IsActive = false;
+            if (!IsOver()) loadingIcon.IsActive = false;
         }
-        if (binding.IsCancellationRequested || !loaded.IsAlive)
+        if (IsOver() || !loaded.IsAlive)
         {
             loaded.Dispose();
             return;
@@ -70,6 +71,8 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
         iconRef.Dispose();
         iconRef = loaded;
         (icon.Texture, icon.Enabled) = (loaded.Item, true);
+
+        bool IsOver() => binding.IsCancellationRequested || showing != showings;
     }
 }
 

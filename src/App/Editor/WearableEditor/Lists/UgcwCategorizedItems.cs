@@ -107,6 +107,9 @@ public abstract class UgcwCategorizedItems<T> : Component
 
     protected void OnItemClicked(T? item) => ItemClicked?.Invoke(item);
 
+    /// <summary>In place of those that the source has in the category.</summary>
+    protected void ShowItems(IEnumerable<T> shown) => Replace(Items.ViewableCollection, shown);
+
     protected override void OnCreated() => Initialize();
 
     protected override void OnReleased()

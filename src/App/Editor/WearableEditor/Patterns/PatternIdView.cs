@@ -1,0 +1,126 @@
+using Moxaris.Apps;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.CustomWearables.View;
+
+/// <summary>A pattern. Chosen, it can be adjusted by another tap.</summary>
+public class PatternIdView : ThumbnailView<string>
+{
+    [Authored] public DebuggingAssetLabel? assetLabel;
+    [Authored] public Node editIcon = null!;
+
+    public override void Bind(string item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        Node.Name = item;
+        assetLabel?.SetLabel(item);
+    }
+
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) => Designing!.StyleAssets.LoadPatternThumbnailAsync(item);
+
+    protected override void ShowSelected(bool isSelected)
+    {
+        base.ShowSelected(isSelected);
+        editIcon.IsActive = isSelected;
+    }
+
+    protected override void ResetState()
+    {
+        base.ResetState();
+        assetLabel?.SetLabel(null);
+    }
+}
+
+/// <summary>Also shows the patterns that the user brought. A long press on one of these offers what can be done with it.</summary>
+public sealed class CustomPatternView : PatternIdView
+{
+    private const float LongPress = 0.5f;
+
+    /// <summary>All cells of a list share it. It offers to edit, to duplicate and to delete.</summary>
+    [Authored] public PopupMenu _popupMenu = null!;
+    [Authored] public InfoWidget _toast = null!;
+
+    static CustomPatternView() => ProcessStatics.OnReset(() => OnCustomPatternEditRequest = null);
+
+    public static event Action<string>? OnCustomPatternEditRequest;
+
+    private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
+
+    private bool IsOwn => Item?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var cell = (MoxarisButton)button;
+        (cell.enableLongPress, cell.holdDuration) = (true, LongPress);
+        cell.onLongPress.Add(OpenMenu);
+        // Any of them can be held, chosen or not.
+        cell.SetButtonSelected(true);
+    }
+
+    protected override async Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
+        IsOwn && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item) : await base.LoadThumbnailAsync(item);
+
+    private void OpenMenu()
+    {
+        if (!IsOwn) return;
+        var (menu, id) = (_popupMenu, Item);
+        menu.Node.Position = Node.Position;
+        menu.Node.ClampOnScreen(menu.Node.Parent!.Rect!);
+        menu.MenuItemPressed += Choose;
+        menu.MenuDismissed += Forget;
+        menu.Show();
+
+        void Choose(int index)
+        {
+            Forget();
+            if (index == 0) OnCustomPatternEditRequest?.Invoke(id);
+            else if (index == 1) DuplicateAsync(id).Forget();
+            else if (index == 2) MoxarisSceneContext.Context.EventBus.Fire(EventTypes.DeleteCustomPattern, id);
+        }
+
+        void Forget()
+        {
+            menu.MenuItemPressed -= Choose;
+            menu.MenuDismissed -= Forget;
+        }
+    }
+
+    private async Task DuplicateAsync(string id)
+    {
+        string? copy = null;
+        await CrashReporter.GuardAsync(async () =>
+        {
+            using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id);
+            if (picture.Item is { } texture) copy = await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, new(), null);
+        });
+        if (string.IsNullOrEmpty(copy))
+        {
+            _toast.Title = "The copy wasn't made";
+            _toast.Show(UgcwCategorizedPatterns.MessageTime);
+            return;
+        }
+        MoxarisSceneContext.Context.EventBus.Fire(EventTypes.ReloadCustomPatterns);
+        OnCustomPatternEditRequest?.Invoke(copy);
+    }
+}
+
+/// <summary>Before the user's own patterns: none of them, and a new one.</summary>
+public sealed class PatternEditPanel : Component
+{
+    [Authored] public CollapsibleMoxarisButton _none = null!, _new = null!;
+
+    public event Action? NoneClicked;
+
+    public event Action? NewClicked;
+
+    public float PanelWidth => _none.ButtonWidth;
+
+    protected override void OnCreated()
+    {
+        _none.onClick.Add(() => NoneClicked?.Invoke());
+        _new.onClick.Add(() => NewClicked?.Invoke());
+    }
+}

@@ -1,0 +1,176 @@
+using Moxaris.Apps;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Designer;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UI.ViewableCollections;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.CustomWearables.View;
+
+/// <summary>The list of patterns, with a category of those that the user brought. There one also makes new ones, out of photos.</summary>
+public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
+{
+    public const float MessageTime = 3;
+
+    private const string MyPatterns = CustomPatternCategories.MyPatterns;
+    private const int PatternSize = 512;
+
+    /// <summary>The way on which the buttons before the first pattern shrink.</summary>
+    private const int PanelWay = 129;
+
+    [Authored] public PatternEditPanel _editPanel = null!;
+    [Authored] public OkCancelPopupWidget _uploadPhotoWidget = null!, _incorrectPhotoWidget = null!, _grantPermission = null!, _deleteCustomPattern = null!;
+    [Authored] public InfoWidget _toast = null!;
+
+    private StickyElement sticky = null!;
+    private GridLayout line = null!;
+    private RectMask mask = null!;
+    private List<string> customPatternIds = [];
+    private int loads;
+    private bool isImporting;
+
+    private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
+
+    private bool ShowsOwn => SelectedCategory == MyPatterns;
+
+    public override void SetItems(ICategorizedItems<string> items)
+    {
+        // All templates share one library, so it is there for all of them after the first time.
+        if (items.Categories is { } categories && !categories.Contains(MyPatterns)) categories.Insert(Math.Min(1, categories.Count), MyPatterns);
+        base.SetItems(items);
+    }
+
+    public override void SetSelectedCategory(string? category, bool forceUpdate, bool doFocusItem, bool smoothTransitionCategory)
+    {
+        base.SetSelectedCategory(category, forceUpdate, doFocusItem, smoothTransitionCategory);
+        ShowPanel(ShowsOwn);
+        if (ShowsOwn) LoadOwnAsync().Forget();
+    }
+
+    protected override void Initialize()
+    {
+        if (sticky == null)
+        {
+            (sticky, line, mask) = (_editPanel.Get<StickyElement>()!, carouselItemsCv.Get<GridLayout>()!, carouselItemsCv.Get<RectMask>()!);
+            _editPanel.NoneClicked += () =>
+            {
+                SetSelectedItem(null, doFocus: false);
+                OnItemClicked(null);
+            };
+            _editPanel.NewClicked += () => ImportAsync().Forget();
+            _grantPermission.OnOkButtonClicked.Add(MobileGalleryManager.OpenSettings);
+            var events = MoxarisSceneContext.Context.EventBus;
+            events.Subscribe(EventTypes.ReloadCustomPatterns, OnPatternAdded);
+            events.Subscribe<string>(EventTypes.DeleteCustomPattern, OnDeleteRequested);
+        }
+        base.Initialize();
+    }
+
+    protected override void OnReleased()
+    {
+        base.OnReleased();
+        loads++;
+        if (sticky == null) return;
+        var events = MoxarisSceneContext.Context.EventBus;
+        events.Unsubscribe(EventTypes.ReloadCustomPatterns, OnPatternAdded);
+        events.Unsubscribe<string>(EventTypes.DeleteCustomPattern, OnDeleteRequested);
+    }
+
+    // The buttons give way to the patterns as these are pushed under them.
+    protected override void OnLateUpdate()
+    {
+        if (!ShowsOwn || !IsOnCarouselView) return;
+        var scrolled = carouselItemsCv.ScrollHandler is { } scroll && customPatternIds.Count > 0 ? Math.Abs(scroll.ScrollOffset.X) : 0;
+        sticky.ResizeButtons(1 - Math.Clamp(scrolled / PanelWay, 0, 1));
+        mask.Padding = mask.Padding with { Left = _editPanel.PanelWidth };
+    }
+
+    private void ShowPanel(bool isShown)
+    {
+        _editPanel.Node.IsActive = isShown;
+        var left = isShown ? PanelWay : 0;
+        if (!isShown) mask.Padding = mask.Padding with { Left = -StyleSheet.Margin };
+        if (line.Padding.Left == left) return;
+        line.Padding = line.Padding with { Left = left };
+        line.CalculateLayout();
+    }
+
+    /// <summary>Only the newest listing counts.</summary>
+    private async Task LoadOwnAsync()
+    {
+        var load = ++loads;
+        ShowItems(customPatternIds);
+        var ids = await OwnPatterns.GetAllCustomPatternIdsAsync();
+        if (load != loads) return;
+        // Their ids tell when they were made.
+        customPatternIds = [.. ids.OrderDescending(StringComparer.Ordinal)];
+        if (ShowsOwn) ShowItems(customPatternIds);
+    }
+
+    private async Task ImportAsync()
+    {
+        if (isImporting) return;
+        isImporting = true;
+        try
+        {
+            if (await _uploadPhotoWidget.ShowAndWaitInputAsync() != OkCancelPopupWidget.ExitResult.Ok) return;
+            var photos = ServiceManager.GetService<IImageImportingService>(this)!;
+            switch (await photos.LoadImageFromGallery(preserveAspect: false, PatternSize))
+            {
+                case ImageImportingStatus.Success:
+                    await CreateAsync(photos.LastLoadedImage!);
+                    break;
+                case ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission:
+                    _grantPermission.Show();
+                    break;
+                case ImageImportingStatus.EmptyPath: break;
+                default:
+                    _incorrectPhotoWidget.Show();
+                    break;
+            }
+        }
+        finally
+        {
+            isImporting = false;
+        }
+    }
+
+    private async Task CreateAsync(Texture photo)
+    {
+        string? id = null;
+        await CrashReporter.GuardAsync(async () => id = await OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, new(), null));
+        if (string.IsNullOrEmpty(id))
+        {
+            Tell("Failed to add new pattern");
+            return;
+        }
+        OnPatternAdded();
+        OnCustomPatternEditRequest(id);
+    }
+
+    private void OnPatternAdded()
+    {
+        Tell("New pattern added");
+        SetSelectedCategory(MyPatterns, forceUpdate: true, doFocusItem: false, smoothTransitionCategory: true);
+    }
+
+    private void OnDeleteRequested(string id) => DeleteAsync(id).Forget();
+
+    private async Task DeleteAsync(string id)
+    {
+        if (await _deleteCustomPattern.ShowAndWaitInputAsync() != OkCancelPopupWidget.ExitResult.Ok) return;
+        var isDeleted = false;
+        await CrashReporter.GuardAsync(async () => isDeleted = await OwnPatterns.DeletePatternAsync(id));
+        Tell(isDeleted ? "Pattern deleted" : "The pattern wasn't deleted");
+        if (!isDeleted) return;
+        // Or the design would be saved with a hole.
+        if (SelectedItem == id) OnItemClicked(null);
+        await LoadOwnAsync();
+    }
+
+    private void Tell(string message)
+    {
+        _toast.Title = message;
+        _toast.Show(MessageTime);
+    }
+}

@@ -1,0 +1,130 @@
+using Moxaris.Accounts;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UI.ViewableCollections;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.CustomWearables.View;
+
+/// <summary>How a region looks, and the way to the styles that the user kept.</summary>
+public sealed class RegionEditorView : Component, IRegionEditorView
+{
+    private const float FadeTime = 0.5f, MessageTime = 1;
+
+    [Authored] public StyleEditorView styleEditorView = null!;
+    [Authored] public StylesLibraryView stylesLibraryView = null!;
+    [Authored] public Button stylesLibraryButton = null!;
+
+    /// <summary>Offers to keep the present style, or to take another one.</summary>
+    [Authored] public OkCancelPopupWidget stylesLibraryActionPopup = null!;
+    [Authored] public OkCancelPopupWidget firstStyleActionPopup = null!;
+    [Authored] public ToastMessage toastMessage = null!;
+    [Authored] public Node loadingIcon = null!;
+
+    public event Action? StylesLibraryClicked;
+
+    public IStyleEditorView StyleEditorView => styleEditorView;
+
+    public IStylesLibraryView StylesLibraryView => stylesLibraryView;
+
+    public async Task<StylesLibraryAction> AskForStylesLibraryActionAsync() => await stylesLibraryActionPopup.ShowAndWaitInputAsync() switch
+    {
+        OkCancelPopupWidget.ExitResult.Ok => StylesLibraryAction.Export,
+        OkCancelPopupWidget.ExitResult.Cancel => StylesLibraryAction.Import,
+        _ => StylesLibraryAction.None,
+    };
+
+    public async Task<bool> AskForSavingFirstStyleAsync() => await firstStyleActionPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+
+    public void SetViewLoading(bool loading) => loadingIcon.IsActive = loading;
+
+    public void DisplayToastMessage(string message, bool errorMessage)
+    {
+        if (errorMessage) toastMessage.ShowMessageError(FadeTime, MessageTime, message);
+        else toastMessage.ShowMessageSuccess(FadeTime, MessageTime, message);
+    }
+
+    public void DispatchStyleAnalytics() => DispatchAsync().Forget();
+
+    protected override void OnCreated() => stylesLibraryButton.Clicked.Add(() => StylesLibraryClicked?.Invoke());
+
+    private static async Task DispatchAsync()
+    {
+        if (AccountServiceProvider.Instance is not { } account) return;
+        var told = new AnalyticProperties();
+        told.AddProperty("userId", await account.GetUserId());
+        AnalyticsReporter.LogEvent(AnalyticEvents.CreateStyleClickEvent, told);
+    }
+}
+
+/// <summary>A swatch of a region: its pattern, or its colour where it has none.</summary>
+public sealed class RegionView : SelectableItemView<Region>
+{
+    [Authored] public Button button = null!;
+    [Authored] public RawImage icon = null!;
+    [Authored] public Panel outline = null!;
+    [Authored] public Color selectedOutlineColor = new(1, 0, 1), unselectedOutlineColor = Color.White;
+    [Authored] public float selectedOutlineWidth = 3, unselectedOutlineWidth = 1;
+
+    private Ref<Texture> pattern;
+    private (string? PatternId, Color Color) shown;
+    private int refreshes;
+
+    private (string? PatternId, Color Color) Look => (Item?.Style?.Pattern?.TextureId, Item?.Style?.Color ?? Color.White);
+
+    public override void Bind(Region item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        RefreshAsync().Forget();
+    }
+
+    public override void Unbind()
+    {
+        base.Unbind();
+        refreshes++;
+        pattern.Dispose();
+        (pattern, icon.Texture) = (default, null);
+    }
+
+    public override void NotifyItemSelected(Region? selectedItem)
+    {
+        var isSelected = selectedItem != null && ReferenceEquals(selectedItem, Item);
+        var width = isSelected ? selectedOutlineWidth : unselectedOutlineWidth;
+        (outline.BorderColor, outline.BorderWidth) = (isSelected ? selectedOutlineColor : unselectedOutlineColor, width);
+        outline.Rect.Fill(-width, -width, -width, -width);
+    }
+
+    protected override void OnCreated() => button.Clicked.Add(OnClicked);
+
+    // The region itself is edited, so it may look different from one frame to the next.
+    protected override void OnUpdate()
+    {
+        if (Item != null && Look != shown) RefreshAsync().Forget();
+    }
+
+    private async Task RefreshAsync()
+    {
+        var refresh = ++refreshes;
+        shown = Look;
+        var loaded = await LoadPatternAsync(shown.PatternId);
+        if (refresh != refreshes)
+        {
+            loaded.Dispose();
+            return;
+        }
+        pattern.Dispose();
+        pattern = loaded;
+        (icon.Texture, icon.Color) = (loaded.Item, loaded.IsAlive ? Color.White : shown.Color);
+    }
+
+    private async Task<Ref<Texture>> LoadPatternAsync(string? id)
+    {
+        if (string.IsNullOrEmpty(id)) return default;
+        var library = ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets;
+        // What comes with the app is known without asking anybody.
+        if (!library.PatternIds.ContainsItem(id, null) && ServiceManager.GetService<ICustomPatternService>(this) is { } own && await own.DoesCustomPatternExistAsync(id))
+            return await own.LoadCustomPatternTextureAsync(id);
+        return await library.PatternsProvider.LoadAssetAsync(id);
+    }
+}

@@ -1,0 +1,92 @@
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.View;
+
+namespace Moxaris.CustomWearables.Presenter;
+
+/// <inheritdoc cref="IStylesLibraryPresenter"/>
+public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
+{
+    private readonly Decision<Style> decision = new();
+    private IStylesLibraryView? view;
+    private IDataRepository<Style>? styleDataSource;
+    private Style? currentSelection;
+
+    public event Action? Discarded;
+
+    public event Action<Style?>? Confirmed;
+
+    public event Action<Style?>? Selected;
+
+    public void Initialize(IStylesLibraryView view, IDataRepository<Style> styleDataSource)
+    {
+        Unsubscribe();
+        (this.view, this.styleDataSource, currentSelection) = (view, styleDataSource, null);
+        view.DiscardClicked += OnDiscardClicked;
+        view.ConfirmedClicked += OnConfirmedClicked;
+        view.StyleClicked += OnStyleClicked;
+        RefreshStyles();
+    }
+
+    public void RefreshStyles() => RefreshAsync().Forget();
+
+    public Task<Style?> WaitForUserConfirmationAsync() => decision.WaitAsync();
+
+    public void Dispose()
+    {
+        Unsubscribe();
+        decision.Make(null);
+    }
+
+    private void Unsubscribe()
+    {
+        if (view == null) return;
+        view.DiscardClicked -= OnDiscardClicked;
+        view.ConfirmedClicked -= OnConfirmedClicked;
+        view.StyleClicked -= OnStyleClicked;
+        view = null;
+    }
+
+    private async Task RefreshAsync()
+    {
+        if (styleDataSource == null || view is not { } shown) return;
+        var styles = await styleDataSource.GetAllAsync();
+        if (shown != view) return;
+        shown.SetStyles(styles);
+        if (styles.Count == 0 || currentSelection == null)
+        {
+            currentSelection = styles.FirstOrDefault();
+            Selected?.Invoke(currentSelection);
+        }
+        shown.SetConfirmEnabled(currentSelection != null);
+        shown.SetStyleSelected(currentSelection);
+    }
+
+    // Another tap on the chosen one asks whether it can go.
+    private void OnStyleClicked(Style style)
+    {
+        view!.SetStyleSelected(style);
+        if (currentSelection?.Id == style.Id) DeleteAsync(style.Id).Forget();
+        currentSelection = style;
+        Selected?.Invoke(style);
+    }
+
+    private async Task DeleteAsync(string styleId)
+    {
+        if (!await view!.AskForDeleteConfirmationAsync() || !await styleDataSource!.DeleteAsync(styleId)) return;
+        currentSelection = null;
+        await RefreshAsync();
+    }
+
+    private void OnConfirmedClicked()
+    {
+        Confirmed?.Invoke(currentSelection);
+        decision.Make(currentSelection);
+    }
+
+    private void OnDiscardClicked()
+    {
+        Discarded?.Invoke();
+        decision.Make(null);
+    }
+}

@@ -1,0 +1,62 @@
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.Utils;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.CustomWearables.View;
+
+/// <summary>The styles that the user kept, to try and to choose.</summary>
+public sealed class StylesLibraryView : Component, IStylesLibraryView
+{
+    [Authored] public Button discardButton = null!, confirmButton = null!;
+    [Authored] public CanvasGroup confirmButtonCanvasGroup = null!;
+    [Authored] public OkCancelPopupWidget deleteConfirmationPopup = null!;
+    [Authored] public UgcwCategorizedStyleEntries stylesView = null!;
+    [Authored] public float confirmButtonDisabledAlpha = 0.4f;
+
+    private readonly SingleCategoryItems<Style> categorizedStyles = new();
+
+    public event Action? DiscardClicked;
+
+    public event Action? ConfirmedClicked;
+
+    public event Action<Style>? StyleClicked;
+
+    public void SetStyles(IEnumerable<Style> styleEntries)
+    {
+        categorizedStyles.SetItems(styleEntries);
+        stylesView.SetItems(categorizedStyles);
+    }
+
+    public void SetStyleSelected(Style? entry) => stylesView.SetSelectedItem(entry, doFocus: false);
+
+    public void SetConfirmEnabled(bool enabled) => (confirmButton.Interactable, confirmButtonCanvasGroup.Alpha) = (enabled, enabled ? 1 : confirmButtonDisabledAlpha);
+
+    public async Task<bool> AskForDeleteConfirmationAsync() => await deleteConfirmationPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+
+    protected override void OnCreated()
+    {
+        stylesView.ItemClicked += style =>
+        {
+            if (style != null) StyleClicked?.Invoke(style);
+        };
+        discardButton.Clicked.Add(() => DiscardClicked?.Invoke());
+        confirmButton.Clicked.Add(() => ConfirmedClicked?.Invoke());
+    }
+}
+
+/// <summary>A ball of cloth in the style. Chosen, it can be deleted by another tap.</summary>
+public sealed class StyleEntryView : ThumbnailView<Style>
+{
+    [Authored] public Node deleteIcon = null!;
+
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(Style item) => ServiceManager.GetService<StyleThumbnailRenderer>(this)!.RenderStyleThumbnailAsync(item);
+
+    protected override bool IsSame(Style item, Style? other) => item.Id == other?.Id;
+
+    protected override void ShowSelected(bool isSelected)
+    {
+        base.ShowSelected(isSelected);
+        deleteIcon.IsActive = isSelected;
+    }
+}
