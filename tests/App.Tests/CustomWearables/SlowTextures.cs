@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Assets;
 
 namespace Moxaris.App.Tests.CustomWearables;
@@ -23,7 +24,7 @@ internal sealed class SlowTextures : IAssetsProvider<Texture>
             waiting.Add(((string)key, load));
             return await load;
         }
-        return Make((string)key);
+        return Make(key as string ?? ((ProjectedTexture)key).ProjectionId!);
     }
 
     public void Give(string id)

@@ -1,4 +1,3 @@
-using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 
 namespace Moxaris.Customization.Designer;
@@ -9,16 +8,13 @@ public sealed class UgcEditingProjectedTexturesCommand(CustomizableUgcWearable c
 {
     private readonly List<ProjectedTexture>? previousProjectedTextures = customizableUgcWearable.GetCurrentSplit()?.ProjectedTextures;
 
-    protected override Task ExecuteModificationAsync(CancellationToken cancellationToken) => Show(projectedTextures);
+    protected override Task ExecuteModificationAsync(CancellationToken cancellationToken) => Put(projectedTextures);
 
-    protected override Task UndoModificationAsync(CancellationToken cancellationToken) => Show(previousProjectedTextures);
+    protected override Task UndoModificationAsync(CancellationToken cancellationToken) => Put(previousProjectedTextures);
 
-    private Task Show(List<ProjectedTexture>? pictures)
+    private Task Put(List<ProjectedTexture>? pictures)
     {
-        if (Split is not { } piece) return Task.CompletedTask;
-        piece.ProjectedTextures = pictures;
-        // Cloth keeps its picture until it gets another one.
-        if (pictures is not { Count: > 0 }) CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId)?.ClearProjectedTexture();
+        Split?.ProjectedTextures = pictures;
         return Task.CompletedTask;
     }
 }

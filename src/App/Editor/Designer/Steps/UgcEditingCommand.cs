@@ -1,4 +1,5 @@
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Region = Moxaris.CustomWearables.Model.Region;
 
@@ -23,16 +24,24 @@ public abstract class UgcEditingCommand(CustomizableUgcWearable customizableUgcW
     public async Task ExecuteAsync(CancellationToken cancellationToken)
     {
         await ExecuteModificationAsync(cancellationToken);
-        Design.NotifyWearableUpdate();
+        Show();
     }
 
     public async Task UndoAsync(CancellationToken cancellationToken)
     {
         await UndoModificationAsync(cancellationToken);
-        Design.NotifyWearableUpdate();
+        Show();
     }
 
     protected abstract Task ExecuteModificationAsync(CancellationToken cancellationToken);
 
     protected abstract Task UndoModificationAsync(CancellationToken cancellationToken);
+
+    /// <summary>Live cloth keeps its picture until it gets another one, so that one can be tried on it.</summary>
+    private void Show()
+    {
+        foreach (var piece in Design.Wearable?.Splits ?? [])
+            if (piece.ProjectedTextures is not { Count: > 0 }) CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId)?.ClearProjectedTexture();
+        Design.NotifyWearableUpdate();
+    }
 }

@@ -1,0 +1,27 @@
+using System.Runtime.CompilerServices;
+using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>The templates as the designer offers them.</summary>
+public static class UgcWearableTemplateFactory
+{
+    // One for each start of the services.
+    private static readonly ConditionalWeakTable<IStyleAssetsService, WearableTemplateBuilder> builders = [];
+
+    /// <inheritdoc cref="ITemplateService.GetWearableTemplateAsync(string?)"/>
+    public static Task<WearableTemplate?> GetWearableTemplateAsync(string? ugcTemplateId) =>
+        builders.GetValue(ServiceManager.Get<IStyleAssetsService>()!, styles => new(ServiceManager.Get<IUgcTemplateDataService>()!, styles, PatternTemplateFactory.CreateDefaultPatternTemplate(styles)))
+            .BuildAsync(ugcTemplateId);
+}
+
+/// <summary>What patterns may be here. A size of 100 % is finer than elsewhere.</summary>
+public static class PatternTemplateFactory
+{
+    private static readonly ValueRange patternScaleRange = TemplateService.PatternScaleRange with { Default = 10 };
+
+    public static PatternTemplate CreateDefaultPatternTemplate(IStyleAssetsService styleAssets) => TemplateService.PatternsOf(styleAssets, patternScaleRange);
+}
