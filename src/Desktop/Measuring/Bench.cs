@@ -30,6 +30,7 @@ public static class Bench
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("edit", "another colour on a design that is worn: the main thread's share", DesignBench.Edit),
         ("piece", "another piece of it: the main thread's share", DesignBench.Piece),
+        ("picture", "a picture of 1024 x 1024 put on a design that is worn, with the frames meanwhile", DesignBench.Picture),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),

@@ -1,9 +1,14 @@
+using System.Numerics;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Designer;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
+using Moxaris.Stage;
 
 namespace Moxaris.Desktop.Measuring;
 
@@ -14,11 +19,34 @@ internal static class DesignBench
 
     public static Measurement Piece() => Measure((design, turn) => design.Splits![1].ElementId = $"jacket-0001_s02e0{1 + turn % 2}");
 
+    /// <summary>All of the time until it lies there.</summary>
+    public static Measurement Picture()
+    {
+        const int Size = 1024;
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var (preview, design, person) = CastCommand.Run(StartAsync());
+        new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Show(new(0, 1.2f, 0), 1);
+        var projector = ProjectorNavigation.Make(person.Moxari.Root);
+        projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
+        while (projector.Placement.Target == null) FrameLoop.Step();
+        projector.BeginInView();
+        var printer = projector.Placement.Tattooenator!;
+        printer.ProceduralRayguide = projector.Guide;
+        printer.SetProjectorTexture(new(Size, Size, [.. Enumerable.Repeat(byte.MaxValue, Size * Size * 4)]));
+        var time = Bench.Time(7, () => CastCommand.Run(printer.Project()));
+        var points = new float[Size];
+        return new(time, "as many distances between two points", Bench.Time(5, () => Parallel.For(0, Size, row =>
+        {
+            for (var i = 0; i < Size; i++) points[row] += Vector3.Distance(new(i, row, 5), Vector3.UnitY);
+        })));
+    }
+
     private static Measurement Measure(Action<Wearable, int> change)
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var (preview, design) = CastCommand.Run(StartAsync());
+        var (preview, design, _) = CastCommand.Run(StartAsync());
         var turn = 0;
         return AvatarBench.MainThreadShare(() =>
         {
@@ -27,7 +55,7 @@ internal static class DesignBench
         });
     }
 
-    private static async Task<(MoxariPreviewWearableRender, Wearable)> StartAsync()
+    private static async Task<(MoxariPreviewWearableRender, Wearable, UnifiedMoxariController)> StartAsync()
     {
         var assets = await BuiltContent.OpenAsync();
         var person = await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()) ?? throw new InvalidOperationException("The content is missing.");
@@ -38,6 +66,6 @@ internal static class DesignBench
         foreach (var split in design.Splits!) split.UseDefaultColors = false;
         var preview = new MoxariPreviewWearableRender(person, person.Outfit!, new(templateLoader, elements, cloth));
         await preview.ApplyWearableAsync(design);
-        return (preview, design);
+        return (preview, design, person);
     }
 }

@@ -83,7 +83,7 @@ public sealed class ProjectorNavigation : Component
         (low, high) = (low - (high - low) / Search, high + (high - low) / Search);
         var hits = new RayHit?[Search * Search];
         for (var i = 0; i < hits.Length; i++)
-            if (cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
+            if (Placement.IsSeenBy(Behind(PixelOf(i))) && cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
         var seen = Enumerable.Range(0, hits.Length).Where(i => hits[i] != null).ToArray();
         if (seen.Length == 0) return;
         var middle = seen.Aggregate(Vector2.Zero, (sum, i) => sum + PixelOf(i)) / seen.Length;

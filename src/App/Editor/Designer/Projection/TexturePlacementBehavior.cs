@@ -9,8 +9,11 @@ namespace Moxaris.Customization.Designer;
 /// </summary>
 public sealed class TexturePlacementBehavior : Component
 {
+    /// <summary>Of the avatar beside the piece. Pictures go through it.</summary>
+    private const int RestLayer = Layers.OffScreen;
+
     private IMoxari? moxari;
-    private MeshCollider? collider;
+    private MeshCollider? collider, rest;
     private Func<Material?> getCloth = () => null;
     private int? collisionMeshBakeDelay;
 
@@ -19,6 +22,9 @@ public sealed class TexturePlacementBehavior : Component
 
     /// <summary>As the avatar stands now. Null while the piece isn't known, and when it isn't worn.</summary>
     public TargetCloth? Target => collider?.Mesh is { } mesh ? new(RayTargets.Take(1 << Layers.Avatar), mesh, collider.Node.WorldMatrix) : null;
+
+    /// <summary>Whether the piece is what a ray meets first of the whole avatar.</summary>
+    public bool IsSeenBy(Ray ray) => RayCasts.Cast(ray.Org, ray.Dir, out var hit, layerMask: 1 << Layers.Avatar | 1 << RestLayer) && hit.ColliderId == collider?.Id;
 
     /// <summary>The piece may hang otherwise than before.</summary>
     public event Action? Baked;
@@ -34,6 +40,7 @@ public sealed class TexturePlacementBehavior : Component
         }
         (this.moxari, this.getCloth, this.collisionMeshBakeDelay) = (moxari, getCloth, collisionMeshBakeDelay);
         collider = renderer.Node.Add<MeshCollider>();
+        rest = new Node("Rest", renderer.Node) { Layer = RestLayer }.Add<MeshCollider>();
         Tattooenator = moxari.Root.Add<Tattooenator>(set => (set.Placement, set.GetCloth) = (this, getCloth));
         moxari.RootRebuilt += BakeSoon;
     }
@@ -42,10 +49,11 @@ public sealed class TexturePlacementBehavior : Component
     {
         if (moxari == null) return;
         moxari.RootRebuilt -= BakeSoon;
-        collider?.Mesh?.Destroy();
+        DropMeshes();
         if (collider.IsAlive()) collider.Destroy();
+        if (rest.IsAlive()) rest.Node.Destroy();
         if (Tattooenator.IsAlive()) Tattooenator.Destroy();
-        (moxari, collider, Tattooenator, collisionMeshBakeDelay) = (null, null, null, null);
+        (moxari, collider, rest, Tattooenator, collisionMeshBakeDelay) = (null, null, null, null, null);
     }
 
     protected override void OnUpdate()
@@ -61,19 +69,29 @@ public sealed class TexturePlacementBehavior : Component
 
     private async Task BakeAsync()
     {
-        var (renderer, own) = (moxari!.Renderer!, collider!);
-        own.Mesh?.Destroy();
-        own.Mesh = null;
+        var renderer = moxari!.Renderer!;
+        DropMeshes();
         var piece = Array.IndexOf(renderer.SharedMaterials, getCloth());
         if (piece < 0) return;
         var mesh = renderer.Bake();
+        var others = new Mesh { Positions = mesh.Positions };
+        others.Submeshes.AddRange(mesh.Submeshes.Where((_, i) => i != piece));
         var triangles = mesh.Submeshes[piece];
         mesh.Submeshes.Clear();
         mesh.Submeshes.Add(triangles);
-        own.Mesh = mesh;
+        (collider!.Mesh, rest!.Mesh) = (mesh, others);
         // The first ray has to wait until the triangles are sorted.
-        var target = Target!;
-        await Waits.OnPool(() => target.Cast(new(default, System.Numerics.Vector3.UnitY), out _));
-        if (own.IsAlive() && own.Mesh == mesh) Baked?.Invoke();
+        var all = RayTargets.Take();
+        await Waits.OnPool(() => all.Cast(default, System.Numerics.Vector3.UnitY, out _));
+        if (collider?.Mesh == mesh) Baked?.Invoke();
+    }
+
+    private void DropMeshes()
+    {
+        foreach (var part in (MeshCollider?[])[collider, rest])
+        {
+            part?.Mesh?.Destroy();
+            part?.Mesh = null;
+        }
     }
 }
