@@ -3,6 +3,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DI;
 using Moxaris.Content;
+using Moxaris.Core;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
@@ -33,6 +34,16 @@ public sealed class PicturePlacementScene : GalleryScene
 {
     public override float PictureAfter => 2;
 
+    public override string Steps => """
+        see PutOn
+        fingers
+        tap PutOn
+        step 1
+        tap Undo
+        tap Redo
+        tap Continue
+        """;
+
     public override void Build(Canvas canvas)
     {
         new Node("Input").Add<InputProvider>();
@@ -40,7 +51,7 @@ public sealed class PicturePlacementScene : GalleryScene
         ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
         var area = new Area(canvas.Node, StyleSheet.Light);
         var editor = area.DrawerEditor("Editor");
-        var rows = area.Column("Rows", 4, new(StyleSheet.Margin, StyleSheet.Margin, (int)StyleSheet.TopInset + (int)StyleSheet.Touch, 0));
+        var rows = area.Column("Rows", 4, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch, 0));
         (rows.Rect.AnchorMin, rows.Rect.AnchorMax, rows.Rect.Pivot, rows.Rect.SizeDelta) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, 200));
         Loading = new Studio(editor, new(rows, "Templates"), new(rows, "Pictures")).OpenAsync(cameras);
         Loading.Forget();
@@ -66,6 +77,10 @@ public sealed class PicturePlacementScene : GalleryScene
             var store = new ProjectedTexturesProvider(new KeptPictures());
             var cloth = new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), store);
             ServiceManager.RegisterSelf(store);
+            var states = new MoxarisAppStateManager();
+            // The hint would lie below the rows.
+            states.SetPermanentState("hasSeenImagePlacementHint", true);
+            ServiceManager.RegisterSelf(states);
             ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(templateLoader);
             ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(elements);
             // Nobody asks what else can be chosen.

@@ -15,6 +15,13 @@ internal static class PlacementTemplates
         row.MainButton("PutOn", "Put it on");
     });
 
+    public static Template Hint { get; } = new("PlacementHint", root =>
+    {
+        var place = Over(root).Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
+        place.Rect.Fill();
+        place.StoreTooltip("Hint", "Drag the picture to where you want it. The knobs tilt it, turn it and change its size.");
+    });
+
     public static Template DiscardOrKeep { get; } = new("DiscardOrKeepPicture", root => Over(root).Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the picture off?", "", (panel, dialog) =>
     {
         (dialog._discardButton, dialog._keepButton) = (panel.MainButton("Discard", "Take it off"), panel.SecondButton("Keep", "Keep it"));

@@ -19,6 +19,7 @@ namespace Moxaris.Customization.Designer;
 public sealed class UgcImagePlacementCustomizationController : CustomizationControllerBase
 {
     private const int LargestPhoto = 2048;
+    private const string HintSeen = "hasSeenImagePlacementHint";
 
     private static readonly Color selectedColor = new(0.498f, 0.184f, 1), deselectedColor = new(1, 1, 1, 0.2f);
 
@@ -37,6 +38,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     private static PluroMaterial? Cloth => CustomizationContext.PreviewWearableRender?.ClothOf(Design.GetCurrentSplit()?.ElementId);
 
     private Tattooenator? Printer => projector?.Placement.Tattooenator;
+
+    private StoreTooltipPopupWidget Hint => editor.View.Overlay<StoreTooltipPopupWidget>("ugc-image-placement-tooltip-widget-id", PlacementTemplates.Hint);
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -65,6 +68,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         projectButton!.onClick.RemoveAll();
         projectButton.Node.Parent!.IsActive = false;
         OnProjectorNavigationMoverSelected(false);
+        Hint.Hide();
         projector?.Placement.ExitFreeTexturePlacementMode();
         if (projector.IsAlive()) projector.Node.Destroy();
         projector = null;
@@ -76,8 +80,11 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
 
     public override void Dispose() { }
 
-    public override void OnUndoRedo() =>
+    public override void OnUndoRedo()
+    {
         CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures && pictures != picturesBefore;
+        projector?.Guide.IsVisible = !CustomizationContext.HasImagePlacementBeenApplied;
+    }
 
     /// <summary>A picture that is on its way comes along.</summary>
     public override async Task<bool> OnSubmit()
@@ -122,6 +129,15 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         Printer!.ProceduralRayguide = own.Guide;
         Printer.SetProjectorTexture(picture);
         projectButton!.SetButtonEnabled(true);
+        ShowHintOnce();
+    }
+
+    private void ShowHintOnce()
+    {
+        var states = ServiceManager.Get<MoxarisAppStateManager>();
+        if (states?.HasState(HintSeen) != false) return;
+        states.SetPermanentState(HintSeen, true);
+        Hint.Show();
     }
 
     private async Task<Texture?> LoadPictureAsync()
@@ -142,16 +158,19 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
 
     private void OnProjectorNavigationMoverSelected(bool isSelected)
     {
-        projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
-        if (isSelected) projector!.Guide.IsVisible = true;
         // The avatar may still be spinning.
         ServiceManager.Get<MoxariInteractionController>()?.SetEnabledWithoutResetting(!isSelected);
+        projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
+        if (!isSelected) return;
+        projector!.Guide.IsVisible = true;
+        Hint.Hide();
     }
 
     private void OnProjectButtonClicked() => storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
 
     private async Task PrintAsync(CancellationToken left)
     {
+        Hint.Hide();
         projectButton!.SetButtonEnabled(false);
         Texture? printed = null;
         Printer!.ProjectedTextureReady += Take;

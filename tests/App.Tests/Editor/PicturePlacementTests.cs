@@ -1,0 +1,166 @@
+using Moxaris.App.Tests.Avatar;
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UGCW.Basic;
+using Moxaris.UI.Gestures;
+using static Moxaris.Customization.Framework.Navigation.Contents;
+
+namespace Moxaris.App.Tests.Editor;
+
+/// <summary>Somebody is in the step that puts pictures on a tee.</summary>
+public sealed class PicturePlacementTests : ContentTest, IProjectedTextureService
+{
+    private readonly EditorOnScreen editor;
+    private readonly NavigationNode step;
+    private readonly Dictionary<string, Texture> stored = [];
+
+    // Answers the next request to store a picture, once it is there.
+    private Completion<bool>? answer;
+
+    public PicturePlacementTests()
+    {
+        var definition = new AvatarDefinition { Species = MoxariSpecies.Unified };
+        definition.SetAvatarFeature(new DecoratedSkinDefinition());
+        var person = Make(definition);
+        new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Node.SetPlacement(new(0, 1.2f, 4), Rotation.FromEuler(0, 180, 0));
+        var data = new UgcTemplateDataService(assets);
+        var (templates, elements, store) = (new UgcTemplateLoader(assets, data), new UgcElementLoader(assets, data), new ProjectedTexturesProvider(this));
+        var cloth = new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), store);
+        ServiceManager.RegisterSelf<IAssetsService>(assets);
+        ServiceManager.RegisterSelf(store);
+        ServiceManager.RegisterSelf(new MoxarisAppStateManager());
+        new Node("Turn").Add<MoxariInteractionController>();
+        ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(templates);
+        ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(elements);
+        ServiceManager.RegisterSelf<ICustomWearableService>(new CustomWearableService(null!, null!, new WearableRenderer(elements, cloth), cloth, assets));
+        CustomizationContext.SetCustomizableAvatar(person, null);
+        Run(CustomizationContext.StartPreviewWearableRender(person, person.Outfit!));
+        Design.Wearable = Run(new DefaultWearableCreator(templates).CreateAsync("shirt-0001"));
+        Design.WearableUpdated += () => CustomizationContext.PreviewWearableRender?.ApplyWearableAsync(Design.Wearable).Forget();
+        Run(CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable));
+        CustomizationContext.CurrentSelectedImagePlacementAssetId = "decal-0001-bloom";
+        editor = new();
+        step = Page("Picture", "sticker", new UgcImagePlacementCustomizationController(), 112);
+        step.isStackable = true;
+        Run(editor.Customizer.StartCustomization(Graph("Design", null, step)));
+        Step(30);
+        editor.Customizer.GoToNode(step, isGoingBack: false);
+        Until(() => PutOn?.Interactable == true);
+        Step(5);
+    }
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    private static Texture? Shown => CustomizationContext.PreviewWearableRender!.ClothOf("shirt-0001_lock01")!.Material.GetTexture("_DecalAlbedoTransparency");
+
+    private static int Pictures => Design.GetCurrentSplit()!.ProjectedTextures?.Count ?? 0;
+
+    private Button? PutOn => Find("PutOn");
+
+    [Fact]
+    public void A_picture_is_in_the_design_when_it_is_stored_and_can_be_undone_and_done_again()
+    {
+        Print();
+        Assert.Equal((0, true), (Pictures, Shown != null));
+        Answer(true);
+        Until(() => Pictures == 1 && stored.ContainsValue(Shown!));
+        Undo(bar => bar._undoButton);
+        Assert.Equal((0, null), (Pictures, Shown));
+        Undo(bar => bar._redoButton);
+        Until(() => Pictures == 1 && stored.ContainsValue(Shown!));
+
+        editor.Press(bar => bar._exitButton);
+        Choose("Keep");
+        Assert.Equal(("Picture", 1), (editor.Place, Pictures));
+        Step(30);
+        editor.Press(bar => bar._exitButton);
+        Choose("Discard");
+        Until(() => editor.Place == "Design");
+        Assert.Equal((0, null), (Pictures, Shown));
+        Assert.Empty(Problems);
+
+        void Undo(Func<Moxaris.Customization.Framework.Actions.ActionBar, Button> button)
+        {
+            editor.Press(button);
+            Step(5);
+        }
+    }
+
+    [Fact]
+    public void A_picture_that_is_not_stored_is_tried_again_or_goes()
+    {
+        Print();
+        Answer(false);
+        Choose("Ok");
+        Until(() => answer != null);
+        Answer(false);
+        Choose("Cancel");
+        Until(() => PutOn?.Interactable == true);
+        Assert.Equal((0, null), (Pictures, Shown));
+    }
+
+    [Fact]
+    public void Who_goes_on_takes_the_picture_along_and_who_is_called_away_leaves_the_design_as_it_was()
+    {
+        Print();
+        editor.Press(bar => bar._submitButton);
+        Step(30);
+        Assert.Equal("Picture", editor.Place);
+        Answer(true);
+        Until(() => editor.Place == "Design");
+        Assert.Equal(1, Pictures);
+
+        editor.Customizer.GoToNode(step, isGoingBack: false);
+        Until(() => PutOn?.Interactable == true);
+        Step(5);
+        var before = Design.Wearable!.DeepCopy();
+        Print();
+        Run(editor.Customizer.StopCustomization());
+        Answer(true);
+        Step(30);
+        Assert.True(before.IsEquivalentTo(Design.Wearable));
+        Until(() => stored.ContainsValue(Shown!));
+    }
+
+    public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
+    {
+        answer = new();
+        if (!await answer) return null;
+        var id = $"{stored.Count}";
+        stored[id] = new(1, 1);
+        return new() { ProjectionId = id, ProjectionRemoteUrl = id };
+    }
+
+    public Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection) => Task.FromResult(CreateRef.FromAny(stored[projection!.ProjectionId!]));
+
+    private void Print()
+    {
+        PutOn!.Clicked.Invoke();
+        Until(() => answer != null);
+    }
+
+    private void Answer(bool isStored)
+    {
+        var next = answer!;
+        answer = null;
+        next.TrySetResult(isStored);
+        Step(5);
+    }
+
+    private void Choose(string name)
+    {
+        Step(30);
+        Find(name)!.Clicked.Invoke();
+        Step(60);
+    }
+
+    private Button? Find(string name) => editor.Customizer.View.Node.GetAllBelow<Button>().LastOrDefault(found => found.Node.Name == name);
+}
