@@ -6,7 +6,7 @@ public enum StartCorner { UpperLeft, UpperRight, LowerLeft, LowerRight }
 
 /// <summary>
 /// Rows of as many views as fit beside each other. It is calculated as if rows followed each other down from the upper left
-/// corner; a <see cref="Frame"/> leads from there to the real directions.
+/// corner; a <see cref="GridFrame"/> leads from there to the real directions.
 /// </summary>
 public sealed class GridLayout : CellLayout
 {
@@ -41,7 +41,7 @@ public sealed class GridLayout : CellLayout
             EndCalculation();
             return;
         }
-        var frame = CalculateFrame();
+        var frame = GridFrame.Of(Rect.Size, ChildSize, Spacing, Padding, StartCorner, ChildAlignment, IsVerticalScrolling);
         var (view, child, padding) = (frame.ViewSize, frame.ChildSize, frame.Padding);
         var (width, length) = (view.X - padding.Left - padding.Right, view.Y - padding.Top - padding.Bottom);
         var cellSize = child + frame.Spacing;
@@ -88,27 +88,4 @@ public sealed class GridLayout : CellLayout
         (int)MathF.Round((MainDirection * focusOffset + Passed(offset)) / RowLength) * Columns;
 
     private int RowOf(int viewIndex) => (int)Math.Floor((double)viewIndex / Columns);
-
-    private Frame CalculateFrame()
-    {
-        var isRight = StartCorner is StartCorner.UpperRight or StartCorner.LowerRight;
-        var isLower = StartCorner is StartCorner.LowerLeft or StartCorner.LowerRight;
-        var (left, right) = isRight ? (Padding.Right, Padding.Left) : (Padding.Left, Padding.Right);
-        var (top, bottom) = isLower ? (Padding.Bottom, Padding.Top) : (Padding.Top, Padding.Bottom);
-        var (spareX, spareY) = ((int)ChildAlignment % 3 / 2f, (int)ChildAlignment / 3 / 2f);
-        if (isRight) spareX = 1 - spareX;
-        if (isLower) spareY = 1 - spareY;
-        var (view, child) = (Vector2.Max(Rect.Size, Vector2.One), Vector2.Max(ChildSize, Vector2.One));
-        var (toRight, up) = (isRight ? -1 : 1, isLower ? 1 : -1);
-        return IsVerticalScrolling
-            ? new(view, child, Spacing, new(left, right, top, bottom), spareX, spareY, Vector2.UnitY, up, Vector2.UnitX, toRight)
-            : new(Swap(view), Swap(child), Swap(Spacing), new(top, bottom, left, right), spareY, spareX, Vector2.UnitX, toRight, Vector2.UnitY, up);
-
-        static Vector2 Swap(Vector2 size) => new(size.Y, size.X);
-    }
-
-    /// <summary>The settings as a grid sees them that grows down from the upper left corner. The shares say how much spare room comes first.</summary>
-    private readonly record struct Frame(
-        Vector2 ViewSize, Vector2 ChildSize, Vector2 Spacing, Padding Padding, float SpareAcross, float SpareAlong,
-        Vector2 MainAxis, float MainDirection, Vector2 CrossAxis, float CrossDirection);
 }
