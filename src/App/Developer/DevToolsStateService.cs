@@ -29,6 +29,8 @@ public sealed class DevToolsStateService
     /// <summary>Hears of each flag that is set by the menu.</summary>
     public static Action<string, bool>? OnFeatureFlagApplied { get; set; }
 
+    private Task restoring = Task.CompletedTask;
+
     public DeveloperMenu? Menu { get; private set; }
 
     public ToggleFPSDisplay? FPSDisplay { get; set; }
@@ -165,7 +167,7 @@ public sealed class DevToolsStateService
         {
             CrashReporter.LogError("Unable to read developer menu json!");
             CrashReporter.LogHandledException(exception);
-            SetFeatureFlagsFromStatsig().Forget();
+            if (restoring is not { IsCompleted: false }) (restoring = SetFeatureFlagsFromStatsig()).Forget();
         }
         return menu;
     }

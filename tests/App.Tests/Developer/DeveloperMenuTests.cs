@@ -41,6 +41,7 @@ public class DeveloperMenuTests : AppTest
     [Fact]
     public void A_damaged_menu_keeps_what_can_be_read()
     {
+        using var network = new WebAnswers(_ => WebAnswers.Text("ok"));
         var menu = new DeveloperMenu { EnableFeedSaving = true, AssetLabels = true };
         menu.AppStateSubmenu.AppStates = new() { ["state"] = true };
         menu.FeatureFlagsSubmenu.FeatureFlags["no_such_flag"] = true;
@@ -65,6 +66,9 @@ public class DeveloperMenuTests : AppTest
             Assert.Equal(4, State.Menu!.CloudSaveFeaturesSubmenu.CloudSaveFeatures.Count);
             Assert.True(State.Menu.AssetLabels || !text.Contains("\"AssetLabels\": true") && !text.Contains("\"AssetLabels\":true,"), text);
         }
+        // Flags that couldn't be read come from the server.
+        Run(State.SetFeatureFlagsFromStatsig());
+        Step(3);
     }
 
     [Fact]
