@@ -75,11 +75,12 @@ internal sealed record Author(string Name, string Build, string Face, int Skin, 
         };
     }
 
-    /// <summary>The definition of that look with a piece of clothing replaced by somebody's design.</summary>
-    public string Wearing(int number, string kind, string design)
+    /// <summary>The definition of that look with pieces of clothing replaced by designs of their kind.</summary>
+    public string Wearing(int number, Func<Design, string> idOf)
     {
         var person = Definition(Looks[number].Split(" | ")[2]);
-        person.Outfits = [[.. person.Outfits![0].Select(id => id.StartsWith(kind, StringComparison.Ordinal) ? design : id)]];
+        foreach (var design in Designs.WornIn(this, number))
+            person.Outfits = [[.. person.Outfits![0].Select(id => id.StartsWith(design.Category, StringComparison.Ordinal) ? idOf(design) : id)]];
         return person.SerializeDefinition();
     }
 

@@ -51,10 +51,44 @@ internal static class Designs
         EveningJoggers = new("Evening joggers", "pants-0001", null, Plain(0x2F4470, "surface-0010-velvet"), Plain(0x22325A, "surface-0004-knit"), Plain(0xFFD76A)),
         DaisyTee = new("Daisy tee", "shirt-0001", "pattern-0001-daisies_thumbnail", daisies, daisies, Plain(0xFFD76A));
 
-    public static Design[] All => [MossHoodie, NeonTee, EveningJoggers, DaisyTee];
+    private static readonly Design
+        CloverSneakers = new("Clover sneakers", "shoes-0001", null, Plain(0xEFE6D2, "surface-0002-linen"), Plain(0x4F8F5A), Plain(0x7C8F5A)),
+        PicnicTank = new("Picnic tank", "underwearTop-0001", null, Patterned("pattern-0009-gingham", 4), Plain(0xE5484D)),
+        MeadowJoggers = new("Meadow joggers", "pants-0001", null, Patterned("pattern-0002-meadow", 3), Plain(0x3E6B4F, "surface-0004-knit"), Plain(0xEFE6D2)),
+        CheckerTee = new("Checker tee", "shirt-0001", null, Patterned("pattern-0011-checker", 4), Plain(0x1F1F26), Plain(0xF2F2F5)),
+        NightJoggers = new("Night run joggers", "pants-0001", null, Plain(0x1F1F26, "surface-0011-satin"), Plain(0xD6F24A), Plain(0xD6F24A)),
+        RetroSneakers = new("Retro sneakers", "shoes-0001", null, Patterned("pattern-0015-retro", 3), Plain(0xF28C38), Plain(0xFFF4DC)),
+        SunsetHoodie = new("Sunset hoodie", "hoodie-0001", null, Patterned("pattern-0021-tiedye", 2), Patterned("pattern-0021-tiedye", 2), Plain(0xFF7A59, "surface-0004-knit")),
+        StarTee = new("Stargazer tee", "shirt-0001", null, Patterned("pattern-0006-stars", 3), Plain(0x22325A), Plain(0xFFD76A)),
+        VelvetHoodie = new("Velvet hoodie", "hoodie-0001", null, Plain(0x6B2D5C, "surface-0010-velvet"), Plain(0x6B2D5C, "surface-0010-velvet"), Plain(0xD9A7C7, "surface-0011-satin")),
+        ConfettiHoodie = new("Confetti hoodie", "hoodie-0001", null, Patterned("pattern-0020-confetti", 3), Plain(0x3AB7C9), Plain(0xFF4F9A)),
+        CherryTank = new("Cherry tank", "underwearTop-0001", null, Patterned("pattern-0007-cherries", 4), Plain(0xE5484D)),
+        TartanJoggers = new("Tartan joggers", "pants-0001", null, Patterned("pattern-0010-tartan", 3), Plain(0x7A2630, "surface-0004-knit"), Plain(0xEFE6D2)),
+        LeopardTee = new("Leopard tee", "shirt-0001", null, Patterned("pattern-0016-leopard", 3), Plain(0x1F1F26), Plain(0x1F1F26));
 
-    /// <summary>Two looks show what others designed.</summary>
-    public static Design? WornIn(Author author, int look) => (author.Name, look) switch { ("okello", 1) => MossHoodie, ("mirabel", 2) => DaisyTee, _ => null };
+    /// <summary>What others can take, and who made it.</summary>
+    public static IReadOnlyList<(string Maker, Design Design)> Offered { get; } =
+    [
+        ("mirabel", MossHoodie), ("mirabel", CloverSneakers), ("mirabel", PicnicTank), ("tamsin", DaisyTee), ("tamsin", MeadowJoggers), ("casimir", CheckerTee), ("casimir", NightJoggers),
+        ("okello", RetroSneakers), ("okello", SunsetHoodie), ("odette_lune", StarTee), ("odette_lune", VelvetHoodie), ("pixel_pascoe", ConfettiHoodie), ("pixel_pascoe", CherryTank),
+        ("noor_amber", TartanJoggers), ("noor_amber", LeopardTee),
+    ];
+
+    public static IReadOnlyList<Design> All { get; } = [NeonTee, EveningJoggers, .. Offered.Select(offer => offer.Design)];
+
+    /// <summary>Some looks show what others designed.</summary>
+    public static Design[] WornIn(Author author, int look) => (author.Name, look) switch
+    {
+        ("okello", 1) => [MossHoodie],
+        ("mirabel", 2) => [DaisyTee],
+        ("casimir", 0) => [ConfettiHoodie, MeadowJoggers],
+        ("tamsin", 2) => [StarTee, RetroSneakers],
+        ("wrenfield", 1) => [TartanJoggers],
+        ("salome_k", 0) => [VelvetHoodie],
+        ("pixel_pascoe", 0) => [CheckerTee],
+        ("noor_amber", 1) => [CloverSneakers],
+        _ => [],
+    };
 
     /// <param name="print">See <see cref="Design.Document"/>.</param>
     public static async Task<WearableCreate> Create(SeedUser by, Design design, string pictures, bool thriftable, string? print = null)
@@ -66,6 +100,8 @@ internal static class Designs
 
     public static Style Plain(int color, string surface = "surface-0001-cotton", Pattern? pattern = null) =>
         new() { MaterialVersion = MaterialVersion, Color = Color.FromRgb(color), SurfaceTextureId = surface, SurfaceScale = 6, Pattern = pattern };
+
+    private static Style Patterned(string pattern, float scale) => Plain(0xFFFFFF, pattern: new() { TextureId = pattern, Scale = scale });
 
     /// <summary>Brings a picture of its own, which is stored with the user.</summary>
     public static async Task<Pattern> OwnPattern(SeedUser by, string picture, DateTimeOffset now)

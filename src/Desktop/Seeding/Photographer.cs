@@ -29,9 +29,9 @@ internal sealed class LookFiles
     {
         var (look, worn) = (author.LookAt(number), Designs.WornIn(author, number));
         // Designs have no ids yet, and go by their names.
-        if (worn != null) look.AvatarDefinition = author.Wearing(number, worn.Category, worn.Name);
+        look.AvatarDefinition = author.Wearing(number, design => design.Name);
         (Look, hasFace) = (look, number == 0);
-        var hash = HashingUtils.GetCombinedHashCode(look.AvatarDefinition, look.SceneId, look.AnimationId) ^ (worn?.Document().ComputeHash() ?? 0);
+        var hash = HashingUtils.GetCombinedHashCode(look.AvatarDefinition, look.SceneId, look.AnimationId) ^ worn.Aggregate(0, (all, design) => all ^ design.Document().ComputeHash());
         name = Path.Combine(folder, $"{author.Name}-{hash:x8}");
     }
 

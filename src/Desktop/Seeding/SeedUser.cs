@@ -57,6 +57,8 @@ internal sealed class SeedUser
         return wearable;
     }
 
+    public Task Block(SeedUser other) => new SocialUserApi(social).BlockUserAsync(other.Id, "BLOCK");
+
     /// <summary>Takes a design into the closet.</summary>
     public Task Take(Wearable design) => new ClosetApi(social).UpdateClosetAsync(
         new([new(ClosetUpdateClosetUpdates.OpEnum.Deposit, new(wearables: new(design.WearableId, design.FullAssetName, design.CreatedBy)))]), Id);

@@ -18,6 +18,9 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private static readonly string[] others =
         ["gravelpit", "saffronmoth", "harbor_lys", "teodor", "plumline", "birchandbee", "marzipan_jo", "calloway", "nettle_sun", "velvetcrow", "ottoline", "kitefolk", "unsigned_una"];
 
+    /// <summary>Whom the main user doesn't want to see.</summary>
+    private static readonly string[] blocked = ["gravelpit", "plumline", "calloway"];
+
     /// <summary>Whose looks are what: one tag is for everybody, one is new, and one never met the main user.</summary>
     private static readonly (string Tag, string[] Creators)[] ratings =
     [
@@ -34,7 +37,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private readonly Random chance = new(7);
     private readonly Dictionary<string, SeedUser> users = [];
     private readonly List<(string Creator, string FeedId, DateTimeOffset Time)> posts = [];
-    private Services.Model.Wearable hoodie = null!, shirt = null!, joggers = null!;
+    private readonly Dictionary<Design, Services.Model.Wearable> designs = [];
     private string ownSkin = "", ownHair = "";
 
     public async Task Tell()
@@ -47,17 +50,19 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
 
     private async Task DesignClothes()
     {
-        var (main, maker) = (users[MainUser], users["tamsin"]);
+        var main = users[MainUser];
         setTime(now.AddDays(-40));
-        hoodie = await main.Save(await Designs.Create(main, Designs.MossHoodie, pictures, thriftable: true));
-        await main.Save(await Designs.Create(main, Designs.NeonTee, pictures, thriftable: false));
-        joggers = await main.Save(await Designs.Create(main, Designs.EveningJoggers, pictures, thriftable: false));
-        var daisies = await Designs.OwnPattern(maker, Designs.DaisyTee.Print!, now);
-        shirt = await maker.Save(await Designs.Create(maker, Designs.DaisyTee, pictures, thriftable: true, daisies.TextureId));
+        foreach (var design in (Design[])[Designs.NeonTee, Designs.EveningJoggers]) designs[design] = await main.Save(await Designs.Create(main, design, pictures, thriftable: false));
+        foreach (var (name, design) in Designs.Offered)
+        {
+            var print = design.Print == null ? null : await Designs.OwnPattern(users[name], design.Print, now);
+            designs[design] = await users[name].Save(await Designs.Create(users[name], design, pictures, thriftable: true, print?.TextureId));
+        }
 
         setTime(now.AddDays(-3));
-        await main.Take(shirt);
-        await users["juniperfox"].Take(hoodie);
+        await main.Take(designs[Designs.DaisyTee]);
+        await users["juniperfox"].Take(designs[Designs.MossHoodie]);
+        foreach (var name in blocked) await main.Block(users[name]);
 
         await Designs.OwnPattern(main, "pattern-0003-leaves_thumbnail", now);
         foreach (var style in (Style[])[Designs.Plain(0x7C8F5A, "surface-0004-knit"), Designs.Plain(0xFF4F9A, "surface-0011-satin"), Designs.Plain(0x2E4A7D, "surface-0003-denim")])
@@ -84,7 +89,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         }
         foreach (var author in Author.All)
         {
-            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InOwnThings(ownSkin, ownHair, shirt.WearableId!, joggers.WearableId!) : author.LookAt(0).AvatarDefinition!);
+            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InOwnThings(ownSkin, ownHair, designs[Designs.DaisyTee].WearableId!, designs[Designs.EveningJoggers].WearableId!) : author.LookAt(0).AvatarDefinition!);
             await users[author.Name].Upload("profile.png", Png(new LookFiles(pictures, author, 0).Face));
         }
         // Everybody's first, then everybody's second: no feed shows one person several times in a row.
@@ -105,7 +110,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private async Task<Look> Save(Author author, int number, bool hasVideo = true)
     {
         var (user, look) = (users[author.Name], author.LookAt(number));
-        if (Designs.WornIn(author, number) is { } worn) look.AvatarDefinition = author.Wearing(number, worn.Category, (worn == Designs.MossHoodie ? hoodie : shirt).WearableId!);
+        look.AvatarDefinition = author.Wearing(number, design => designs[design].WearableId!);
         var saved = (await user.Looks.CreateLookAsync(look.ToLookCreate()))!;
         var files = new LookFiles(pictures, author, number);
         var picture = await user.Upload($"Looks/{saved.LookId}/thumbnail/{saved.LookId}.png", Png(files.Picture));
