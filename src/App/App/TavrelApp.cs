@@ -2,6 +2,8 @@ using Moxaris.Accounts;
 using Moxaris.Api.Graph;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Developer;
 using Moxaris.Developer.Tools;
 using Moxaris.Looks;
@@ -149,6 +151,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var catalogs = ServiceManager.Get<AddressablesCatalogService>()!;
         DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Get<AddressablesCatalogProvider>()!.ContentTypes[0]) ?? "";
         DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
+        ServiceManager.Get<ILoadingStepsService>()!.DispatchLoadingStep(LoadingMessages.CustomPatterns);
+        CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Get<MoxarisAppStateManager>()!, ServiceManager.Get<ICustomPatternService>()!, AccountServiceProvider.Instance!).Forget();
         AppLoadingProgress.MarkTaskFinished();
 
         var didLogin = await login;

@@ -55,6 +55,22 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
+    public void Patterns_of_the_device_move_to_the_cloud_once()
+    {
+        Run(SignIn("+14155550198"));
+        Run(Account.GetUserId());
+        var device = new CustomPatternLocalLoaderService(new ImageLoader());
+        string[] ids = [.. Enumerable.Range(0, 2).Select(_ => Run(device.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), null, null))!)];
+        File.WriteAllText(Path.Combine(Engine.Files.Folders.Data, "CustomPatterns", "damaged.jpg"), "");
+        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, AccountServiceProvider.Instance!));
+        Assert.Equal(ids.Order(), Run(Patterns.GetAllCustomPatternIdsAsync()).Order());
+        // What the user deletes there stays away.
+        Assert.True(Run(Patterns.DeletePatternAsync(ids[0])));
+        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, AccountServiceProvider.Instance!));
+        Assert.Equal([ids[1]], Run(Patterns.GetAllCustomPatternIdsAsync()));
+    }
+
+    [Fact]
     public void Styles_of_the_device_move_to_the_cloud_and_a_damaged_one_holds_up_nobody()
     {
         Run(SignIn("+14155550197"));

@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Developer.Tools;
 using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
@@ -64,6 +65,7 @@ public sealed class PreloadAssetsBehaviour(
     : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
+    private const float PatternPatience = 1;
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private string? preloadSpanId;
@@ -119,6 +121,8 @@ public sealed class PreloadAssetsBehaviour(
             return;
         }
         GoOnBehind();
+        // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
+        await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
         await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
