@@ -5,13 +5,19 @@ using Moxaris.Engine.Motion;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Behaviours;
+using Moxaris.UI.Screens;
 
 namespace Moxaris.Screens;
 
 public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, MoxarisAppStateManager states,
-    ISharingService sharing, IUIFlowService flows, SceneTemplateController place, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+    ISharingService sharing, IUIFlowService flows, SceneTemplateController place, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras,
+    NewNftAvailabilityService newPieces) : BehaviourBase(screen)
 {
     private const float DelayBeforePopUp = 1;
+
+    /// <summary>The home shows them when it is entered.</summary>
+    private static readonly string[] waitingThings = [StateNames.SavingFile, StateNames.SharingFile];
 
     private readonly SceneTemplateRepository scenes = new();
     private readonly NewScenes newScenes = new(states);
@@ -36,6 +42,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         if (flows.CurrentFlow != FlowType.None) flows.SetDefaultFlow();
         if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(visit.Token).Forget();
+        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNewPieces(visit.Token).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -154,6 +161,13 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);
         if (opensNewest) OpenMenu(scene);
         screen.Files.ShowPending(screen);
+    }
+
+    /// <summary>Unless the user has begun something else by then.</summary>
+    private async Task PresentNewPieces(CancellationToken left)
+    {
+        if (await newPieces.FindItemsToPresent() && !left.IsCancellationRequested && !isMenuOpen && !screens.IsInTransition)
+            await screens.TransitionTo<NewItemsAvailableScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade);
     }
 
     private void OpenMenu(SceneTemplate selected)
