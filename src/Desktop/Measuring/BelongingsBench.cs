@@ -14,6 +14,7 @@ using Moxaris.Gallery;
 using Moxaris.LocalServices;
 using Moxaris.Looks;
 using Moxaris.Services.Api;
+using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.Utils;
@@ -51,23 +52,35 @@ internal static class BelongingsBench
         });
     });
 
+    public static Measurement Profile()
+    {
+        const int Few = 10, PageSize = 25, Runs = 30;
+        using var stage = new Stage(isHidden: true);
+        var (services, account) = Open();
+        CastCommand.Run(Fill(account, "Posts", Few));
+        var few = Bench.Time(Runs, ReadPage);
+        CastCommand.Run(Fill(account, "Posts", Count - Few));
+        var many = Bench.Time(Runs, ReadPage);
+        Close(services);
+        return new(many, "the same for ten looks", few);
+
+        void ReadPage()
+        {
+            var feed = new FeedService(new FeedApiDataRepository(new FeedApi(new SocialApiConfiguration(account))));
+            var reading = ReadAsync(feed);
+            while (!reading.IsCompleted) FrameLoop.Step();
+            if (reading.Result.Feeds is not { Count: > 0 }) throw new InvalidOperationException("There are no looks.");
+        }
+
+        async Task<(List<FeedData>? Feeds, string? NextCursor)> ReadAsync(FeedService feed) => await feed.GetUserFeedsAsync(await account.GetUserId(), PageSize, null);
+    }
+
     /// <param name="begin">Gives what holds the list, and what reads it.</param>
     private static Measurement Measure<T>(string kind, Func<AccountService, (object Holder, Func<Task<List<T>>> Read)> begin)
     {
-        Folders.Data = Directory.CreateTempSubdirectory("moxaris").FullName;
         using var stage = new Stage(isHidden: true);
-        FrameLoop.DrawsFrames = false;
-        var code = "";
-        var options = new ServerOptions { DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = ContentTree.Folder, CodeSent = (_, sent) => code = sent };
-        var services = Task.Run(() => Server.StartAsync(options)).Result;
-        Http.Handler = new HostMapHandler(services.Port) { HooksKey = services.HooksKey };
-        TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
-        CastCommand.Run(BuiltContent.OpenAsync());
-        CastCommand.Run(ServiceManager.InitializeAppAsync(
-            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
-        var account = AccountServiceProvider.Instance!;
-        CastCommand.Run(SignIn(account, () => code));
-        CastCommand.Run(Fill(account, kind));
+        var (services, account) = Open();
+        CastCommand.Run(Fill(account, kind, Count));
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var (holder, read) = begin(account);
@@ -86,9 +99,32 @@ internal static class BelongingsBench
         GC.KeepAlive(holder);
         var text = JsonConvert.SerializeObject(reading.Result);
         var plain = Bench.Time(3, () => JsonConvert.DeserializeObject<List<T>>(text));
+        Close(services);
+        return new(time, "the JSON library alone, for as many", plain) { Also = $"the longest frame meanwhile took {longest:F1} ms; they take {memory} MB" };
+    }
+
+    /// <summary>With somebody signed in who has nothing yet.</summary>
+    private static (Server Services, AccountService Account) Open()
+    {
+        Folders.Data = Directory.CreateTempSubdirectory("moxaris").FullName;
+        FrameLoop.DrawsFrames = false;
+        var code = "";
+        var options = new ServerOptions { DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = ContentTree.Folder, CodeSent = (_, sent) => code = sent };
+        var services = Task.Run(() => Server.StartAsync(options)).Result;
+        Http.Handler = new HostMapHandler(services.Port) { HooksKey = services.HooksKey };
+        TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
+        CastCommand.Run(BuiltContent.OpenAsync());
+        CastCommand.Run(ServiceManager.InitializeAppAsync(
+            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
+        var account = AccountServiceProvider.Instance!;
+        CastCommand.Run(SignIn(account, () => code));
+        return (services, account);
+    }
+
+    private static void Close(Server services)
+    {
         ServiceManager.Dispose();
         Task.Run(async () => await services.DisposeAsync()).Wait();
-        return new(time, "the JSON library alone, for as many", plain) { Also = $"the longest frame meanwhile took {longest:F1} ms; they take {memory} MB" };
     }
 
     private static async Task SignIn(AccountService account, Func<string> code)
@@ -100,10 +136,10 @@ internal static class BelongingsBench
         account.OnUserSignedIn();
     }
 
-    private static async Task Fill(AccountService account, string kind)
+    private static async Task Fill(AccountService account, string kind, int count)
     {
         var request = new WebRequest("https://hooks.moxaris.test/belongings", "POST",
-            Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = Count })))
+            Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))
         { Patience = TimeSpan.FromMinutes(1) };
         request.SetHeader("Content-Type", "application/json");
         if (await request.Send() != WebRequestResult.Success) throw new InvalidOperationException(request.Error + request.Text);

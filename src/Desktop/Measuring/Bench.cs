@@ -38,6 +38,7 @@ public static class Bench
         ("choice", "selecting, sorting and filtering these rows: the main thread's share", RecordsBench.Choose),
         ("closet", "10,000 own designs, from the services into a list", BelongingsBench.Closet),
         ("looks", "10,000 saved looks, from the services into a list", BelongingsBench.Looks),
+        ("profile", "the first 25 of somebody's 10,000 looks, as a profile asks for them", BelongingsBench.Profile),
         ("assets", "10,000 look-ups by key among 10,000 catalogue entries", AssetBench.LookUps),
     ];
 

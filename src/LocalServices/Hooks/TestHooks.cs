@@ -19,7 +19,7 @@ internal static class TestHooks
     private sealed record Record(string Kind, string Name, JsonNode? Properties);
     private sealed record Reset(string? Seed, long? Now);
     private sealed record Posts(int Count);
-    private sealed record Belongings(string? UserId, int Looks, int Designs);
+    private sealed record Belongings(string? UserId, int Looks, int Designs, int Posts);
     private sealed record Purchase(string UserId, string Name);
 
     private static readonly string[] RecordKinds = ["event", "identity", "crash", "span"];
@@ -129,6 +129,15 @@ internal static class TestHooks
             insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, created, lastModified)
             select 'more-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'draft', @Now - n, @Now - n
             from numbers join known_looks on place = n % (select count(*) from known_looks) order by n;
+            create temp table known_videos as select row_number() over (order by seq) - 1 as place, * from looks where videoClip is not null;
+            with recursive numbers (n) as (select 0 where @Posts > 0 union all select n + 1 from numbers where n + 1 < @Posts)
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, created, lastModified)
+            select 'shown-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'published', @Now, @Now - n, @Now - n
+            from numbers join known_videos on place = n % (select count(*) from known_videos) order by n desc;
+            drop table known_videos;
+            insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
+            select replace(lookId, 'shown', 'post'), lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, created
+            from looks where lookId like 'shown-%' and lookId not in (select lookId from posts) order by seq;
             drop table known_looks;
 
             create temp table known_designs as select row_number() over (order by rowid) - 1 as place, * from wearables;
@@ -138,7 +147,7 @@ internal static class TestHooks
             from numbers join known_designs on place = n % (select count(*) from known_designs) order by n;
             drop table known_designs;
             insert or ignore into closet_wearables select createdBy, wearableId, fullAssetName, @Now from wearables where createdBy = @UserId;
-            """, new { sent.UserId, sent.Looks, sent.Designs, call.Now });
+            """, new { sent.UserId, sent.Looks, sent.Designs, sent.Posts, call.Now });
         return Answer.Empty(202);
     }
 
