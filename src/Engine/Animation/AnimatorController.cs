@@ -84,10 +84,11 @@ public class AnimatorController : DataAsset
         [.. Layers.SelectMany(layer => layer.States).Select(state => ClipOf(state)).OfType<AnimationClip>().Distinct()];
 
     /// <summary>A controller whose one state "Idle" plays the clip.</summary>
-    public static AnimatorController Of(AnimationClip clip)
+    /// <param name="speed">0 shows only how it begins.</param>
+    public static AnimatorController Of(AnimationClip clip, float speed = 1)
     {
         var controller = new AnimatorController { Name = clip.Name };
-        controller.AddState("Idle", clip);
+        controller.AddState("Idle", clip, speed);
         return controller;
     }
 

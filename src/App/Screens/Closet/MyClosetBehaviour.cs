@@ -71,8 +71,8 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         selected.Dispose();
         selected = piece;
         MoxarisSceneContext.Context.NavBarController?.HideNavBar();
-        screen._itemDetailView.SetupItem(Known(item));
         screen._itemDetailView.SetActive(true);
+        screen._itemDetailView.SetupItem(item.AssetId, Known(item));
         screen.EditOption.SetButtonEnabled(CanEditClosetItem(item) && screens.GetScreen(ScreenName.NewLookScreen) != null);
         screen.DuplicateOption.SetButtonEnabled(item.IsEditable && item is UgcWearableOutfitAssetUiData);
         if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
@@ -189,18 +189,16 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     private ItemDetailData Known(OutfitAssetUiData item)
     {
         if (item is UgcWearableOutfitAssetUiData design)
-            return new(Name(design), item.Thumbnail, "", "", design.WearableInfo.Description, design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
+            return new(design.WearableInfo.DisplayName, item.Thumbnail, "", "", design.WearableInfo.Description, design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
         var edition = BoughtRecord(item.WarehouseCmsAssetAddress);
         return new(edition?.edition?.name ?? item.DisplayName, item.Thumbnail, edition?.edition?.creator?.pref_username, edition?.owner?.prefUsername,
             edition?.edition?.metadata?.description, null, item.IsNftAsset, item.IsEditable);
     }
 
-    private static string Name(UgcWearableOutfitAssetUiData design) => string.IsNullOrEmpty(design.WearableInfo.DisplayName) ? design.DisplayName : design.WearableInfo.DisplayName;
-
     private async Task AddMaker(UgcWearableOutfitAssetUiData design, int mine)
     {
         var maker = Thrifting.Thrifts.WithoutPrefix(design.WearableInfo.CreatedBy);
         var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", maker);
-        if (profile != null && mine == opened) screen._itemDetailView.SetupItem(Known(design) with { authorName = profile.prefUsername });
+        if (profile != null && mine == opened) screen._itemDetailView.SetupItem(design.AssetId, Known(design) with { authorName = profile.prefUsername });
     }
 }

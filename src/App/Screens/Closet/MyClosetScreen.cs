@@ -1,3 +1,4 @@
+using Moxaris.Closet;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;

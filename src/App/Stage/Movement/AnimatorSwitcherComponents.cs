@@ -20,8 +20,7 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
             if (value == null || (defaults.TryGetValue(value, out var known) ? known : value.Controller) is not { } controller) return;
             defaults.AddOrUpdate(value, controller);
             DefaultAnimatorController = controller;
-            ImagePlacementIdleAnimatorController = new() { Name = "Still" };
-            ImagePlacementIdleAnimatorController.AddState("Idle", controller.Clips[0], speed: 0);
+            ImagePlacementIdleAnimatorController = AnimatorController.Of(controller.Clips[0], speed: 0);
         }
     }
 

@@ -32,6 +32,18 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
         return Average();
     });
 
+    /// <summary>The same with less care: the last ray that meets a texel colours it, on the main thread.</summary>
+    /// <param name="maxFrameTime">What it takes of each frame, in milliseconds.</param>
+    public async Task<byte[]> ScheduleProcessResultsOnMainAsync(float maxFrameTime)
+    {
+        await Waits.OnPool(Cast);
+        var output = new byte[outputTextureDims.Width * outputTextureDims.Height * 4];
+        for (var i = 0; i < texels.Length; await Waits.NextFrame())
+            for (var begun = Clock.Elapsed; i < texels.Length && (Clock.Elapsed - begun).TotalMilliseconds < maxFrameTime; i++)
+                if (texels[i] >= 0) BitConverter.TryWriteBytes(output.AsSpan(texels[i] * 4), colors[i]);
+        return output;
+    }
+
     /// <summary>Rounds halves to even numbers.</summary>
     public static byte Premultiply(byte colorChannel, byte alphaChannel) =>
         alphaChannel == 255 ? colorChannel : (byte)MathF.Round((float)colorChannel * alphaChannel / 255);

@@ -12,6 +12,8 @@ public sealed class TargetCloth(RayTargets targets, Mesh mesh, Matrix4x4 toWorld
 {
     private readonly int[] corners = mesh.Submeshes[0];
 
+    public Mesh Mesh => mesh;
+
     /// <summary>How many times the whole texture would lie beside itself on a metre of the cloth.</summary>
     public float TexturesPerMetre => field > 0 ? field : field = Measure();
 

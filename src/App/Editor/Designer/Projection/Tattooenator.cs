@@ -8,9 +8,7 @@ public sealed class Tattooenator : Component
     /// <summary>At half of it, a picture on a chest is little more than 100 pixels wide.</summary>
     private const int TargetTextureSize = 2048;
 
-    private byte[] decalPixels = [];
-    private (int Width, int Height) decalSize;
-    private Texture? outputTexture;
+    private Texture? projectorTexture, outputTexture;
 
     public TexturePlacementBehavior Placement { get; set; } = null!;
 
@@ -18,22 +16,28 @@ public sealed class Tattooenator : Component
 
     public CylinderMeshGenerator? ProceduralRayguide { get; set; }
 
+    public ProjectionType ProjectionType { get; set; }
+
     /// <summary>The picture lies on the cloth. The texture is the same each time.</summary>
     public event Action<Texture>? ProjectedTextureReady;
 
-    public void SetProjectorTexture(Texture texture) => (decalPixels, decalSize) = (texture.Pixels, (texture.Width, texture.Height));
+    public void SetProjectorTexture(Texture texture) => projectorTexture = texture;
 
     /// <summary>Takes some frames, and never blocks one. Nothing of an earlier picture stays.</summary>
     /// <returns>False when there is no picture or no cloth.</returns>
     public async Task<bool> Project()
     {
-        if (decalPixels.Length == 0 || Placement.Target is not { } cloth || ProceduralRayguide is not { } guide) return false;
-        var pixels = await new Raycasternator(cloth, guide.Strip, decalPixels, decalSize, (TargetTextureSize, TargetTextureSize)).LaunchJobChain();
-        if (!this.IsAlive()) return false;
-        outputTexture ??= new(TargetTextureSize, TargetTextureSize, "jobTexture") { HasMips = true, Filter = FilterMode.Trilinear, Wrap = WrapMode.Clamp };
-        outputTexture.Replace(TargetTextureSize, TargetTextureSize, pixels);
-        UpdateFreelyPlacedTexture(outputTexture);
-        ProjectedTextureReady?.Invoke(outputTexture);
+        if (projectorTexture is not { } picture || Placement.Target is not { } cloth || ProceduralRayguide is not { } guide) return false;
+        var printed = ProjectionType switch
+        {
+            ProjectionType.PerProjectorPixelRaycast => await PerPixelRaycast(cloth, guide.Strip, picture),
+            ProjectionType.SingleTileUVRemapRenderFeature => await TileProjection.DrawAsync(cloth, guide.Strip, picture),
+            ProjectionType.SingleTileDirectRemapTexture2Texture => TileProjection.Remap(cloth, guide.Strip, picture),
+            _ => null,
+        };
+        if (printed == null || !this.IsAlive()) return false;
+        UpdateFreelyPlacedTexture(printed);
+        ProjectedTextureReady?.Invoke(printed);
         return true;
     }
 
@@ -42,6 +46,15 @@ public sealed class Tattooenator : Component
     protected override void OnDestroyed()
     {
         if (outputTexture != null) DestroyUnusedAsync(outputTexture, GetCloth()).Forget();
+    }
+
+    private async Task<Texture?> PerPixelRaycast(TargetCloth cloth, ProjectorStrip strip, Texture picture)
+    {
+        var pixels = await new Raycasternator(cloth, strip, picture.Pixels, (picture.Width, picture.Height), (TargetTextureSize, TargetTextureSize)).LaunchJobChain();
+        if (!this.IsAlive()) return null;
+        outputTexture ??= new(TargetTextureSize, TargetTextureSize, "jobTexture") { HasMips = true, Filter = FilterMode.Trilinear, Wrap = WrapMode.Clamp };
+        outputTexture.Replace(TargetTextureSize, TargetTextureSize, pixels);
+        return outputTexture;
     }
 
     /// <summary>The cloth shows the picture until it has loaded the stored one.</summary>
