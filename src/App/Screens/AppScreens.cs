@@ -65,6 +65,7 @@ public static class AppScreens
             Add<BlockedUsersScreen>(),
             .. DevTools.IsAvailable ? [Add<DynamicDevToolsScreen>(ScreenName.DevToolsScreen), Add<AppPerformanceScreen>()] : (ScreenConfig[])[],
             Add<CustomTemplateSelectionScreen>(),
+            Add<CustomWearableEditScreen>(),
         ],
     };
 

@@ -1,4 +1,6 @@
+using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
 
 namespace Moxaris.CustomWearables.Presenter;
@@ -13,6 +15,10 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     private UgcwEditorState previousState;
     private IUgcwEditorView? view;
     private bool isBasic;
+
+    public UgcwEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style> styleDataSource) : this(
+        new WearableEditorPresenter(templateValidator), new SplitEditorPresenter(templateValidator), new RegionEditorPresenter(templateValidator, styleDataSource),
+        new StylesLibraryPresenter(), new StyleEditorPresenter(templateValidator), new PatternEditorPresenter(templateValidator), new CustomPatternPresenter()) { }
 
     /// <summary>Owns its levels.</summary>
     internal UgcwEditorPresenter(IWearableEditorPresenter wearable, ISplitEditorPresenter split, IRegionEditorPresenter region, IStylesLibraryPresenter stylesLibrary,
@@ -143,6 +149,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         if (State != UgcwEditorState.EditingSplit) return;
         unstyled.Clear();
         RememberCurrentSplit();
+        view!.SetSelectedElementId(SplitEditor.CurrentSelectedElementId);
         SetViewState(UgcwEditorState.EditingStyle);
         SplitEditor.RegionEditor = RegionEditor;
     }

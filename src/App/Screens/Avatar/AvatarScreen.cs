@@ -53,6 +53,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         parts.Toast = whole.FloatingToast();
         parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?", "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
         parts.saveRestoreWidget = whole.SavingPanel("Saving");
+        whole.DesignButtons(parts.AssetsPanel, screen.Categories, parts.saveRestoreWidget);
     }
 
     public override void CleanUp() => components.AssetsPanel.CleanUp();

@@ -13,10 +13,8 @@ namespace Moxaris.Screens;
 public sealed class CustomTemplateSelectionBehavior : BehaviourBase
 {
     private readonly CustomTemplateSelectionScreen screen;
-    private readonly IScreenService screens;
     private readonly IUgcTemplatesProvider templates;
     private readonly IAssetsProvider<UgcTemplate> allTemplates;
-    private readonly MoxarisAppStateManager states;
     private readonly SpriteCache sprites = new(maxSize: 0);
     private PooledItemViewFactory<IResourceLocation>? views;
     private ViewableCollection<IResourceLocation>? garments;
@@ -24,9 +22,9 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
     private string category = "";
 
     public CustomTemplateSelectionBehavior(
-        CustomTemplateSelectionScreen screen, IScreenService screens, IUgcTemplatesProvider templates, IAssetsProvider<UgcTemplate> allTemplates, MoxarisAppStateManager states) : base(screen)
+        CustomTemplateSelectionScreen screen, IUgcTemplatesProvider templates, IAssetsProvider<UgcTemplate> allTemplates) : base(screen)
     {
-        (this.screen, this.screens, this.templates, this.allTemplates, this.states) = (screen, screens, templates, allTemplates, states);
+        (this.screen, this.templates, this.allTemplates) = (screen, templates, allTemplates);
         Lists.AnimatedTransitionStarted += (_, to) =>
         {
             screen.changeViewButton.Interactable = false;
@@ -183,15 +181,6 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
         screen.pagination.Animate(garments.Count == 0 ? 0 : garments.GetIndexFromViewIndex(screen.carouselLayout.FocusedViewIndex) + 1, garments.Count);
     }
 
-    private void OnTemplateSelect(Ref<UgcTemplate> reference)
-    {
-        if (reference.Item is not { } template || screens.IsInTransition) return;
-        states.SetState(StateNames.TemplateId, template.AssetId);
-        var told = new AnalyticProperties();
-        told.AddProperty("templateName", template.AssetId ?? "");
-        told.AddProperty("category", template.Slot ?? "");
-        told.AddProperty("subcategory", template.Subcategory ?? "");
-        AnalyticsReporter.LogEvent(template.IsBasic() ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent", told);
-        screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
-    }
+    private static void OnTemplateSelect(Ref<UgcTemplate> template) =>
+        TemplateChoice.Open(template.Item!, template.Item!.IsBasic() ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent");
 }

@@ -21,6 +21,12 @@ public sealed record SceneTemplate(string SceneId, string SceneName, string Back
 
     public string? VideoFile => Video == null ? null : Path.Combine(ContentTree.Folder, "videos", Video);
 
+    /// <summary>On the picture behind everything, where the scene has one that moves.</summary>
+    internal void PlayVideo(SceneController scene)
+    {
+        if (VideoFile is { } video) scene.Background.CurrentBackground?.Find("Picture")?.Add<VideoWall>(wall => wall.File = video);
+    }
+
     /// <summary>The scene as small as menus show it, without anybody.</summary>
     public Task<Ref<Sprite>> GetThumbnailBackgroundSprite() => ServiceManager.Get<IAssetsService>()!.LoadAssetAsync<Sprite>(BackgroundId + "_thumbnail");
 }

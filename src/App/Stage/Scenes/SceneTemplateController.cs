@@ -84,7 +84,7 @@ public sealed class SceneTemplateController : Performer
                 ServiceManager.Get<LooksDependencies>()!.SceneLightingController, ServiceManager.Get<LooksDependencies>()!.PostProcessingController);
             await Scene.LoadScene(template.SceneId);
             if (!this.IsAlive() || wanted != template.SceneId || Scene.CurrentScene != wanted) return false;
-            if (template.VideoFile is { } video) Scene.Background.CurrentBackground?.Find("Picture")?.Add<VideoWall>(wall => wall.File = video);
+            template.PlayVideo(Scene);
         }
         Change(isPlain: false);
         return true;

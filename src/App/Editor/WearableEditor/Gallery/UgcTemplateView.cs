@@ -1,17 +1,12 @@
-using Moxaris.Assets;
-using Moxaris.Engine.Assets;
 using Moxaris.Models;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.CustomWearables.View;
 
-/// <summary>A garment to begin with. It looks a little different alone in a carousel and among many in a grid.</summary>
-public sealed class UgcTemplateView : ItemView<IResourceLocation>
+/// <summary>It looks a little different alone in a carousel and among many in a grid.</summary>
+public sealed class UgcTemplateView : TemplateView
 {
-    [Authored] public MoxarisButton button = null!;
-    [Authored] public Image icon = null!;
-    [Authored] public Node placeHolder = null!;
     [Authored] public RectTransform carouselIconTransform = null!, gridIconTransform = null!;
     [Authored] public CanvasGroup carouselGroup = null!, gridGroup = null!;
 
@@ -19,27 +14,8 @@ public sealed class UgcTemplateView : ItemView<IResourceLocation>
     [Authored] public Node carouselGenerativeIcon = null!, gridGenerativeIcon = null!;
 
     private RtInterpolation? places;
-    private Ref<UgcTemplate> template;
 
     public event Action<Ref<UgcTemplate>>? Clicked;
-
-    /// <summary>Given by the gallery.</summary>
-    public SpriteCache? SpriteCache { get; set; }
-
-    public override void Bind(IResourceLocation item, int viewIndex)
-    {
-        base.Bind(item, viewIndex);
-        Node.Name = UgcTemplate.IdOf(item.PrimaryKey);
-        ShowTemplate(default);
-        LoadAsync(item).Forget();
-    }
-
-    public override void Unbind()
-    {
-        base.Unbind();
-        SpriteCache = null;
-        ShowTemplate(default);
-    }
 
     public override void SetCollectionView(CollectionView collectionView)
     {
@@ -50,27 +26,12 @@ public sealed class UgcTemplateView : ItemView<IResourceLocation>
     public override void OnCollectionViewTransitionUpdate(IViewableCollection collection, CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
         ShowLayout(from.Layout is GridLayout ? 1 - evaluatedLerp : evaluatedLerp);
 
-    protected override void OnCreated() => button.Clicked.Add(() =>
-    {
-        if (template.IsAlive) Clicked?.Invoke(template);
-    });
+    protected override void OnClicked(Ref<UgcTemplate> template) => Clicked?.Invoke(template);
 
-    private async Task LoadAsync(IResourceLocation location)
+    protected override void ShowTemplate(Ref<UgcTemplate> template)
     {
-        var binding = GetBindingCancellationToken();
-        var loaded = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<UgcTemplate>(location);
-        if (binding.IsCancellationRequested) loaded.Dispose();
-        else if (loaded.IsAlive) ShowTemplate(loaded);
-        else Log.Error($"[{nameof(UgcTemplateView)}] Could not load UgcTemplate from location {location.PrimaryKey}");
-    }
-
-    private void ShowTemplate(Ref<UgcTemplate> shown)
-    {
-        template.Dispose();
-        template = shown;
-        icon.Sprite = SpriteCache?.GetSprite(shown.Item?.Icon);
-        (icon.Node.IsActive, placeHolder.IsActive) = (shown.IsAlive, !shown.IsAlive);
-        carouselGenerativeIcon.IsActive = gridGenerativeIcon.IsActive = shown.Item is { } known && !known.IsBasic();
+        base.ShowTemplate(template);
+        carouselGenerativeIcon.IsActive = gridGenerativeIcon.IsActive = template.Item is { } known && !known.IsBasic();
     }
 
     /// <param name="grid">1 among many, 0 alone.</param>

@@ -19,7 +19,7 @@ public static class LevelTemplates
     {
         var style = panel.Column(name).Stretched();
         var bar = style.Row("Bar", 0).Sized(-1, StyleSheet.Touch);
-        var tabs = bar.Row("Pages", 0).Stretched().Tabs<StyleTabButton, StyleEditorView.Tab>("Tabs",
+        var tabs = bar.Column("Pages", 0).Stretched().Tabs<StyleTabButton, StyleEditorView.Tab>("Tabs",
             (StyleEditorView.Tab.BaseColor, "Colour"), (StyleEditorView.Tab.Patterns, "Pattern"), (StyleEditorView.Tab.Materials, "Surface"));
         var (undo, redo, kept) = (bar.UndoRedoButton("Undo", "undo"), bar.UndoRedoButton("Redo", "redo"), bar.IconButton("Styles", "bookmark"));
         var color = style.StyleColorPicker("Colour", screen);

@@ -36,7 +36,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     public override void SetItems(ICategorizedItems<string> items)
     {
         // All templates share one library, so it is there for all of them after the first time.
-        if (items.Categories is { } categories && !categories.Contains(MyPatterns)) categories.Insert(Math.Min(1, categories.Count), MyPatterns);
+        if (items is { IsLoaded: true, Categories: var categories } && !categories.Contains(MyPatterns)) categories.Insert(Math.Min(1, categories.Count), MyPatterns);
         base.SetItems(items);
     }
 

@@ -27,7 +27,7 @@ public static class UndoRedoTemplates
         var colors = area.Colors;
         return button.Node.Add<UndoRedoButton>(set =>
         {
-            (set.button, set.icon) = (button, button.Node.GetBelow<Icon>()!);
+            (set.button, set.icon) = (button, button.Node.GetBelow<Icon>(includeInactive: true)!);
             (set.activeColor, set.disabledColor) = (colors.Text, colors.Disabled);
         });
     }

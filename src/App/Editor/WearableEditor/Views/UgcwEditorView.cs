@@ -20,6 +20,9 @@ public sealed class UgcwEditorView : Component, IUgcwEditorView
     [Authored] public RawImage splitIcon = null!;
     [Authored] public OkCancelPopupWidget discardStylePopup = null!;
 
+    /// <summary>For testers, who have it set up.</summary>
+    [Authored] public UgcwQaTool ugcwQaTool = null!;
+
     private CancellableTaskVoidDelegate<string?> thumbnailLoader = null!;
     private Ref<Texture> thumbnail;
 
@@ -34,6 +37,8 @@ public sealed class UgcwEditorView : Component, IUgcwEditorView
     public event Action? PreviousSplitClicked;
 
     public event Action<bool>? VisualizeWearableClicked;
+
+    public UgcwQaTool QaTool => ugcwQaTool;
 
     public IWearableEditorView WearableEditorView => wearableEditorView;
 

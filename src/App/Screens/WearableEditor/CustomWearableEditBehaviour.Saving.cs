@@ -1,0 +1,112 @@
+using System.Numerics;
+using Moxaris.Models;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// Keeps the design in the closet. Until it is there, a failure leads back into the editor with everything as it was. From
+/// then on it is safe, and whatever else fails is only told.
+/// </summary>
+public partial class CustomWearableEditBehaviour
+{
+    /// <summary>Of the design that was saved last. Null when it couldn't be saved.</summary>
+    protected string? _lastEditedWearableId;
+
+    /// <summary>Null while the design isn't stored. Found by later tries, so that it never becomes two.</summary>
+    private string? wearableId;
+    private bool isSaving;
+
+    /// <summary>Ends when the next screen is there, and the avatar wears the design where that was asked for.</summary>
+    public async Task SaveWearableAsync(bool equipAfter)
+    {
+        if (isSaving || editor == null || render == null) return;
+        isSaving = true;
+        var isStored = false;
+        try
+        {
+            editorView!.Node.IsActive = false;
+            _Screen.loadingIcon.Show();
+            isStored = await StoreAsync();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        finally
+        {
+            isSaving = false;
+            _Screen.loadingIcon.Hide();
+        }
+        if (!isStored)
+        {
+            Log.Error("Failed to save wearable " + wearableId);
+            if (editor == null) return;
+            GoOnEditing();
+            _Screen.errorPopup.Show("Failed to save wearable!");
+            return;
+        }
+        // Whoever shows clothes next waits for these.
+        ListWardrobe().Forget();
+        CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
+        await TransitionScreenAfterSaving(wearableId!, equipAfter);
+    }
+
+    private async Task<bool> StoreAsync()
+    {
+        editor!.Export(ref wearable);
+        wearable!.TemplateId = UgcTemplate.AddressOf(wearable.TemplateId);
+        place!.Node.Rotation = Quaternion.Identity;
+        await render!.ApplyWearableAsync(wearable);
+        render.ClearAllSoloRenders();
+        render.StopAllAnimations();
+        var picture = icons.RenderSkinIcon(wearable.TemplateId, render);
+        if (picture == null) return false;
+        byte[] icon;
+        try
+        {
+            icon = await ImageCodec.EncodePngAsync(picture);
+        }
+        finally
+        {
+            picture.Destroy();
+        }
+        var isThriftable = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+        _lastEditedWearableId = await wearables.CreateWearableAsync(wearable, icon, wearableId, isThriftable);
+        if (string.IsNullOrEmpty(_lastEditedWearableId)) return false;
+        wearableId = _lastEditedWearableId;
+        return true;
+    }
+
+    private async Task ListWardrobe()
+    {
+        try
+        {
+            await wardrobe.LoadWardrobeAsync();
+        }
+        catch
+        {
+            wardrobe.Forget();
+            throw;
+        }
+    }
+
+    private async Task TransitionScreenAfterSaving(string id, bool equipAfter)
+    {
+        var isFromAvatar = fromScreen == ScreenName.AvatarScreen;
+        var next = isFromAvatar ? ScreenName.AvatarScreen : equipAfter ? ScreenName.SceneCreatorScreen : ScreenName.CustomTemplateSelectionScreen;
+        await screens.TransitionTo(next);
+        if (!isFromAvatar && !equipAfter) return;
+        try
+        {
+            await avatar.LoadAsync(filterNonPersistentAttributes: false);
+            await avatar.Controller!.WearNewestAsync(id);
+            if (!isFromAvatar) await avatar.SaveChangesAsync();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            PassingNotice.ShowError("Your design is in the closet. It could not be put on.");
+        }
+    }
+}

@@ -1,0 +1,274 @@
+using System.Numerics;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Presenter;
+using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.View;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UGCW.Basic;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
+using Moxaris.WardrobeAssets;
+using Newtonsoft.Json;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// Has one design edited: a new one on the template that the last screen named, or a stored one that it handed over. Flows
+/// put a subclass in its place that leads elsewhere afterwards.
+/// </summary>
+public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? screen, IScreenService screens, MoxarisAppStateManager states, ICustomWearableService designing,
+    IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe, IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
+{
+    /// <summary>Of the garment: a little from above.</summary>
+    private static readonly Vector3 view = new(6, 180, 0);
+
+    /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
+    private const float LibraryPatience = 3;
+
+    // What comes late, after the screen was left, is dropped.
+    private CancellationTokenSource visit = new();
+    private string fromScreen = ScreenName.None;
+    private bool hasEntered;
+    private WearablePerformer? place;
+    private UgcwEditorView? editorView;
+    private IUgcwEditorPresenter? editor;
+    private IWearableRender? render;
+    private Wearable? wearable;
+
+    protected IScreenService _ScreenService => screens;
+
+    protected IWearableService _WearableService => wearables;
+
+    protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
+
+    private static OutfitSceneController? Backgrounds => MoxarisSceneContext.Context.OutfitSceneController;
+
+    /// <summary>The design is still there when developers come back from their menu.</summary>
+    private static bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (IsOnlyAside(fromScreen)) return;
+        (visit, hasEntered, this.fromScreen, wearable) = (new(), false, fromScreen?.ScreenId ?? ScreenName.None, null);
+        EnterStage();
+        editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
+        // Below the dialogs.
+        (editorView.Node.SiblingIndex, editorView.Node.IsActive) = (1, false);
+        LoadEditor(FindWearableToEdit(), visit.Token).Forget();
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen) => hasEntered = true;
+
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        if (IsOnlyAside(toScreen)) return;
+        visit.Cancel();
+        Backgrounds?.GridBackgroundEnabled = false;
+        if (place.IsAlive()) place.Node.IsActive = false;
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        if (IsOnlyAside(toScreen)) return;
+        (_Screen.viewportController.Camera, _Screen.viewportController.Target, _Screen.viewportController.Viewport) = (null, null, null);
+        editor?.Dispose();
+        editorView.OrNull()?.Node.Destroy();
+        render?.Dispose();
+        place.OrNull()?.Node.Destroy();
+        (editor, editorView, render, place) = (null, null, null, null);
+        (fromScreen, wearableId) = (ScreenName.None, null);
+    }
+
+    protected virtual void OnSaveClicked()
+    {
+        if (fromScreen == ScreenName.AvatarScreen) SaveWearableAsync(equipAfter: true).Forget();
+        else ShowSavePopup();
+    }
+
+    /// <summary>The user gives the design up.</summary>
+    protected virtual void OnPopupOkButtonClick() => GoBack();
+
+    public void GoOnEditing()
+    {
+        if (editorView is not { } view || editor == null) return;
+        view.Node.IsActive = true;
+        if (view.GetViewportForState(editor.State) is { } viewport) ShowGarmentIn(viewport);
+    }
+
+    private void EnterStage()
+    {
+        place = new Node("WearableRoot").Add<WearablePerformer>();
+        Backgrounds?.GridBackgroundEnabled = true;
+        var controller = _Screen.viewportController;
+        (controller.Camera, controller.Target) = (ServiceManager.Get<LooksDependencies>()!.VirtualCameraService.CameraController.OutputCamera, place.Node);
+        controller.ShootingAngleEuler = view;
+        ServiceManager.Get<MoxariInteractionController>()!.Controllable = place.Node;
+    }
+
+    /// <summary>What the last screen handed over is taken, whatever it is.</summary>
+    private Wearable? FindWearableToEdit()
+    {
+        var (templateId, id, json) = (Take(StateNames.TemplateId), Take(StateNames.WearableId), Take(StateNames.WearableJson));
+        wearableId = null;
+        if (id.Length > 0 && json.Length > 0)
+        {
+            wearableId = id;
+            try
+            {
+                if (JsonConvert.DeserializeObject<Wearable>(json) is { } stored) return stored;
+            }
+            catch (JsonException exception)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+            GoBackToPreviousScreen("Could not deserialize wearable id: " + id).Forget();
+            return null;
+        }
+        if (templateId.Length > 0) return new() { TemplateId = templateId };
+        GoBackToPreviousScreen("Invalid template id").Forget();
+        return null;
+
+        string Take(string state)
+        {
+            var value = states.GetState<string>(state) ?? "";
+            states.RemoveState(state);
+            return value;
+        }
+    }
+
+    private async Task LoadEditor(Wearable? design, CancellationToken left)
+    {
+        if (design == null) return;
+        _Screen.loadingIcon.Show();
+        try
+        {
+            var libraries = CrashReporter.GuardAsync(designing.StyleAssets.RefreshAsync);
+            var template = await designing.Templates.GetWearableTemplateAsync(design.TemplateId);
+            if (left.IsCancellationRequested) return;
+            if (template == null)
+            {
+                await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId);
+                return;
+            }
+            var validator = (ITemplateValidator)designing.Templates;
+            validator.ValidateWearable(design, template, validateSubModels: true);
+            var shown = await designing.Renderer.RenderWearableAsync(design);
+            if (left.IsCancellationRequested)
+            {
+                shown.Dispose();
+                return;
+            }
+            render = shown;
+            render.Root!.SetParent(place!.Node, keepWorldPlacement: false);
+            // Without them one can still colour.
+            await Task.WhenAny(libraries, Waits.RealSeconds(LibraryPatience));
+            if (left.IsCancellationRequested) return;
+            StartEditing(design, template, validator);
+        }
+        catch (Exception exception) when (!left.IsCancellationRequested)
+        {
+            CrashReporter.LogHandledException(exception);
+            await GoBackToPreviousScreen("Could not render the wearable with template id: " + design.TemplateId);
+        }
+        finally
+        {
+            if (!left.IsCancellationRequested) _Screen.loadingIcon.Hide();
+        }
+    }
+
+    private void StartEditing(Wearable design, WearableTemplate template, ITemplateValidator validator)
+    {
+        editorView!.Node.IsActive = true;
+        editor = new UgcwEditorPresenter(validator, keptStyles);
+        editor.Edited += OnWearableEdited;
+        editor.ViewportUpdated += ShowGarmentIn;
+        editor.StateChanged += state => ShowAround(isWhole: state == UgcwEditorState.VisualizingWearable).Forget();
+        editor.ElementRegionClicked += OnElementRegionClicked;
+        editor.SaveClicked += OnSaveClicked;
+        editor.QuitClicked += () => OnQuitClicked().Forget();
+        editor.InitializeEditor(design, template, editorView);
+        if (MoxarisSceneContext.Context.DevTools.UgcwQAToolsEnabled)
+        {
+            editorView.QaTool.Initialize(template, render!, editor, keptStyles);
+            editorView.QaTool.WearableBoundsChanged += FrameGarment;
+        }
+        // It is there at once, and glides only from then on.
+        _Screen.viewportController.Cut();
+    }
+
+    /// <summary>Of several edits the newest shows, whatever loads first.</summary>
+    private void OnWearableEdited()
+    {
+        editor!.Export(ref wearable);
+        ShowEdited().Forget();
+
+        async Task ShowEdited()
+        {
+            var shown = render!;
+            await shown.ApplyWearableAsync(wearable);
+            if (shown == render) FrameGarment();
+        }
+    }
+
+    private void OnElementRegionClicked(string elementId, Region region) =>
+        render?.PlayRegionAnimation(elementId, region.RegionNumber - 1, _Screen.RegionOutlineAnimation, playAlone: true);
+
+    /// <summary>Alone, the garment is seen where the user's avatar lives.</summary>
+    private async Task ShowAround(bool isWhole)
+    {
+        if (place is not { } shown) return;
+        var isInScene = await shown.EnterScene(isWhole ? ServiceManager.Get<SceneTemplateController>()?.AppliedScene : null);
+        if (shown == place && Backgrounds is { } backgrounds) backgrounds.GridBackgroundEnabled = !isInScene;
+    }
+
+    private void ShowGarmentIn(RectTransform viewport)
+    {
+        _Screen.viewportController.Viewport = viewport;
+        FrameGarment();
+    }
+
+    /// <summary>It can be turned without leaving its part of the screen.</summary>
+    private void FrameGarment()
+    {
+        if (render?.Root is not { } root || _Screen.viewportController.Viewport is not { } viewport) return;
+        var bounds = render.Bounds;
+        root.LocalPosition = -bounds.Center;
+        var half = bounds.Size / 2;
+        var (width, height) = (new Vector2(half.X, half.Z).Length(), new Vector2(half.Y, half.Z).Length());
+        var aspect = viewport.Rect.Width / viewport.Rect.Height;
+        _Screen.viewportController.TargetRadius = aspect < 1 ? width / height >= aspect ? width : aspect * height : width / height > aspect ? width / aspect : height;
+    }
+
+    private void ShowSavePopup()
+    {
+        editorView!.Node.IsActive = false;
+        ShowGarmentIn(_Screen.lookingAwesomeViewport);
+        render?.ClearAllSoloRenders();
+        render?.StopAllAnimations();
+        _Screen.savePopup.Show();
+    }
+
+    private async Task OnQuitClicked()
+    {
+        if (await _Screen.discardPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok) OnPopupOkButtonClick();
+    }
+
+    private async Task GoBackToPreviousScreen(string errorMessage)
+    {
+        Log.Error($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
+        var left = visit.Token;
+        // While a screen comes in, there is no way back.
+        if (!hasEntered || screens.IsInTransition) await Waits.Until(() => hasEntered && !screens.IsInTransition, left);
+        if (left.IsCancellationRequested) return;
+        PassingNotice.ShowError("This design can't be opened.");
+        GoBack();
+    }
+
+    private void GoBack() => screens.TransitionTo(fromScreen == ScreenName.None ? ScreenName.CustomTemplateSelectionScreen : fromScreen).Forget();
+}

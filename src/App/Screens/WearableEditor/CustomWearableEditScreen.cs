@@ -1,0 +1,49 @@
+using System.Numerics;
+using Moxaris.CustomWearables;
+using Moxaris.Engine.Motion;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>One garment in the light, to be made one's own.</summary>
+public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBehaviour>, IScreenLayout<CustomWearableEditScreen>
+{
+    private const float PopupHeight = 300;
+
+    [Authored] public CameraViewportController viewportController = null!;
+    [Authored] public Spinner loadingIcon = null!;
+
+    /// <summary>Where the garment is seen while it is decided what becomes of it.</summary>
+    [Authored] public RectTransform lookingAwesomeViewport = null!;
+    [Authored] public SaveUgcWearablePopupWidget savePopup = null!;
+    [Authored] public OkCancelPopupWidget discardPopup = null!;
+    [Authored] public ErrorPopup errorPopup = null!;
+
+    /// <summary>Twice within 0.6 seconds.</summary>
+    public ValueAnimation RegionOutlineAnimation { get; } =
+        new() { startValue = 0, endValue = 0.7f, duration = 0.15f, timingFunction = Curve.EaseInOut, iterationCount = 4, direction = ValueAnimation.Direction.Alternate };
+
+    public static void Build(CustomWearableEditScreen screen, Node root)
+    {
+        var area = new Area(root, StyleSheet.Light);
+        screen.lookingAwesomeViewport = area.Free("WholeGarment").Rect;
+        screen.lookingAwesomeViewport.Fill(StyleSheet.Margin, StyleSheet.TopInset, StyleSheet.Margin, PopupHeight + StyleSheet.Margin);
+        screen.viewportController = root.Add<CameraViewportController>(set => set.SmoothTime = 0.25f);
+        screen.loadingIcon = area.BusySpinner();
+        screen.savePopup = area.SaveWearable("SaveDesign");
+        // Below the garment, which isn't dimmed.
+        var panel = screen.savePopup.panelRectTransform!;
+        (panel.AnchorMin, panel.AnchorMax, panel.Pivot, panel.AnchoredPosition) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0), new(0, StyleSheet.BottomInset));
+        screen.savePopup.shadowColor = Color.Clear;
+        screen.discardPopup = area.Question("DiscardDesign", "Discard your design?", "", "Discard", "Keep editing", ButtonTone.Bad);
+        screen.errorPopup = area.ErrorPopup("Error");
+    }
+
+    protected override void OnScreenInitialized()
+    {
+        savePopup.onSaveAndEquipButtonClicked.Add(() => Logic.SaveWearableAsync(equipAfter: true).Forget());
+        savePopup.onSaveToClosetButtonClicked.Add(() => Logic.SaveWearableAsync(equipAfter: false).Forget());
+        savePopup.onCancelButtonClicked.Add(() => Logic.GoOnEditing());
+    }
+}
