@@ -1,5 +1,6 @@
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Characters;
 
@@ -24,6 +25,9 @@ public sealed record CharacterPackage
 
     /// <summary>Of something worn only.</summary>
     public WardrobeRecipe? Recipe { get; init; }
+
+    /// <summary>Whatever else travels with it, such as features of the avatars that wear it. They are assets of their own, beside the package.</summary>
+    public DataAsset[] Extras { get; init; } = [];
 
     /// <summary>Everything else that whoever shows it wants to know, by name.</summary>
     public Dictionary<string, string> Facts { get; init; } = [];

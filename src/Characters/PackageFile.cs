@@ -5,6 +5,7 @@ using Moxaris.Engine.Animation;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Characters;
 
@@ -14,7 +15,7 @@ namespace Moxaris.Characters;
 /// </summary>
 public static class PackageFile
 {
-    private const uint Mark = 0x3150584D; // "MXP1"
+    private const uint Mark = 0x3250584D; // "MXP2"
 
     public static void Write(Stream stream, CharacterPackage package)
     {
@@ -26,6 +27,7 @@ public static class PackageFile
             file.Write(fact.Key);
             file.Write(fact.Value);
         });
+        WriteAll(file, package.Extras, extra => file.Write(extra.Name));
         WriteAll(file, package.Materials, material => WriteMaterial(file, material));
         WriteAll(file, package.Overlays, overlay =>
         {
@@ -78,9 +80,10 @@ public static class PackageFile
         });
     }
 
-    /// <summary>Reads on the calling thread, a pool thread at best. The functions give the texture, and how a body stands, by their names.</summary>
+    /// <summary>Reads on the calling thread, a pool thread at best. The functions give what it uses by its name.</summary>
     /// <exception cref="InvalidDataException">The file is no package, or a part of one.</exception>
-    public static CharacterPackage Read(Stream stream, Func<string, bool, Texture?> findTexture, Func<string, AnimatorController>? findIdle = null)
+    public static CharacterPackage Read(Stream stream, Func<string, bool, Texture?> findTexture, Func<string, AnimatorController>? findIdle = null,
+        Func<string, DataAsset>? findExtra = null)
     {
         using var file = new BinaryReader(stream);
         try
@@ -88,6 +91,7 @@ public static class PackageFile
             if (file.ReadUInt32() != Mark) throw new InvalidDataException("This is no character package.");
             var name = file.ReadString();
             var facts = ReadAll(file, () => (Key: file.ReadString(), Value: file.ReadString())).ToDictionary(fact => fact.Key, fact => fact.Value);
+            var extras = ReadAll(file, file.ReadString);
             var materials = ReadAll(file, () => ReadMaterial(file, findTexture));
             PackageMaterial Material(string wanted) => materials.FirstOrDefault(material => material.Name == wanted) ?? throw new InvalidDataException($"The material {wanted} is missing.");
             var overlays = ReadAll(file, () => new OverlayDataAsset
@@ -135,6 +139,7 @@ public static class PackageFile
             {
                 Name = name,
                 Facts = facts,
+                Extras = findExtra == null ? [] : [.. extras.Select(findExtra)],
                 Materials = materials,
                 Overlays = overlays,
                 Slots = slots,

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.Engine;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
@@ -46,7 +47,7 @@ public sealed class AssetContainer : DataAsset, IShaderlessAsset
 
     public CollisionData? CollisionData { get; set; }
 
-    /// <summary>Whatever else travels with it, such as makers of avatar components.</summary>
+    /// <summary>Whatever else travels with it, such as makers of avatar components, or a <see cref="BonusComponentManager"/>.</summary>
     public List<EngineObject> Extras { get; set; } = [];
 
     public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
@@ -68,6 +69,7 @@ public sealed class AssetContainer : DataAsset, IShaderlessAsset
             Mode = Fact<CollisionMode>(package, "mode"),
             HatMode = Fact<HatHairBehavior>(package, "hatHairMode"),
         },
+        Extras = [.. package.Extras],
         ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(material => material.Template)),
     };
 
@@ -100,6 +102,7 @@ public sealed class BodyTypeContainer : DataAsset
         DnaAsset = package.Dna,
         Overlays = [.. package.Overlays],
         SlotDataAssets = [.. package.Slots],
+        Extras = [.. package.Extras],
     };
 }
 

@@ -2,6 +2,7 @@ using Moxaris.Characters;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
 
@@ -17,5 +18,5 @@ public static class ContentTypes
     }
 
     private static Task<CharacterPackage> Read(AssetSource source) =>
-        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name), source.Get<AnimatorController>));
+        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name), source.Get<AnimatorController>, source.Get<DataAsset>));
 }

@@ -104,6 +104,7 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
             MetallicSmoothness = material.GetTexture("_MetallicSmoothness"),
             Normal = material.GetTexture("_Normal"),
             RgbaMask = material.GetTexture("_RGBAMask"),
+            Extras = [.. package.Extras],
             AvailableRegions = int.Parse(package.Facts[Regions], System.Globalization.CultureInfo.InvariantCulture),
             ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(found => found.Template)),
         };

@@ -26,7 +26,7 @@ internal sealed class ContentPart(string root, string kind)
     /// <summary>How a body stands is put in elsewhere, with the other movements.</summary>
     public void Add(CharacterPackage package, string type, params string[] labels) =>
         Add(package.Name, type, package.Name + ".package", labels,
-            [.. package.Textures.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
+            [.. package.Textures.Select(Use), .. package.Extras.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
         {
             // One lost point would make everyone who wears this invisible.
             if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
@@ -113,6 +113,12 @@ internal sealed class ContentPart(string root, string kind)
         if (!assets.ContainsKey(texture.Name))
             Add(texture.Name, texture.IsLinear ? "LinearTexture" : nameof(Texture), texture.Name + ".png", [], [], () => ImageCodec.EncodePng(texture));
         return texture.Name;
+    }
+
+    private string Use(DataAsset settings)
+    {
+        if (!assets.ContainsKey(settings.Name)) Add(settings);
+        return settings.Name;
     }
 
     private string Use(AnimationClip clip)

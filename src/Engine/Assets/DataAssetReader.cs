@@ -3,6 +3,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Json;
 using Moxaris.Engine.Objects;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Engine.Assets;
 
@@ -44,6 +45,12 @@ internal static class DataAssetReader
             if (reader.TokenType == JsonToken.Null) return null;
             // Shaders belong to the program.
             if (reader.Value is string address) return type == typeof(Shader) ? Shader.Find(address) : source.Get(address, type);
+            if (type.IsAbstract)
+            {
+                var json = JObject.Load(reader);
+                reader = json.CreateReader();
+                type = ClassOf(json, type);
+            }
             var inner = (DataAsset)Activator.CreateInstance(type)!;
             serializer.Populate(reader, inner);
             Inner.Add(inner);
@@ -51,5 +58,10 @@ internal static class DataAssetReader
         }
 
         public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
+
+        /// <summary>Where settings of several classes may stand, each says which it is.</summary>
+        private static Type ClassOf(JObject json, Type wanted) =>
+            (string?)json["$type"] is { } name && OwnClasses.Find(name) is { } found && found.IsAssignableTo(wanted) && found.IsAssignableTo(typeof(DataAsset)) ? found
+            : throw new InvalidDataException($"These settings are of no kind of {wanted.Name}.");
     }
 }

@@ -90,6 +90,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         Avatar.CharacterUpdated += OnCharacterUpdated;
         OnCharacterUpdated();
         if (Animator != null) (Animator.Controller, Animator.Rig) = (speciesAssetRef.Item.IdleAnimator, new(Avatar.Race!.TPose.Human));
+        AttachBonusComponents([]);
         return true;
     }
 
@@ -128,6 +129,7 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         {
             if (!isBuilt) return;
             outfitManager.RefreshAssetComponents(worn);
+            AttachBonusComponents(worn);
             RootRebuilt?.Invoke();
             Rebuilt?.Invoke();
         }
@@ -221,6 +223,13 @@ public sealed class BodyMoxari : Component, IEditableMoxari
             if (!IsDisposed) LogError($"an exception occurred while building the body avatar after setting the species\n{exception}");
             return false;
         }
+    }
+
+    /// <summary>What the body brings, then what the clothes of this build bring: only those have their bones.</summary>
+    private void AttachBonusComponents(OutfitAsset[] built)
+    {
+        foreach (var list in speciesAssetRef.Item!.BonusComponents.Concat(built.SelectMany(asset => asset.BonusComponents)))
+            list.BodyAttachComponents(Avatar.Data);
     }
 
     private void OnCharacterUpdated()

@@ -49,7 +49,9 @@ public sealed class StaticOutfitAssetLoader(IAssetLoader<StaticWearableAsset> st
     protected override async Task<OutfitAsset?> LoadOutfitAssetAsync(OutfitAssetMetadata metadata, string lod)
     {
         var reference = await staticWearableLoader.LoadAsync(metadata.Id, lod);
-        return reference.Item is { } wearable ? new(lod, metadata, wearable.Recipe, wearable.Slots, wearable.Overlays, wearable.ComponentCreators, reference) : null;
+        return reference.Item is { } wearable
+            ? new(lod, metadata, wearable.Recipe, wearable.Slots, wearable.Overlays, wearable.ComponentCreators, reference) { BonusComponents = wearable.BonusComponents }
+            : null;
     }
 }
 

@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
@@ -24,7 +25,7 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
         if (container.Item is not { Race: { } race } body) return default;
         return CreateRef.FromDisposable(new SpeciesAsset(key, AssetLod.Mid, race, body.DnaAsset, body.SlotDataAssets, body.Overlays,
             body.Extras.OfType<IMoxariComponentCreator>(), key == MoxariSpecies.Unified ? UnifiedMaterialSlot.MappedBodyIdentifiers : noMappedBodyIdentifiers, container)
-        { IdleAnimator = body.IdleAnimator });
+        { IdleAnimator = body.IdleAnimator, BonusComponents = [.. body.Extras.OfType<BonusComponentManager>()] });
     }
 
     private async Task<Ref<BodyTypeContainer>> LoadBodyTypeContainerAsync(string species)

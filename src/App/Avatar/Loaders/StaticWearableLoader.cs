@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Avatars;
@@ -25,6 +26,8 @@ public sealed class StaticWearableAsset(string id, string lod, string? subcatego
     public OverlayDataAsset[] Overlays => overlays;
 
     public IMoxariComponentCreator[] ComponentCreators => componentCreators;
+
+    public BonusComponentManager[] BonusComponents { get; init; } = [];
 }
 
 /// <summary>All levels of detail are one and the same.</summary>
@@ -41,7 +44,8 @@ public sealed class StaticWearableLoader(IAssetsService assetsService, IShaderle
         {
             container = await shaderlessService.LoadShadersAsync(await surfaces.PutOnAsync(container));
             return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory, wearable.CollisionData.ToOutfitCollisionData(),
-                recipe, [.. wearable.Slots], [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()]), container);
+                recipe, [.. wearable.Slots], [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()])
+            { BonusComponents = [.. wearable.Extras.OfType<BonusComponentManager>()] }, container);
         }
         container.Dispose();
         return default;

@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.CustomWearables.Model;
 
 namespace Moxaris.Components.Avatars;
@@ -88,6 +89,9 @@ public sealed class OutfitAsset(string lod, OutfitAssetMetadata metadata, Wardro
 
     /// <summary>Components that an avatar gets while it wears this.</summary>
     public IMoxariComponentCreator[]? ComponentCreators => componentCreators;
+
+    /// <summary>Features that an avatar gets after each build in which it wears this.</summary>
+    public BonusComponentManager[] BonusComponents { get; init; } = [];
 
     /// <summary>Makes the parts known by name for the next build.</summary>
     public void Index()

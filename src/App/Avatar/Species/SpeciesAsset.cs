@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.Engine.Animation;
 
 namespace Moxaris.Components.Avatars;
@@ -26,6 +27,9 @@ public sealed class SpeciesAsset(string id, string lod, Race race, DnaAsset? dna
 
     /// <summary>Components that every avatar of the species gets.</summary>
     public IMoxariComponentCreator[] ComponentCreators { get; } = [.. componentCreators];
+
+    /// <summary>Features that every avatar of the species gets after each build.</summary>
+    public BonusComponentManager[] BonusComponents { get; init; } = [];
 
     /// <summary>From a material slot to the text in the name of the material that shows it.</summary>
     public Dictionary<string, string> MappedBodyIdentifiers { get; } = new(mappedBodyIdentifiers);
