@@ -82,9 +82,10 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
         string? id = null;
-        Page.hsvColorSpectrumPicker.Interactable = false;
+        (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = ("Saving...", false);
         await CrashReporter.GuardAsync(async () => id = await StoreAsync());
-        Page.hsvColorSpectrumPicker.Interactable = true;
+        if (!Page.IsAlive()) return false;
+        (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null)
         {
             editor.Tell("Your colour could not be saved. Please try again.");
@@ -120,6 +121,9 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     private string? wornId;
     private Color[] before = [];
 
+    // Gets its id with the first try to store it, which may have worked without an answer.
+    private CustomHairColorData record = new();
+
     public override async Task<bool> TryToInitialize(Customizer customizer) => await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
 
     public override void StartCustomization()
@@ -147,6 +151,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     protected override Color[] Begin()
     {
         Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out wornId);
+        record = new() { Id = IsNew ? "" : wornId };
         return before = Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair) ? ColorsOf(hair!) : new Color[Swatch.HairColors.Length];
     }
 
@@ -158,7 +163,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     protected override async Task<string?> StoreAsync()
     {
         var colors = Colors;
-        var record = new CustomHairColorData { Id = IsNew ? "" : wornId, ColorBase = colors[0], ColorR = colors[1], ColorG = colors[2], ColorB = colors[3] };
+        (record.ColorBase, record.ColorR, record.ColorG, record.ColorB) = (colors[0], colors[1], colors[2], colors[3]);
         return (await ServiceManager.GetService<HairColorService>(this)!.CreateOrUpdateCustomHair(record))?.Id;
     }
 
@@ -212,6 +217,7 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
 {
     private ColorAsset? before;
     private Color first;
+    private SkinColorData record = new();
 
     private SkinColorService Service => ServiceManager.GetService<SkinColorService>(this)!;
 
@@ -227,7 +233,11 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
         return true;
     }
 
-    protected override Color[] Begin() => [first];
+    protected override Color[] Begin()
+    {
+        record = new() { Id = IsNew ? "" : before!.Id };
+        return [first];
+    }
 
     protected override void Show()
     {
@@ -241,8 +251,11 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
         Avatar.RebuildMoxariAsync().Forget();
     }
 
-    protected override async Task<string?> StoreAsync() =>
-        (await Service.CreateOrUpdateCustomSkin(new() { Id = IsNew ? "" : before!.Id, BaseColor = Colors[0] }))?.Id;
+    protected override async Task<string?> StoreAsync()
+    {
+        record.BaseColor = Colors[0];
+        return (await Service.CreateOrUpdateCustomSkin(record))?.Id;
+    }
 
     protected override Task WearAsync(string id) => new ModifyAvatarSkinColorCommand(id, Avatar).ExecuteAsync(CancellationToken.None);
 }

@@ -8,6 +8,8 @@ namespace Moxaris.Customization.PluroEditor;
 /// </summary>
 public sealed class CustomizeColorView : Component
 {
+    public const string Title = "Customize";
+
     [Authored] public Text title = null!;
     [Authored] public ColorRegionsView colorRegionsView = null!;
     [Authored] public HsvColorSpectrumPicker hsvColorSpectrumPicker = null!;
@@ -42,7 +44,7 @@ public sealed class CustomizeColorView : Component
         Node.IsActive = true;
         colorRegionsView.InitializeColorRegionsView(colors);
         hsvColorSpectrumPicker.Color = colors[0];
-        title.Content = "Customize";
+        title.Content = Title;
     }
 
     /// <summary>Shows other colours in place of all parts.</summary>
