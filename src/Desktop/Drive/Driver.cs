@@ -4,6 +4,8 @@ using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
+using Moxaris.Content;
+using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
@@ -121,6 +123,7 @@ public sealed class Driver : IDisposable
                 InputQueue.Type(rest);
                 Step(0.05f);
                 break;
+            case ["photo", ..]: PhotoGallery.Current = new ChosenPhoto(Path.Combine(ContentTree.Folder, rest)); break;
             case ["code"]:
                 InputQueue.Type(LastCode());
                 Step(0.05f);
