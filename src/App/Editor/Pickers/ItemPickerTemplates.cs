@@ -63,7 +63,6 @@ public static class ItemPickerTemplates
     /// <summary>A gallery that slides up over the whole screen.</summary>
     public static ExpandableGalleryItemPicker ExpandableItemGallery(this Area screen, string name)
     {
-        const float Grip = 32;
         var whole = screen.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
@@ -79,11 +78,11 @@ public static class ItemPickerTemplates
         (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.Rect.Pivot, handle.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), new(0, StyleSheet.Touch));
         handle.Node.Add<Image>(set => set.Color = Color.Clear);
         var grip = handle.Box("Grip", sheet.Colors.Line, 3);
-        (grip.Rect.SizeDelta, grip.Rect.AnchoredPosition, grip.IsHitTarget) = (new(44, 6), new(0, (StyleSheet.Touch - Grip) / 2), false);
+        (grip.Rect.SizeDelta, grip.IsHitTarget) = (new(44, 6), false);
         var drag = handle.Node.Add<DragInputHandler>();
         var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States) = (drag, [0, 224, 448, 832]));
         var gallery = sheet.ItemGallery<ExpandableGalleryItemPicker>("Items", set => (set._panel, set._overlayButton, set.overlay) = (panel, beside, shade));
-        gallery.Node.Rect!.Fill(0, Grip);
+        gallery.Node.Rect!.Fill(0, StyleSheet.Touch);
         handle.Node.MoveLast();
         return gallery;
     }

@@ -11,7 +11,7 @@ namespace Moxaris.Screens;
 /// <summary>The user's drafts, the newest first, to go on with one of them or to begin anew.</summary>
 public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string avatarDefinition, Action hidePanel) : IItemPickerDataSource
 {
-    private const float CellWidth = 200, CellHeight = 310;
+    private const float CellWidth = 182, CellHeight = 282;
 
     private static readonly Template cell = new("DraftLook", root =>
     {
@@ -37,7 +37,7 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
 
     public ItemPickerLayoutConfig GetLayoutConfig() => new()
     {
-        gridLayoutConfig = new() { columnCount = 2, cellSize = new(CellWidth, CellHeight), padding = new(0, 0, 0, 150), spacing = new(10) },
+        gridLayoutConfig = new() { columnCount = 2, cellSize = new(CellWidth, CellHeight), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, 150), spacing = new(10) },
     };
 
     public int GetCurrentSelectedIndex() => selectedIndex;
