@@ -28,6 +28,25 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     public void The_steps_of_a_gallery_scene_can_be_done(string name) => Drive(["gallery " + name, .. GalleryScene.Find(name)!.Steps.Split('\n')]);
 
     [Fact]
+    public void Screens_on_the_stage_that_are_left_quickly_leave_nothing_behind()
+    {
+        string[] round =
+        [
+            .. new[] { ("SceneCreatorScreen", 0.1f), ("NewLookScreen", 1.1f), ("AvatarScreen", 0.4f), ("SceneCreatorScreen", 1.3f), ("NewLookScreen", 0.2f), ("ShareMoxariScreen", 0.7f) }
+                .SelectMany((visit, i) => (string[])
+                [
+                    "open " + visit.Item1, FormattableString.Invariant($"step {visit.Item2}"), i % 2 == 0 ? "open SocialFeedsScreen" : "open MyProfileScreen", "step 0.5", "see NavBar", "gone Editor",
+                ]),
+            "open SocialFeedsScreen", "step 6", "handles",
+        ];
+        var signIn = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar");
+        var output = new StringWriter();
+        Drive([.. signIn, .. round, "tap NavBar/Avatar", "see Hint", .. round], output);
+        var handles = output.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        Assert.Equal(handles[..(handles.Length / 2)], handles[(handles.Length / 2)..]);
+    }
+
+    [Fact]
     public void A_start_and_a_reload_without_faults_report_nothing() => stage.Run(() =>
     {
         FrameLoop.DrawsFrames = false;
@@ -78,10 +97,10 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         }));
     });
 
-    private void Drive(string[] lines) => stage.Run(() =>
+    private void Drive(string[] lines, TextWriter? output = null) => stage.Run(() =>
     {
         FrameLoop.DrawsFrames = false;
         var errors = new StringWriter();
-        Assert.True(new Driver().Do(lines, TextWriter.Null, errors), errors.ToString());
+        Assert.True(new Driver().Do(lines, output ?? TextWriter.Null, errors), errors.ToString());
     });
 }

@@ -30,7 +30,8 @@ public sealed class Ffmpeg : IDisposable
         }
         catch (Win32Exception)
         {
-            throw new VideoException("Videos need the program ffmpeg, which isn't installed. Please install it.");
+            const string Missing = "Videos need the program ffmpeg, which isn't installed. Please install it.";
+            throw new VideoException(Missing, Missing);
         }
         process.BeginErrorReadLine();
     }
@@ -85,4 +86,8 @@ public sealed class Ffmpeg : IDisposable
 }
 
 /// <summary>Says in plain words why a video can't be played or written.</summary>
-public sealed class VideoException(string message) : Exception(message);
+/// <param name="advice">What people can do about it.</param>
+public sealed class VideoException(string message, string? advice = null) : Exception(message)
+{
+    public string? Advice => advice;
+}

@@ -105,7 +105,8 @@ public sealed class VideoWriter : IDisposable
         }
     }
 
-    private VideoException Failure() => new($"The video can't be written: {ffmpeg.Complaint}");
+    private VideoException Failure() => new($"The video can't be written: {ffmpeg.Complaint}",
+        ffmpeg.Complaint.Contains("No space left", StringComparison.Ordinal) ? "There is no space left on this device." : null);
 
     // A texture's own pixels may change before they are stored; those read from the card are new ones.
     private static byte[] Copy(Texture picture) => picture is RenderTexture target ? ReadBack.Now(target) : (byte[])picture.Pixels.Clone();

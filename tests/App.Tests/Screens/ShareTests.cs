@@ -1,5 +1,6 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
+using Moxaris.Engine.Video;
 using Moxaris.Screens;
 using Moxaris.Stage;
 
@@ -56,6 +57,25 @@ public sealed class ShareTests : AppTest
         Assert.False(states.HasState(StateNames.SavingFile));
     }
 
+    [Theory]
+    [InlineData(GalleryPermission.Granted, false, "Saved", "Look into the folder")]
+    [InlineData(GalleryPermission.Denied, false, "Not saved", "may not write to your pictures")]
+    [InlineData(GalleryPermission.Granted, true, "That didn't work", "There is no space left")]
+    public void A_video_says_plainly_how_it_went(GalleryPermission permission, bool isDiskFull, string title, string text)
+    {
+        PhotoGallery.Current = new Gallery(permission);
+        var states = new MoxarisAppStateManager();
+        ServiceManager.RegisterSelf(states);
+        LookStage.Make(Color.Black);
+        var screen = Canvas.Make("Screen").Node.Add<Host>();
+        var popups = FilePopups.Make(new(screen.Node, StyleSheet.Dark), "Files", new Dancer(isDiskFull));
+        states.SetState(StateNames.SavingFile, SavingFileType.Video);
+        popups.ShowPending(screen);
+        Run(Waits.Seconds(1));
+        Assert.Equal(title, popups.Saving.MainText.Content);
+        Assert.Contains(text, popups.Saving.DescriptionText.Content);
+    }
+
     [Fact]
     public void A_saved_video_is_a_copy_in_the_gallery_and_a_lost_one_counts_as_not_saved()
     {
@@ -71,6 +91,43 @@ public sealed class ShareTests : AppTest
     private sealed class Host : TavrelScreen
     {
         protected override void CreateScreenBehaviour() { }
+    }
+
+    /// <summary>Its video is there already, or can't be made.</summary>
+    private sealed class Dancer(bool isDiskFull) : ShareSubject
+    {
+        public override Task Show() => Task.CompletedTask;
+
+        public override void Hide() { }
+
+        public override Task<Ref<Texture>> RenderThumbnail() => throw new NotSupportedException();
+
+        public override Task<ShareMoxariExport?> RenderFullBody() => throw new NotSupportedException();
+
+        public override Task<ShareMoxariExport?> RenderProfile() => throw new NotSupportedException();
+
+        public override string? FindVideo()
+        {
+            if (isDiskFull) return null;
+            var file = Path.Combine(Folders.Data, "dance.mp4");
+            File.WriteAllText(file, "pictures");
+            return file;
+        }
+
+        public override Task Record() => throw new VideoException("ffmpeg says so", "There is no space left on this device.");
+    }
+
+    private sealed class Gallery(GalleryPermission permission) : IPhotoGallery
+    {
+        public GalleryPermission Permission => permission;
+
+        public GalleryPermission RequestPermission() => permission;
+
+        public void OpenSettings() { }
+
+        public Task<string?> Save(string album, string fileName, Func<Stream, Task> write) => Task.FromResult<string?>(fileName);
+
+        public Task<string?> PickImage(string title) => Task.FromResult<string?>(null);
     }
 
     private sealed class Sheet : IShareSheet

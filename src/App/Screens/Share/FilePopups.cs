@@ -142,7 +142,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            outcome = new("That didn't work", exception is VideoException ? exception.Message : "Please try again.");
+            outcome = new("That didn't work", (exception as VideoException)?.Advice ?? "Please try again.");
         }
         // Whoever left has closed it.
         if (!this.IsAlive() || !IsActiveAndEnabled) return;
