@@ -1,6 +1,7 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Species;
+using Moxaris.ContentBuilder.Species.Dolls;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
 using Moxaris.Models;
@@ -19,6 +20,7 @@ internal static class StaticContent
         AddFaces(species, part, rows);
         Colors.AddTo(part, rows);
         SkinArt.AddTo(part, rows, body, species);
+        DollSpecies.AddTo(part);
 
         var wearables = WardrobeContent.Build(body, surface, only).ToArray();
         var pictures = wearables.AsParallel().AsOrdered().Select(wearable => Thumbnails.OfWearable(wearable, wearable.Name + "_thumbnail")).ToArray();

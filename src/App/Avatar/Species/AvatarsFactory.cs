@@ -9,42 +9,37 @@ public static class AvatarsFactory
 {
     /// <summary>Null for an unknown species.</summary>
     public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
-        species == MoxariSpecies.Unified ? await CreateUnifiedMoxariAsync(definition, parent, lod, context) : null;
+        species switch
+        {
+            MoxariSpecies.Unified => await CreateUnifiedMoxariAsync(definition, parent, lod, context),
+            MoxariSpecies.Dolls => await CreateDollsMoxariAsync(definition, parent, lod, context),
+            _ => null,
+        };
+
+    /// <inheritdoc cref="CreateUnifiedMoxariAsync(IEditableMoxari?, string?, AvatarsContext?)"/>
+    public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
+        species switch
+        {
+            MoxariSpecies.Unified => await CreateUnifiedMoxariAsync(moxari, definition, context),
+            MoxariSpecies.Dolls => await CreateDollsMoxariAsync(moxari, definition, context),
+            _ => null,
+        };
 
     /// <summary>Without a definition the avatar has the defaults of its species. Null when the body can't be had.</summary>
-    public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null)
-    {
-        if (await BodyMoxariFactory.CreateAsync(MoxariSpecies.Unified, parent, lod, context) is not { } moxari) return null;
-        moxari.Renderer!.Enabled = false;
-        var controller = await CreateUnifiedMoxariAsync(moxari, definition, context);
-        if (controller != null) moxari.Renderer.Enabled = true;
-        return controller;
-    }
+    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
+        CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
 
     /// <summary>Takes the avatar over. Null when that goes before all is done.</summary>
-    public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari moxari, string? definition, AvatarsContext? context = null)
-    {
-        var controller = new UnifiedMoxariController(moxari, context);
-        try
-        {
-            // Each step has a frame of its own, so that none takes long.
-            await Waits.NextFrame();
-            if (!moxari.IsDisposed) await controller.InitializeAsync();
-            await Waits.NextFrame();
-            if (!moxari.IsDisposed && !string.IsNullOrEmpty(definition)) await controller.SetDefinitionAsync(definition);
-            await controller.RebuildMoxariAsync();
-            if (moxari.IsDisposed) return null;
-            MoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
-            EditableMoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
-            SpeciesMoxariControllerReference.Create(controller, moxari.Root, disposeOnDestroy: true);
-            return controller;
-        }
-        catch
-        {
-            controller.Dispose();
-            throw;
-        }
-    }
+    public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
+        moxari == null ? null : await StartAsync(new UnifiedMoxariController(moxari, context), controller => controller.InitializeAsync(), definition);
+
+    /// <inheritdoc cref="CreateUnifiedMoxariAsync(string?, Node?, string, AvatarsContext?)"/>
+    public static Task<DollMoxariController?> CreateDollsMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
+        CreateAsync(MoxariSpecies.Dolls, moxari => CreateDollsMoxariAsync(moxari, definition, context), parent, lod, context);
+
+    /// <inheritdoc cref="CreateUnifiedMoxariAsync(IEditableMoxari?, string?, AvatarsContext?)"/>
+    public static async Task<DollMoxariController?> CreateDollsMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
+        moxari == null ? null : await StartAsync(new DollMoxariController(moxari, context ?? DefaultAvatarsContext.Instance), controller => controller.InitializeAsync(), definition);
 
     /// <summary>One that moves but can't be changed any more. Null when there is no telling the species, or no body.</summary>
     public static async Task<IMoxari?> CreateBakedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, bool pipelineBake = false, AvatarsContext? context = null)
@@ -65,6 +60,40 @@ public static class AvatarsFactory
         await Waits.NextFrame();
         await Waits.NextFrame();
         return await live.Moxari.TakeSnapshotAsync(parent, pipelineBake);
+    }
+
+    private static async Task<T?> CreateAsync<T>(string species, Func<IEditableMoxari, Task<T?>> start, Node? parent, string lod, AvatarsContext? context)
+        where T : class, ISpeciesMoxariController
+    {
+        if (await BodyMoxariFactory.CreateAsync(species, parent, lod, context) is not { } moxari) return null;
+        moxari.Renderer!.Enabled = false;
+        var controller = await start(moxari);
+        if (controller != null) moxari.Renderer.Enabled = true;
+        return controller;
+    }
+
+    private static async Task<T?> StartAsync<T>(T controller, Func<T, Task> initialize, string? definition) where T : class, ISpeciesMoxariController
+    {
+        var moxari = controller.Moxari;
+        try
+        {
+            // Each step has a frame of its own, so that none takes long.
+            await Waits.NextFrame();
+            if (!moxari.IsDisposed) await initialize(controller);
+            await Waits.NextFrame();
+            if (!moxari.IsDisposed && !string.IsNullOrEmpty(definition)) await controller.SetDefinitionAsync(definition);
+            await controller.RebuildMoxariAsync();
+            if (moxari.IsDisposed) return null;
+            MoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
+            EditableMoxariReference.Create(moxari, moxari.Root, disposeOnDestroy: false);
+            SpeciesMoxariControllerReference.Create(controller, moxari.Root, disposeOnDestroy: true);
+            return controller;
+        }
+        catch
+        {
+            controller.Dispose();
+            throw;
+        }
     }
 
     private static async Task<ISpeciesMoxariController?> CreateHiddenAsync(string? definition, string lod, AvatarsContext? context)
