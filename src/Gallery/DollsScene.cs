@@ -33,7 +33,7 @@ public sealed class DollsScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        var place = AvatarStage.Build(canvas, 0.27f, 1.36f, tilt: 8);
+        var place = AvatarStage.Build(canvas, 0.27f, 1.7f, tilt: 8);
         Loading = ShowAsync(canvas, place);
         Loading.Forget();
     }
@@ -42,7 +42,7 @@ public sealed class DollsScene : GalleryScene
     {
         var assets = await BuiltContent.OpenAsync();
         var dolls = new List<DollMoxariController>();
-        foreach (var (size, x) in new[] { (DollsBodyVariation.Medi, -0.16f), (DollsBodyVariation.Smol, 0.17f) })
+        foreach (var (size, x) in new[] { (DollsBodyVariation.Medi, -0.185f), (DollsBodyVariation.Smol, 0.175f) })
         {
             var spot = new Node(size, place) { LocalPosition = new(x, 0, 0) };
             var doll = await AvatarsFactory.CreateDollsMoxariAsync(null, spot) ?? throw new InvalidOperationException("The content is missing.");

@@ -81,10 +81,12 @@ public sealed class AddDefaultAssetsOnEmptySlots(IOutfitAssetLoader outfitAssetL
     private bool disposed;
 
     /// <summary>Replaces all of them.</summary>
-    public Task SetDefaultAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)> assets)
+    public async Task SetDefaultAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)> assets)
     {
         ReleaseAll();
-        return Task.WhenAll(assets.Select(asset => LoadAsync(asset.AssetId, asset.SlotId)).ToArray());
+        var loads = assets.Where(asset => asset.AssetId != null && asset.SlotId != null)
+            .Select(async asset => (Slot: asset.SlotId!, Loaded: await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, asset.AssetId!))).ToArray();
+        foreach (var (slot, loaded) in await Task.WhenAll(loads)) Keep(slot, loaded);
     }
 
     public void Apply(HashSet<OutfitAsset> outfit)
@@ -99,10 +101,8 @@ public sealed class AddDefaultAssetsOnEmptySlots(IOutfitAssetLoader outfitAssetL
         disposed = true;
     }
 
-    private async Task LoadAsync(string? assetId, string? slotId)
+    private void Keep(string slotId, Ref<OutfitAsset> loaded)
     {
-        if (assetId == null || slotId == null) return;
-        var loaded = await outfitAssetLoader.LoadAsync(outfitAssetMetadataService, assetId);
         if (disposed || !loaded.IsAlive)
         {
             loaded.Dispose();

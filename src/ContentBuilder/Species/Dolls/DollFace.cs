@@ -53,7 +53,8 @@ internal sealed record DollFace(SoftForm Head, Vector2 Eye, float EyeSize, Vecto
     private Bead[] Eyeball(int side)
     {
         var middle = Head.InFront(Eye.X * side, Eye.Y);
-        var size = new Vector3(EyeSize, EyeSize * 1.18f, EyeSize * 0.55f);
+        middle.Z -= EyeSize * 0.12f;
+        var size = new Vector3(EyeSize, EyeSize * 1.18f, EyeSize * 0.45f);
         return
         [
             new(middle, size, EyeRgb, 0.92f),

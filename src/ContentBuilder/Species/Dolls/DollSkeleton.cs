@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
@@ -59,6 +60,8 @@ internal static class DollSkeleton
     };
 
     public static Vector3 Joint(string name) => bones[Index(name)].Place;
+
+    public static RoundPart Round(string bone, Vector3 middle, Vector3 radii) => new(bone, (middle - Joint(bone)) / LegLength, radii / LegLength);
 
     /// <summary>The second bone moves a point by the given share, the first one by the rest.</summary>
     public static BoneWeight Between(string first, string second, float share) =>
