@@ -54,6 +54,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         new Node("Gestures").Add<GestureTracker>();
         new Node("Input").Add<InputProvider>();
         new Node("Haptics").Add<HapticsController>();
+        MoxarisDynamicsFeatureFlagChecker.AddToScene();
         if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();
     }
 

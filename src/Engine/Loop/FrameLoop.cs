@@ -136,6 +136,7 @@ public static class FrameLoop
         {
             fixedTime -= FixedDelta;
             Run(FrameStep.Fixed);
+            ComponentHooks.RunFixedUpdates();
         }
     }
 

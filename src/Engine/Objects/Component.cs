@@ -5,7 +5,7 @@ namespace Moxaris.Engine.Objects;
 
 /// <summary>
 /// Behaviour or data on a node. Hooks run in this order: created (once), enabled, start (once, before the first
-/// update), update, late update, disabled, destroyed. None runs before the node is first active in its scene.
+/// update), fixed update, update, late update, disabled, destroyed. None runs before the node is first active in its scene.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -57,6 +57,9 @@ public abstract class Component : EngineObject
     protected internal virtual void OnEnabled() { }
 
     protected internal virtual void OnStart() { }
+
+    /// <summary>Runs once for every <see cref="FrameLoop.FixedDelta"/> that has passed: in some frames not at all, in others several times.</summary>
+    protected internal virtual void OnFixedUpdate() { }
 
     protected internal virtual void OnUpdate() { }
 

@@ -7,8 +7,9 @@ namespace Moxaris.Engine.Objects;
 /// <summary>Calls the hooks of all active components in their order.</summary>
 internal static class ComponentHooks
 {
-    private static readonly ConcurrentDictionary<Type, (bool Update, bool LateUpdate)> overrides = new();
+    private static readonly ConcurrentDictionary<Type, (bool FixedUpdate, bool Update, bool LateUpdate)> overrides = new();
     private static readonly List<Component> starting = [];
+    private static readonly List<Component?> fixedUpdating = [];
     private static readonly List<Component?> updating = [];
     private static readonly List<Component?> lateUpdating = [];
     private static readonly HashSet<Component> active = [];
@@ -56,6 +57,8 @@ internal static class ComponentHooks
         starting.Clear();
     }
 
+    public static void RunFixedUpdates() => Run(fixedUpdating, static component => component.OnFixedUpdate());
+
     public static void RunUpdates() => Run(updating, static component => component.OnUpdate());
 
     public static void RunLateUpdates() => Run(lateUpdating, static component => component.OnLateUpdate());
@@ -68,6 +71,7 @@ internal static class ComponentHooks
     public static void Reset()
     {
         starting.Clear();
+        fixedUpdating.Clear();
         updating.Clear();
         lateUpdating.Clear();
         active.Clear();
@@ -76,8 +80,9 @@ internal static class ComponentHooks
     private static void Enter(Component component)
     {
         active.Add(component);
-        var (update, lateUpdate) = overrides.GetOrAdd(component.GetType(), static type =>
-            (Overrides(type, nameof(Component.OnUpdate)), Overrides(type, nameof(Component.OnLateUpdate))));
+        var (fixedUpdate, update, lateUpdate) = overrides.GetOrAdd(component.GetType(), static type =>
+            (Overrides(type, nameof(Component.OnFixedUpdate)), Overrides(type, nameof(Component.OnUpdate)), Overrides(type, nameof(Component.OnLateUpdate))));
+        if (fixedUpdate) fixedUpdating.Add(component);
         if (update) updating.Add(component);
         if (lateUpdate) lateUpdating.Add(component);
         if (!component.HasStarted) starting.Add(component);
@@ -87,6 +92,7 @@ internal static class ComponentHooks
     private static void Leave(Component component)
     {
         active.Remove(component);
+        Vacate(fixedUpdating, component);
         Vacate(updating, component);
         Vacate(lateUpdating, component);
         Call(component, static component => component.OnDisabled());

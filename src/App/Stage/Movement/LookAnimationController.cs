@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters.Dynamics;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.Components.Animations.Model;
 using Moxaris.Engine.Animation;
@@ -123,6 +124,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
             animator.Update(0);
         }
         SnapToGround();
+        SettleHair();
     }
 
     private void Begin()
@@ -133,6 +135,13 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         // Others may float or lie, and are where their clips put them.
         if (currentCollectionMetadata?.SnapToGround?.Contains("true") == true) SnapToGround();
         else MoxariTransform?.SetPlacement(Vector3.Zero, Quaternion.Identity);
+        SettleHair();
+    }
+
+    /// <summary>The first picture of a movement shows hair as it hangs in it, and not on its way from the pose before.</summary>
+    private void SettleHair()
+    {
+        if (MoxariTransform is { } moxari) DynamicsStructure.RequestPreWarmBelow(moxari);
     }
 
     /// <summary>Stands the avatar's lowest point, as it is posed now, on the ground in the middle of the stage.</summary>

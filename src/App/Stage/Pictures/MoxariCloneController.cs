@@ -1,3 +1,4 @@
+using Moxaris.Characters.Dynamics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 
@@ -42,6 +43,8 @@ public sealed class MoxariCloneController : Component
         loadedClip = new(singleClip, moxari, clip);
         animator.Update(0);
         AdjustPositionForGround();
+        // Its picture is taken within this frame.
+        DynamicsStructure.PreWarmBelow(Node);
         return loadedClip;
     }
 
