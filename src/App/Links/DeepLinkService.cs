@@ -45,13 +45,15 @@ public interface IDeepLinkService
     /// <summary>A link that is no link of ours is reported and left out, and so is one that waits already.</summary>
     void AddAction(string? url);
 
-    /// <summary>Follows the newest link. False when there was none.</summary>
+    /// <summary>Follows the newest link, unless somebody wants to stay where they are. False when there was none.</summary>
+    /// <exception cref="TimeoutException">It takes too long; the person can go on.</exception>
     Task<bool> FireLatestDeeplink();
 }
 
 public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory) : IDeepLinkService
 {
     private const string ParametersMark = "/params?";
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly Stack<IDeepLinkAction> actions = new();
 
@@ -92,7 +94,8 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
     public async Task<bool> FireLatestDeeplink()
     {
         if (!actions.TryPop(out var action)) return false;
-        await action.Process();
+        if (LinkVisits.MayLeave is { } mayLeave && !await mayLeave()) return true;
+        await action.Process().WaitAsync(patience);
         LastActionProcessed = action;
         return true;
     }

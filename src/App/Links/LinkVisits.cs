@@ -7,10 +7,13 @@ namespace Moxaris.Service.DeepLink;
 /// <summary>When links are followed: once somebody is signed in and stands on a screen of the app.</summary>
 public static class LinkVisits
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
-
     /// <summary>Screens on which the app is still getting ready; the preload follows what came by then.</summary>
     private static readonly HashSet<string> gettingReady = [ScreenName.None, ScreenName.BasicLoadingScreen, ScreenName.PreloadAssetsScreen, ScreenName.UsernameScreen, ScreenName.AgreementsScreen];
+
+    static LinkVisits() => ProcessStatics.OnReset(() => MayLeave = null);
+
+    /// <summary>Set while a link would lead away from something that isn't stored: asks the user, and answers whether to go.</summary>
+    public static Func<Task<bool>>? MayLeave { get; set; }
 
     /// <summary>A link leads nowhere.</summary>
     public static void SayNowhere() => PassingNotice.ShowError("This can't be opened right now.");
@@ -24,7 +27,7 @@ public static class LinkVisits
     {
         try
         {
-            return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink().WaitAsync(patience);
+            return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink();
         }
         catch (Exception exception)
         {

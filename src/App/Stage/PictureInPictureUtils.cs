@@ -11,7 +11,7 @@ public static class PictureInPictureUtils
     public static async Task EnableAvatarPreview()
     {
         var wish = ++wishes;
-        if (ServiceManager.Get<LookStage>() is not { } stage || ServiceManager.Get<PictureInPictureController>() is not { } window) return;
+        if (ServiceManager.TryGet<LookStage>() is not { } stage || ServiceManager.TryGet<PictureInPictureController>() is not { } window) return;
         if (stage.Performer == null) await Waits.Until(() => stage.Performer != null || wish != wishes, stage.Lifetime);
         // One that can be disabled is closed, or about to be.
         if (wish != wishes || window is { IsEnabled: true, canBeDisabled: false }) return;
@@ -23,11 +23,11 @@ public static class PictureInPictureUtils
     public static void DisableAvatarPreview()
     {
         wishes++;
-        if (ServiceManager.Get<PictureInPictureController>() is not { } window) return;
+        if (ServiceManager.TryGet<PictureInPictureController>() is not { } window) return;
         window.canBeDisabled = true;
         window.Disable();
         ShowWhole(false);
     }
 
-    private static void ShowWhole(bool isWhole) => ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
+    private static void ShowWhole(bool isWhole) => ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
 }

@@ -141,11 +141,27 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
     {
         foreach (var id in outfitController.EquippedAssetIds.ToArray())
             if (outfitController.TryGetEquippedAsset(id, out var before)) displaced.Add(before);
-        await outfitController.EquipAssetAsync(asset);
+        await EquipVisiblyAsync(asset);
         foreach (var reference in displaced.Where(before => outfitController.IsAssetEquipped(before.Item?.Id)).ToArray())
         {
             displaced.Remove(reference);
             reference.Dispose();
+        }
+    }
+
+    // What would hide the design gives way to it. What comes back later takes nothing off.
+    private Task EquipVisiblyAsync(Ref<OutfitAsset> asset)
+    {
+        if (moxariController is not UnifiedMoxariController avatar) return outfitController.EquipAssetAsync(asset);
+        var before = avatar.UnequipSuppressingOutfitAssets;
+        avatar.UnequipSuppressingOutfitAssets = true;
+        try
+        {
+            return outfitController.EquipAssetAsync(asset);
+        }
+        finally
+        {
+            avatar.UnequipSuppressingOutfitAssets = before;
         }
     }
 

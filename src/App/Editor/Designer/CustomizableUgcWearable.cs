@@ -92,6 +92,9 @@ public sealed class CustomizableUgcWearable
         }
     }
 
+    /// <summary>Ends when all that belongs to the design is there.</summary>
+    public Task Settled { get; private set; } = Task.CompletedTask;
+
     public string? CurrentElementId => GetCurrentSplitTemplate()?.ElementIds.ElementAtOrDefault(currentElementIdIndex);
 
     private static ICustomWearableService Designing => ServiceManager.Get<ICustomWearableService>()!;
@@ -115,6 +118,21 @@ public sealed class CustomizableUgcWearable
         if (GetCurrentRegion() == null) currentRegionIndex = 0;
     }
 
+    /// <summary>Begins with a copy of a stored design.</summary>
+    /// <returns>False, and nothing changes, when its template can't be had now.</returns>
+    public async Task<bool> OpenAsync(string wearableId, Wearable stored)
+    {
+        if (await UgcWearableTemplateFactory.GetWearableTemplateAsync(stored.TemplateId) is not { } template) return false;
+        var wearable = stored.DeepCopy();
+        ((ITemplateValidator)Designing.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        Open(wearable, template, wearableId);
+        CurrentSubcategory = WearableService.GetCategoryFromId(stored.TemplateId);
+        return true;
+    }
+
+    /// <summary>Something that belongs to the design is on its way, such as a picture that is being stored. Saving waits for it.</summary>
+    public void WaitFor(Task part) => Settled = Task.WhenAll(Settled, CrashReporter.GuardAsync(() => part));
+
     public SplitTemplate? GetCurrentSplitTemplate() => Template?.SplitTemplates?.ElementAtOrDefault(currentSplitIndex);
 
     public Split? GetCurrentSplit() => Wearable?.Splits?.ElementAtOrDefault(currentSplitIndex);
@@ -124,7 +142,7 @@ public sealed class CustomizableUgcWearable
         var id = CurrentElementId!;
         if (cachedSplits.TryGetValue(id, out var known)) return known;
         var split = new Split { ElementId = id };
-        ((ITemplateValidator)ServiceManager.Get<ITemplateService>()!).ValidateSplit(split, GetCurrentSplitTemplate(), validateSubModels: true);
+        ((ITemplateValidator)Designing.Templates).ValidateSplit(split, GetCurrentSplitTemplate(), validateSubModels: true);
         return cachedSplits[id] = split;
     }
 

@@ -20,12 +20,15 @@ public static class WearableDesigner
     {
         var style = Step("Style", "palette", new UgcStyleCustomizationController(), Styles, Usual | ActionBarFlags.Submit).Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
-                Step("Pattern", "grid_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
+                Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
-                Step("Colour", "colorize", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit)));
-        var picture = Step("Picture", "image", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit);
+                Step("Colour", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit)));
+        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit);
         var regionsStep = new UgcRegionsCustomizationController();
-        return Editor("Design", "apparel", root).Leading(toEdit: new UgcTypeEvaluationNode()
+        var design = Editor("Design", "apparel", root);
+        // The way back ends at the first step.
+        design.isStackable = false;
+        return design.Leading(toEdit: new UgcTypeEvaluationNode()
             .To(nameof(UgcTypeEvaluationNode.IsBasic), Regions(Usual))
             .To(nameof(UgcTypeEvaluationNode.IsGenerative), Step("Dice", "casino", new UgcRandomizerCustomizationController(), Dice, Usual).Leading(
                 toEdit: Step("Pieces", "apparel", new UgcSplitsCustomizationController(), Pieces, Usual | ActionBarFlags.Submit).Leading(

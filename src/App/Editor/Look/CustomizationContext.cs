@@ -22,6 +22,7 @@ public static class CustomizationContext
 {
     private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
     private static int colorUpdates;
+    private static Task undressing = Task.CompletedTask;
 
     static CustomizationContext() => ProcessStatics.OnReset(Dispose);
 
@@ -33,7 +34,7 @@ public static class CustomizationContext
     public static IFocusable? CurrentFocusableAvatar { get; private set; }
 
     /// <summary>The design that is being worked on. There is always only one.</summary>
-    public static CustomizableUgcWearable CurrentCustomizableWearable { get; } = new();
+    public static CustomizableUgcWearable CurrentCustomizableWearable { get; private set; } = new();
 
     /// <summary>Shows it on the avatar.</summary>
     public static MoxariPreviewWearableRender? PreviewWearableRender { get; private set; }
@@ -101,9 +102,9 @@ public static class CustomizationContext
     /// <summary>Ends when the avatar wears again what had to give way.</summary>
     public static Task FinishPreviewWearableRender()
     {
-        var render = PreviewWearableRender;
+        if (PreviewWearableRender is { } render) undressing = Task.WhenAll(undressing, render.DisposeAsync());
         PreviewWearableRender = null;
-        return render?.DisposeAsync() ?? Task.CompletedTask;
+        return undressing;
     }
 
     /// <summary>Takes the picture off the piece that is being designed, on the avatar.</summary>
@@ -136,8 +137,10 @@ public static class CustomizationContext
 
     public static void Dispose()
     {
-        CurrentCustomizableWearable.Dispose();
+        // Whoever still listens belongs to what ends now.
+        CurrentCustomizableWearable = new();
         FinishPreviewWearableRender().Forget();
+        undressing = Task.CompletedTask;
         SetCustomizableAvatar(null, null);
         SetRealtimeLookView(null);
         SetVirtualCameraController(null);

@@ -1,5 +1,6 @@
 using Moxaris.ColorPresetManager;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.MakeupPresets;
@@ -34,16 +35,7 @@ public static class LookEditor
 
     private static BaseNavigationNode[] AvatarPlaces() =>
     [
-        Place("Outfit", "apparel",
-        [
-            Clothes("All", WardrobeSubcategory.all),
-            Clothes("Tops", WardrobeSubcategory.underwearTop), Clothes("Hoodies", WardrobeSubcategory.hoodie), Clothes("Shirts", WardrobeSubcategory.shirt),
-            Clothes("Jackets", WardrobeSubcategory.jacket), Clothes("Dresses", WardrobeSubcategory.dress), Clothes("Trousers", WardrobeSubcategory.pants),
-            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt), Clothes("Underwear", WardrobeSubcategory.underwearBottom),
-            Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes), Clothes("Bags", WardrobeSubcategory.bag),
-            Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings), Clothes("Glasses", WardrobeSubcategory.glasses),
-            Clothes("Hats", WardrobeSubcategory.hat), Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
-        ]),
+        Outfit(),
         Place("Hair", "content_cut",
             WithOwnColors(Page("Hairstyle", null, new HairCustomizationController(), Pictures), new CustomHairColorCustomizationController()),
             FacialHair()),
@@ -67,6 +59,24 @@ public static class LookEditor
             Tattoo("Stomach", UnifiedTattooSlot.LowerStomach), Tattoo("Thigh", UnifiedTattooSlot.RightSideThigh), Tattoo("Above the knee", UnifiedTattooSlot.RightSideAboveTheKnee),
             Tattoo("Below the knee", UnifiedTattooSlot.LeftSideBelowKnee), Tattoo("Calf", UnifiedTattooSlot.LeftSideCalf)),
     ];
+
+    /// <summary>From each kind one can go on to design something new, or what one designed before.</summary>
+    private static NavigationNode Outfit()
+    {
+        NavigationNode[] kinds =
+        [
+            Clothes("All", WardrobeSubcategory.all),
+            Clothes("Tops", WardrobeSubcategory.underwearTop), Clothes("Hoodies", WardrobeSubcategory.hoodie), Clothes("Shirts", WardrobeSubcategory.shirt),
+            Clothes("Jackets", WardrobeSubcategory.jacket), Clothes("Dresses", WardrobeSubcategory.dress), Clothes("Trousers", WardrobeSubcategory.pants),
+            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt), Clothes("Underwear", WardrobeSubcategory.underwearBottom),
+            Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes), Clothes("Bags", WardrobeSubcategory.bag),
+            Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings), Clothes("Glasses", WardrobeSubcategory.glasses),
+            Clothes("Hats", WardrobeSubcategory.hat), Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
+        ];
+        var designer = WearableDesigner.MakeNode(new UgcRootCustomizationController());
+        foreach (var kind in kinds) kind.Leading(toEdit: designer, toCreate: designer);
+        return Place("Outfit", "apparel", kinds);
+    }
 
     private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, new OutfitCustomizationController(kind), Pictures);
 

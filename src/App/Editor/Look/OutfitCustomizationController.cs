@@ -1,5 +1,6 @@
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.CustomWearables.Model;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Models;
 using Moxaris.Stage;
@@ -50,7 +51,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
 
     /// <summary>A new one can be made where the editor leads on to that.</summary>
     public override ItemPickerCtaConfig GetCtaConfig() =>
-        new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, Editor.GoToCreateItemNode);
+        new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, OnCreateNewRequested);
 
     /// <summary>Goes by the list, so that things without a picture come off as well.</summary>
     public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
@@ -62,6 +63,15 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
         return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !IsWorn(worn), canBeUndone: true, cancellationToken);
     }
 
+    /// <summary>Designs are gone on with, as copies until they are saved.</summary>
+    protected override bool? PickAgain(OutfitAssetUiData item)
+    {
+        if (item is not UgcWearableOutfitAssetUiData { IsEditable: true } design) return base.PickAgain(item);
+        if (!Editor.HasEditingNode) return null;
+        EditAsync(design.AssetId, design.Wearable).Forget();
+        return true;
+    }
+
     protected override bool IsWorn(string id) => Avatar.Outfit?.IsAssetEquipped(id) == true;
 
     protected override ValueTask<ICommand> PutOn(OutfitAssetUiData item) => new(new EquipAvatarOutfitAssetCommand(item.AssetId, Avatar));
@@ -69,6 +79,20 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
     protected override void ReportPick(string id, string name) => Report("AssetClickEvent", ("name", id), ("subcategory", Category));
+
+    private void OnCreateNewRequested()
+    {
+        var design = CustomizationContext.CurrentCustomizableWearable;
+        design.Dispose();
+        design.CurrentCategory = Category;
+        Editor.GoToCreateItemNode();
+    }
+
+    private async Task EditAsync(string id, Wearable stored)
+    {
+        if (await CustomizationContext.CurrentCustomizableWearable.OpenAsync(id, stored)) Editor.GoToEditItemNode();
+        else Editor.Tell("This design can't be opened right now. Please try again.");
+    }
 
     private static string? NameOf(WardrobeSubcategory subcategory) => subcategory is WardrobeSubcategory.none or WardrobeSubcategory.all ? null : subcategory.ToString();
 }

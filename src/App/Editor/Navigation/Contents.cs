@@ -70,7 +70,7 @@ public static class Contents
     public static NavigationGraph Offering(this NavigationGraph graph, ActionBarFlags actions)
     {
         foreach (var node in graph.nodes.OfType<INavigationNode>())
-            if (node.Config!.CustomizerViewConfig is { } view && view.actionBarFlags == usualActions) view.actionBarFlags = actions;
+            if (node.Config?.CustomizerViewConfig is { } view && view.actionBarFlags == usualActions) view.actionBarFlags = actions;
         return graph;
     }
 

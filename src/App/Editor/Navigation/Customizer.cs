@@ -31,6 +31,9 @@ public sealed partial class Customizer : Component
     /// <summary>A step reports that an edit is finished.</summary>
     public event Action? EditFinished;
 
+    /// <summary>The editor closes, whatever the user was doing. It waits for those who have to put something back.</summary>
+    public event Func<Task>? Stopping;
+
     /// <summary>From the start until it is closed for good.</summary>
     public bool IsEditing { get; private set; }
 
@@ -121,6 +124,8 @@ public sealed partial class Customizer : Component
         (newest, asking) = (null, null);
         await CrashReporter.GuardAsync(() => _view.AnimateOut(immediate: false, backgroundColor: null));
         StepVisit.EndAll(this);
+        var endings = Stopping?.GetInvocationList().Cast<Func<Task>>() ?? [];
+        await Task.WhenAll(endings.Select(end => CrashReporter.GuardAsync(end)).ToArray());
         (CurrentNode, shown) = (null, null);
         navigationStacks.Clear();
         _view.Dispose();

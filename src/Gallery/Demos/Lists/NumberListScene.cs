@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -13,7 +14,7 @@ public abstract class NumberListScene : GalleryScene
 {
     protected const int Gap = 10;
 
-    private static readonly (string Name, int Count)[] counts = [("Hundred", 100), ("Very many", 10_000), ("One", 1), ("None", 0)];
+    private static readonly int[] counts = [100, 10_000, 1, 0];
 
     private Area page;
     private Node? place;
@@ -31,13 +32,13 @@ public abstract class NumberListScene : GalleryScene
         see List 0
         drag 300,500 60,500 0.06
         step 1
-        tap Very many
+        tap 10000
         see List 0
         tap Grid
         drag 200,800 200,100 0.06
         drag 200,800 200,100 0.06
         step 0.5
-        tap One
+        tap 1
         see List 0
         tap Numbers
         """;
@@ -46,7 +47,7 @@ public abstract class NumberListScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        choice = (false, counts[0].Count, GridScrollViewDemoType.Integers);
+        choice = (false, counts[0], GridScrollViewDemoType.Integers);
         page = Area.Page(canvas.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", Title, StyleSheet.Headline);
         Choices("Types", ["Numbers", "Texts"], chosen =>
@@ -59,7 +60,7 @@ public abstract class NumberListScene : GalleryScene
             choice.IsCarousel = chosen == "Carousel";
             Show(choice.Count);
         });
-        Choices("Counts", [.. counts.Select(count => count.Name)], chosen => Show(counts.First(count => count.Name == chosen).Count));
+        Choices("Counts", [.. counts.Select(count => $"{count}")], chosen => Show(int.Parse(chosen, CultureInfo.InvariantCulture)));
         Show(choice.Count);
 
         void Choices(string name, string[] names, Action<string> choose) =>

@@ -1,15 +1,7 @@
-using Moxaris.Customization.Framework;
-
 namespace Moxaris.Customization.Designer;
 
-/// <summary>Where a visit of the designer begins and ends.</summary>
-public sealed class UgcRootCustomizationController : CustomizationControllerBase
+/// <summary>The designer within the look editor: what is saved is worn.</summary>
+public sealed class UgcRootCustomizationController : DesignerRoot
 {
-    public override Task<bool> TryToInitialize(Customizer customizer) => Task.FromResult(true);
-
-    public override void StartCustomization() { }
-
-    public override void StopCustomization() { }
-
-    public override void Dispose() { }
+    public override Task<bool> OnCreateAsync() => OnFinishEditingAsync(PopupAction.SaveAndWear);
 }

@@ -1,0 +1,174 @@
+using Moxaris.Accounts;
+using Moxaris.Closet;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Service.DeepLink;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>
+/// Where a visit of the designer begins and ends. It has nothing to edit itself: who comes with a design, or picks something in the gallery,
+/// is led on to the first step. However the visit ends, the design is stored, or the avatar stands there as before.
+/// </summary>
+public abstract class DesignerRoot : CustomizationControllerBase
+{
+    private Customizer editor = null!;
+    private DesignVisit? visit;
+    private TemplateGallery? gallery;
+    private string? storedId;
+    private bool isStarted;
+    private Task<bool> finishing = Task.FromResult(true);
+
+    public enum PopupAction { SaveToCloset = 0, SaveAndWear = 1, Discard = 2, Cancel = 3 }
+
+    protected static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    protected Customizer Editor => editor;
+
+    public override async Task<bool> TryToInitialize(Customizer customizer)
+    {
+        if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
+        (editor, isStarted, storedId) = (customizer, false, null);
+        CustomizationContext.HasImagePlacementBeenApplied = false;
+        await CustomizationContext.Picks.WithdrawAsync();
+        var mine = visit = new(avatar);
+        editor.Stopping += LeaveAsync;
+        if (Design.Template != null)
+        {
+            mine.ShowAsync().Forget();
+            return true;
+        }
+        gallery = new(editor, mine.ShowAsync);
+        var isChosen = await gallery.ChooseAsync();
+        gallery = null;
+        if (isChosen) return true;
+        await EndVisitAsync();
+        editor.FinishingEdit();
+        return false;
+    }
+
+    public override void StartCustomization()
+    {
+        isStarted = true;
+        AnalyticsReporter.LogEvent("UgcRootCustomizationStarted");
+        LinkVisits.MayLeave = MayLeaveAsync;
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
+        editor.GoToEditItemNode();
+    }
+
+    public override void StopCustomization() => AnalyticsReporter.LogEvent("UgcRootCustomizationStopped");
+
+    /// <summary>The visit goes on in the other steps, unless something else was asked for before it began.</summary>
+    public override void Dispose()
+    {
+        if (!isStarted) EndVisitAsync().Forget();
+    }
+
+    public override bool HasCreateAction() => true;
+
+    public override bool HasDiscardAction() => true;
+
+    public override async Task<bool> OnDiscardAsync() => await OnFinishEditingAsync(await WantsToDiscardAsync() ? PopupAction.Discard : PopupAction.Cancel);
+
+    /// <returns>Whether the visit is over.</returns>
+    protected Task<bool> OnFinishEditingAsync(PopupAction action) => finishing = FinishAsync(action);
+
+    protected async Task<bool> AskAsync(string id, Template question) =>
+        await editor.View.Overlay<OkCancelPopupWidget>(id, question).ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+
+    private Task<bool> WantsToDiscardAsync() => AskAsync("Ugc-SaveOrDiscard", VisitTemplates.DiscardQuestion);
+
+    private async Task<bool> FinishAsync(PopupAction action)
+    {
+        if (action == PopupAction.Cancel || visit is not { IsOver: false } mine) return false;
+        var (id, templateId) = (Design.WearableId, Design.Wearable?.TemplateId);
+        if (action == PopupAction.Discard) Report("UgcRootDiscardEvent", id, templateId);
+        else if (!await SaveAsync(mine, isWorn: action == PopupAction.SaveAndWear)) return false;
+        await EndVisitAsync();
+        editor.FinishingEdit();
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        return true;
+    }
+
+    // Until it is stored and, if wanted, worn, everything stays as it is.
+    private async Task<bool> SaveAsync(DesignVisit mine, bool isWorn)
+    {
+        var (panel, templateId) = (editor.View.Overlay<SaveRestoreWidget>("save-screen-widget", VisitTemplates.Saving), Design.Wearable?.TemplateId);
+        var problem = "Your design could not be saved. Please try again.";
+        await panel.Open("Saving your design...");
+        try
+        {
+            var id = await SaveWearable();
+            Report("UgcRootSaveEvent", id, templateId);
+            if (id.Length == 0) return false;
+            if (!isWorn)
+            {
+                problem = "";
+                Report("SaveToClosetWearableCreationEvent", id, templateId);
+                return true;
+            }
+            if (mine.IsOver) return true;
+            // The next try changes what is stored now.
+            Design.WearableId = storedId = id;
+            problem = "Your design is in your closet, but it can't be put on right now. Please try again.";
+            if (await mine.WearAsync(id) is not { } change) return false;
+            problem = "";
+            editor.RegisterCommand(change, onMainStack: true);
+            Report("UgcRootEquipWearableEvent", id, templateId, ("action", "EquipItem"));
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+        finally
+        {
+            if (panel.IsAlive()) await panel.Close();
+            if (problem.Length > 0 && !mine.IsOver) editor.Tell(problem);
+        }
+    }
+
+    /// <summary>What others may have taken stays as it is for them: a change of it is something new.</summary>
+    private async Task<string> SaveWearable()
+    {
+        await Design.Settled;
+        if (Design.WearableId is { Length: > 0 } id && id != storedId)
+        {
+            var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await AccountServiceProvider.Instance!.GetUserId());
+            if (stored == null) return "";
+            if (stored.Thriftable == true && stored.CreatedBy == user) return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
+        }
+        return await Design.SaveWearableAsync();
+    }
+
+    private async Task<bool> MayLeaveAsync()
+    {
+        if (!finishing.IsCompleted) await finishing;
+        return visit is not { IsOver: false } || await WantsToDiscardAsync();
+    }
+
+    private Task LeaveAsync()
+    {
+        gallery?.Close();
+        return EndVisitAsync();
+    }
+
+    private Task EndVisitAsync()
+    {
+        editor.Stopping -= LeaveAsync;
+        LinkVisits.MayLeave = null;
+        return visit!.EndAsync();
+    }
+
+    private static void Report(string name, string? wearableId, string? templateId, params (string Name, string Value)[] more)
+    {
+        var told = new AnalyticProperties();
+        told.AddProperty("WearableId", wearableId ?? "");
+        told.AddProperty("TemplateId", templateId ?? "");
+        foreach (var (property, value) in more) told.AddProperty(property, value);
+        AnalyticsReporter.LogEvent(name, told);
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Models;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>The garments that one can begin with, of one kind or of all. Picking one makes a new design of it.</summary>
+public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataSource
+{
+    private static readonly Vector2 cellSize = new(122, 135);
+
+    private static readonly ItemPickerLayoutConfig layout = new()
+    {
+        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(4), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, VisitTemplates.AcceptSpace) },
+    };
+
+    /// <summary>Kinds without templates have no chip.</summary>
+    private static readonly (string Id, string Name)[] filters =
+    [
+        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"),
+        ("dress", "Dresses"), ("pants", "Trousers"), ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"),
+    ];
+
+    private VisitItems<UgcTemplateOutfitAssetUiData>? items;
+    private SpriteCache? sprites;
+    private string? category;
+
+    /// <summary>The design has just become a new one.</summary>
+    public event Action? TemplateSelected;
+
+    public List<FilterBarOption> FilterOptions { get; } = [];
+
+    public int CurrentSelectedIndex { get; set; } = -1;
+
+    public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => ServiceManager.GetService<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(this)!;
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    /// <param name="currentCategory">Null or empty for everything.</param>
+    public void Initialize(string? currentCategory)
+    {
+        Dispose();
+        sprites = new();
+        UpdateCategory(currentCategory);
+        FilterOptions.AddRange(filters.Select(filter => new FilterBarOption { displayName = filter.Name, filterId = filter.Id }));
+    }
+
+    /// <summary>The picker has to ask anew then.</summary>
+    public void UpdateCategory(string? category)
+    {
+        items?.Dispose();
+        (items, this.category, CurrentSelectedIndex) = (new(Provider, "UgcTemplates"), category, -1);
+    }
+
+    public override void Dispose()
+    {
+        sprites?.Dispose();
+        items?.Dispose();
+        (sprites, items) = (null, null);
+        FilterOptions.Clear();
+    }
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    public override ItemPickerLayoutConfig GetLayoutConfig() => layout;
+
+    public override int GetCurrentSelectedIndex() => CurrentSelectedIndex;
+
+    public override Task<int> InitializeAndGetCountAsync() => items?.ListAsync(string.IsNullOrEmpty(category) ? null : category) ?? Task.FromResult(0);
+
+    public override ItemPickerCellView GetCellTemplate(int index) => StepTemplates.CellOf(VisitTemplates.TemplateCell);
+
+    public override Vector2 GetCellSize(int index) => cellSize;
+
+    public override async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
+    {
+        if (items == null || await items.LoadAsync(index) is not { } item || cancellationToken.IsCancellationRequested) return false;
+        var cell = (UgcTemplateItemPickerCellView)view;
+        (cell.Index, cell.Node.Name, cell.thumbnail.Sprite) = (index, item.AssetId, sprites?.GetSprite(item.Thumbnail));
+        cell.SetIsEditable(item.UgcType == AvatarUgcWearableType.Generative);
+        cell.SetDebuggingAssetLabel(item.AssetId);
+        return true;
+    }
+
+    public override void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    public override async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        var listed = items;
+        if (listed?.At(index) is not { } item) return false;
+        var template = await UgcWearableTemplateFactory.GetWearableTemplateAsync(item.AssetId);
+        if (cancellationToken.IsCancellationRequested || listed != items) return false;
+        if (template == null)
+        {
+            PassingNotice.ShowError("This one can't be loaded right now.");
+            return false;
+        }
+        var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
+        ((ITemplateValidator)ServiceManager.Get<ICustomWearableService>()!.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        Design.Open(wearable, template, wearableId: null);
+        (Design.CurrentCategory, Design.CurrentSubcategory) = (string.IsNullOrEmpty(category) ? nameof(WardrobeSubcategory.all) : category, item.Subcategory);
+        CurrentSelectedIndex = index;
+        Report(item);
+        TemplateSelected?.Invoke();
+        return true;
+    }
+
+    private static void Report(UgcTemplateOutfitAssetUiData item)
+    {
+        var told = new AnalyticProperties();
+        told.AddProperty("templateName", item.AssetId);
+        told.AddProperty("category", item.Slot ?? "");
+        told.AddProperty("subcategory", item.Subcategory ?? "");
+        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent", told);
+    }
+}
+
+/// <summary>A garment to begin with. Those that are made of pieces have a mark.</summary>
+public sealed class UgcTemplateItemPickerCellView : ItemPickerCellView
+{
+    [Authored] public Image thumbnail = null!;
+    [Authored] public Node _editableView = null!;
+
+    public void SetIsEditable(bool isEditable) => _editableView.IsActive = isEditable;
+
+    public override void OnDispose() => SetIsEditable(false);
+}
