@@ -49,6 +49,7 @@ public sealed class DialogScene : GalleryScene
         var mix = page.SecondButton("Mix", "Leave your colour");
         var move = page.SecondButton("Move", "Put your picture on it");
         var finish = page.SecondButton("Finish", "Finish your look");
+        var keep = page.SecondButton("KeepDesign", "Finish your design");
         var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
         page.MainButton("Off", "Not yet").SetButtonEnabledImmediate(false);
 
@@ -66,6 +67,12 @@ public sealed class DialogScene : GalleryScene
         Tell(colour.OnSaveClicked, "Saved");
         Tell(colour.OnDiscardClicked, "Discarded");
         Tell(colour.OnCloseClicked, "You go on mixing");
+
+        var design = page.SaveOrDiscardWearable("Design");
+        keep.onClick.Add(() => design.Show());
+        Tell(design.onSaveAndEquipButtonClicked, "You wear it");
+        Tell(design.onSaveToClosetButtonClicked, "It is in the closet");
+        Tell(design.onDiscardChanges, "The design is gone");
 
         var finished = page.PublishOrDraft("Finished");
         finish.onClick.Add(() => finished.Show());

@@ -11,6 +11,8 @@ public sealed class MobileServicesInstaller : IMoxarisInstaller, IMoxarisInitial
     public void Install(MoxarisContainerBuilder builder)
     {
         builder.Register<UIFlowService>().As<IUIFlowService>();
+        // Anew with each start, as its behaviour has services of this one.
+        UIFlowDefinitions.Flows[FlowType.SocialLoop] = new(() => new SocialLoopFlow());
         builder.Register<SignedInRoute>();
         builder.Register<NewNftAvailabilityService>();
         builder.Register<InAppNotificationService>().As<IInAppNotificationService>();

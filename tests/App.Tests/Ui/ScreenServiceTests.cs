@@ -169,7 +169,7 @@ public class ScreenServiceTests : AppTest
         flows.SetDefaultFlow();
 
         var flow = new ClosetFlow();
-        UIFlowDefinitions.Flows[FlowType.SocialLoop] = flow;
+        UIFlowDefinitions.Flows[FlowType.SocialLoop] = new(flow);
         try
         {
             flows.ActivateFlow(FlowType.SocialLoop);

@@ -1,3 +1,4 @@
+using Moxaris.Closet;
 using Moxaris.Content;
 using Moxaris.Engine.Files;
 using Moxaris.Models;
@@ -18,7 +19,8 @@ public static class NewItemAvailableHelper
 
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>
 public sealed class NewNftAvailabilityService(
-    IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider, MoxarisAppStateManager states)
+    IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider, MoxarisAppStateManager states,
+    IClosetService? closet = null)
 {
     // All that were there when the user was last told.
     private List<NewItemAvailableMetadata> bought = [];
@@ -56,6 +58,7 @@ public sealed class NewNftAvailabilityService(
     /// <summary>Hands the new pieces from which something can be designed to the screen that presents them. False when there are none.</summary>
     public async Task<bool> FindItemsToPresent()
     {
+        closet?.Forget();
         bought = await GetAllNftItems();
         var known = KnownAddresses;
         var items = bought.FindAll(item => !string.IsNullOrEmpty(item.templateAsset.AssetAddress) && !known.Contains(item.staticAsset.AssetAddress));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.CustomWearables.Model;
 using Moxaris.Models;
 using Moxaris.UI.Widgets;
 
@@ -46,11 +47,15 @@ public partial class CustomWearableEditBehaviour
             _Screen.errorPopup.Show("Failed to save wearable!");
             return;
         }
+        OnStored(wearableId!, wearable!);
         // Whoever shows clothes next waits for these.
         ListWardrobe().Forget();
         CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
         await TransitionScreenAfterSaving(wearableId!, equipAfter);
     }
+
+    /// <summary>The design is safe, and the screen doesn't change yet.</summary>
+    protected virtual void OnStored(string id, Wearable design) { }
 
     private async Task<bool> StoreAsync()
     {

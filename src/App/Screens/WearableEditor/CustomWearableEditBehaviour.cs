@@ -43,6 +43,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected IScreenService _ScreenService => screens;
 
+    protected MoxarisAppStateManager _AppStates => states;
+
     protected IWearableService _WearableService => wearables;
 
     protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
@@ -50,7 +52,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     private static OutfitSceneController? Backgrounds => MoxarisSceneContext.Context.OutfitSceneController;
 
     /// <summary>The design is still there when developers come back from their menu.</summary>
-    private static bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
+    protected static bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {

@@ -44,10 +44,10 @@ public abstract class UIFlowBase
     protected abstract void OverrideScreensToBehaviours();
 }
 
-/// <summary>The flows, each made once and used again with whatever its behaviours remember.</summary>
+/// <summary>The flows, each made when it is first needed and used again with whatever its behaviours remember.</summary>
 public static class UIFlowDefinitions
 {
-    public static Dictionary<FlowType, UIFlowBase> Flows { get; } = [];
+    public static Dictionary<FlowType, Lazy<UIFlowBase>> Flows { get; } = [];
 }
 
 public sealed class UIFlowService(IScreenService screens) : IUIFlowService
@@ -60,7 +60,7 @@ public sealed class UIFlowService(IScreenService screens) : IUIFlowService
         CurrentFlow = flow;
         RestoreDefaultBehaviours();
         if (flow == FlowType.None) return;
-        if (UIFlowDefinitions.Flows.TryGetValue(flow, out var definition)) definition.ActivateFlow();
+        if (UIFlowDefinitions.Flows.TryGetValue(flow, out var definition)) definition.Value.ActivateFlow();
         else CrashReporter.LogError($"UIFlowService: Key not found! {flow}");
     }
 
