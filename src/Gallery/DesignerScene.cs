@@ -26,6 +26,7 @@ using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.ImageLibrary;
+using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.Patterns;
 using Moxaris.Utils;
 using static Moxaris.Customization.Framework.Navigation.Contents;
@@ -33,9 +34,9 @@ using static Moxaris.Customization.Framework.Navigation.Contents;
 namespace Moxaris.Gallery;
 
 /// <summary>The steps in which clothes are designed, with a tee on a living avatar.</summary>
-public sealed class DesignerScene : GalleryScene
+public class DesignerScene : GalleryScene
 {
-    private const string Template = "shirt-0001_template";
+    protected virtual string Template => "shirt-0001_template";
 
     public override float PictureAfter => 1.5f;
 
@@ -105,7 +106,7 @@ public sealed class DesignerScene : GalleryScene
 
             var design = CustomizationContext.CurrentCustomizableWearable;
             var services = ServiceManager.Get<ICustomWearableService>()!;
-            var template = (await services.Templates.GetWearableTemplateAsync(Template))!;
+            var template = (await UgcWearableTemplateFactory.GetWearableTemplateAsync(Template))!;
             var wearable = new Wearable { TemplateId = Template };
             ((ITemplateValidator)services.Templates).ValidateWearable(wearable, template, validateSubModels: true);
             design.Open(wearable, template, null);
@@ -137,6 +138,7 @@ public sealed class DesignerScene : GalleryScene
         ServiceManager.RegisterSelf<ITemplateService>(ServiceManager.Make<TemplateService>());
         ServiceManager.RegisterSelf<IWearableRenderer>(ServiceManager.Make<WearableRenderer>());
         ServiceManager.RegisterSelf<ICustomWearableService>(ServiceManager.Make<CustomWearableService>());
+        ServiceManager.RegisterSelf<IAssetUiDataProvider<UgcSplitElementAssetUiData>>(ServiceManager.Make<UgcSplitElementAssetUiDataProvider>());
         ServiceManager.RegisterSelf(ServiceManager.Make<PatternUiDataProviderFromAssetService>());
         ServiceManager.RegisterSelf<IAssetUiDataProvider<ImageLibraryUiData>>(ServiceManager.Make<ImageLibraryUiDataProvider>());
     }

@@ -3,7 +3,7 @@ using Moxaris.ContentBuilder.Body;
 
 namespace Moxaris.ContentBuilder.Wardrobe;
 
-/// <summary>Hoodies and jackets.</summary>
+/// <summary>Hoodies and jackets. They share a layer, since each is cut to go over tops and none over another.</summary>
 public static class Outerwear
 {
     private static readonly Vector3 steel = new(0.72f, 0.71f, 0.69f);
@@ -98,7 +98,7 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
-            Collision = new(3, IsClosed: false),
+            Collision = new(2, IsClosed: false),
             Colors = [("black", 0x24232A), ("cognac", 0x7A4630), ("sand", 0xB8A48C)],
             Paint = Leather,
         },
@@ -118,7 +118,7 @@ public static class Outerwear
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
-            Collision = new(3, IsClosed: false),
+            Collision = new(2, IsClosed: false),
             Colors = [("blue", 0x41618F), ("black", 0x2A2C33)],
             Paint = DenimJacket,
         },
