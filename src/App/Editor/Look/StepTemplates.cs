@@ -150,7 +150,7 @@ internal static class StepTemplates
     public static void Tell(this Customizer editor, string problem) =>
         editor.View.Overlay<ToastMessage>("messages", Messages).ShowMessageError(0, MessageTime, problem);
 
-    /// <summary>Asks something, and ends with the answer.</summary>
+    /// <summary>Asks something, and ends with the answer. Without one, since the editor closes, nobody agreed.</summary>
     /// <param name="answers">The one that agrees comes first.</param>
     public static async Task<bool> AskAsync<T>(this CustomizerViewBase view, string id, Template template, Func<T, (Listeners Yes, Listeners No)> answers) where T : PopupWidget
     {
@@ -158,6 +158,7 @@ internal static class StepTemplates
         var (yes, no) = answers(popup);
         yes.Add(Agree);
         no.Add(Refuse);
+        using var gone = popup.Lifetime.Register(Refuse);
         popup.Show();
         try
         {

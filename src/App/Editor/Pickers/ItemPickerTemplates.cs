@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Text;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
@@ -127,7 +128,7 @@ public static class ItemPickerTemplates
         var placeholders = notice.Cells("Placeholders", config);
         placeholders.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         for (var i = 0; i < 24; i++) placeholders.Placeholder();
-        return gallery.Picker<T>(scroller, buttons, isStacked: false, notice.Notice(placeholders), set =>
+        return gallery.Picker<T>(scroller, buttons, isStacked: false, notice.Notice(placeholders, HorizontalAlign.Center), set =>
         {
             set.adjustGridLayoutCellSize = cells.Node.Get<AdjustGridLayoutCellSize>()!;
             setUp?.Invoke(set);
@@ -157,9 +158,9 @@ public static class ItemPickerTemplates
     private static Area Placeholder(this Area area, float corner = StyleSheet.SmallCorner) =>
         area with { Node = area.Box("Placeholder", area.Colors.Raised, corner).Node };
 
-    private static ItemPickerNotice Notice(this Area notice, Area placeholders)
+    private static ItemPickerNotice Notice(this Area notice, Area placeholders, HorizontalAlign align = HorizontalAlign.Left)
     {
-        var message = notice.Label("Message", "", StyleSheet.Body, notice.Colors.SecondText);
+        var message = notice.Label("Message", "", StyleSheet.Body, notice.Colors.SecondText, align);
         var retry = notice.TextButton("TryAgain", "Try again");
         new Area(retry.Node, notice.Colors).Sized(100, StyleSheet.Touch);
         return notice.Node.Add<ItemPickerNotice>(set => (set._placeholders, set._message, set._retryButton) = (placeholders.Node, message, retry));

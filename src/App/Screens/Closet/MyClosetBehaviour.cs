@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
+using Moxaris.CustomWearables.Model;
 using Moxaris.UiDataProviders.Outfits;
 using static Moxaris.Api.Graph.ConsumerTypes;
 
@@ -12,6 +13,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
 {
     private const float ToastFade = 0.2f, ToastSeconds = 2;
 
+    private readonly UserClosetItemPickerDataSource source = new();
     private List<NFT>? bought;
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
@@ -19,16 +21,12 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     private int visit, opened;
     private bool isBusy;
 
-    /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
-    public static IReadOnlyList<(string Id, string Name)> Filters { get; } =
-    [
-        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"), ("dress", "Dresses"), ("pants", "Trousers"),
-        ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"), (NFTPresetOutfitAssetUiDataProvider.Category, "Bought"), (UserUnlockablesUiDataProvider.Category, "Earned"),
-    ];
+    private string Nothing => category.Length == 0 ? "Your closet is waiting for its first piece." : "Nothing of this kind yet.";
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         visit++;
+        source.ItemSelected += Open;
         ReadBought().Forget();
         Load().Forget();
     }
@@ -38,35 +36,38 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         visit++;
         CloseItem();
         screen.ShowOptions(false);
-        screen.Pieces.Show([]);
+        source.ItemSelected -= Open;
+        screen.Pieces.Hide();
+        source.Dispose();
     }
 
     public void Choose(string filter)
     {
         if (filter == category) return;
         category = filter;
-        Load().Forget();
+        ListAsync().Forget();
     }
 
     /// <summary>Lists the closet anew.</summary>
     public async Task RefreshData()
     {
-        screen.LoadingActive(true);
         await pieces.ReloadAsync();
-        await Load();
+        await Task.WhenAll(ListAsync(), CountAsync());
     }
 
-    public async Task<bool> OpenItem(string assetId)
+    /// <summary>A link may name only a part of it.</summary>
+    public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
+
+    private void Open(OutfitAssetUiData item, Wearable? wearable, WearableTemplate? template) => OpenAsync(item.AssetId).Forget();
+
+    private async Task OpenAsync(string id)
     {
         var mine = ++opened;
-        var all = await pieces.GetAllIdsAsync() ?? [];
-        // A link may name only a part of it.
-        if (all.FirstOrDefault(id => id == assetId) is not { } id && (id = all.FirstOrDefault(known => known.Contains(assetId, StringComparison.OrdinalIgnoreCase))) == null) return false;
         var piece = await pieces.GetDataAsync(id);
         if (mine != opened || piece.Item is not { } item)
         {
             piece.Dispose();
-            return false;
+            return;
         }
         selected.Dispose();
         selected = piece;
@@ -76,13 +77,13 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         screen.EditOption.SetButtonEnabled(CanEditClosetItem(item) && screens.GetScreen(ScreenName.NewLookScreen) != null);
         screen.DuplicateOption.SetButtonEnabled(item.IsEditable && item is UgcWearableOutfitAssetUiData);
         if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
-        return true;
     }
 
     public void CloseItem()
     {
         opened++;
         screen._itemDetailView.SetActive(false);
+        screen.Pieces.RefreshSelection();
         selected.Dispose();
         selected = default;
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
@@ -123,6 +124,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         finally
         {
             isBusy = false;
+            screen.LoadingActive(false);
         }
         if (mine != visit) return;
         CloseItem();
@@ -141,30 +143,30 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
 
     private async Task Load()
     {
-        var (mine, chosen) = (visit, category);
-        screen.Say("", canTryAgain: false);
-        screen.LoadingActive(screen.Pieces.Items.Count == 0);
-        IReadOnlyList<string>? ids = null;
-        var hasFailed = false;
-        try
+        var mine = visit;
+        await source.Initialize(pieces, category);
+        if (mine != visit) return;
+        screen.Pieces._notice!._nothing = Nothing;
+        screen.Pieces.Show(source);
+        await CountAsync();
+    }
+
+    private async Task ListAsync()
+    {
+        source.UpdateCategory(category);
+        screen.Pieces._notice!._nothing = Nothing;
+        await screen.Pieces.RefreshData();
+    }
+
+    private async Task CountAsync()
+    {
+        var mine = visit;
+        foreach (var filter in source.FilterOptions.ToArray())
         {
-            ids = await pieces.GetAllIdsAsync(chosen);
-            foreach (var (id, _) in Filters)
-            {
-                var count = (await pieces.GetAllIdsAsync(id))?.Count ?? 0;
-                if (mine == visit) screen.Filters.SetToggleCount(id, count);
-            }
+            var count = (await pieces.GetAllIdsAsync(filter.filterId))?.Count ?? 0;
+            if (mine != visit) return;
+            screen.Filters.SetToggleCount(filter.filterId, count);
         }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            hasFailed = true;
-        }
-        if (mine != visit || chosen != category) return;
-        screen.LoadingActive(false);
-        screen.Pieces.Show([.. (ids ?? []).Select(id => new ClosetItem(id))]);
-        if (hasFailed) screen.Say("Your closet could not be loaded.", canTryAgain: true);
-        else if (screen.Pieces.Items.Count == 0) screen.Say(chosen.Length == 0 ? "Your closet is waiting for its first piece." : "Nothing of this kind yet.", canTryAgain: false);
     }
 
     /// <summary>Names and makers of what was bought; the closet knows only its numbers.</summary>

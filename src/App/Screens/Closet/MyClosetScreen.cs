@@ -1,4 +1,5 @@
 using Moxaris.Closet;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
@@ -10,11 +11,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 {
     private const string AssetIdParam = "assetid";
 
-    [Authored] public ClosetGrid Pieces = null!;
+    [Authored] public GalleryItemPicker Pieces = null!;
     [Authored] public ToggleResponsive Filters = null!;
     [Authored] public Spinner _spinner = null!;
-    [Authored] public Text Notice = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public DrawerPopupController Options = null!;
     [Authored] public OutlineButton CreateLookOption = null!, EditOption = null!, DuplicateOption = null!;
@@ -25,16 +24,12 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen.ScreenOptions.IsNavBarVisible = true;
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", "My closet", StyleSheet.Headline);
-        screen.Filters = page.ChipRow("Filters", MyClosetBehaviour.Filters.Select(filter => new ToggleConfig { ToggleName = filter.Id, Label = filter.Name }), hasIcons: false, hasCounts: true);
+        screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(filter => new ToggleConfig { ToggleName = filter.Id, Label = filter.Name }), hasIcons: false, hasCounts: true);
         var body = page.Free("Body").Stretched();
         body.Rect.Fill();
-        screen.Pieces = ClosetGrid.Make<ClosetGrid>(body, "Pieces");
-        // The grid has margins of its own.
+        screen.Pieces = body.ItemGallery("Pieces");
+        // The gallery has margins of its own.
         screen.Pieces.Node.Rect!.Fill(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
-        var words = body.Column("Words", StyleSheet.Gap, new(0, 0, 80, 0));
-        words.Rect.Fill();
-        screen.Notice = words.Label("Notice", "", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        screen.AgainButton = words.TextButton("Again", "Try again");
         screen._spinner = page.BusySpinner();
 
         var over = new Area(root, StyleSheet.Light);
@@ -66,16 +61,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         Options.Animate(isShown);
     }
 
-    /// <summary>In place of the pieces.</summary>
-    public void Say(string text, bool canTryAgain) =>
-        (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
-
     protected override void OnScreenInitialized()
     {
-        Pieces.SetLayoutTopPadding(StyleSheet.Gap);
-        Pieces.ItemClicked += (item, _) => Logic.OpenItem(item.Id).Forget();
         Filters.OnButtonClicked.Add(chip => Logic.Choose(chip.ToggleName));
-        AgainButton.onClick.Add(() => Logic.RefreshData().Forget());
         _itemDetailView.BackButtonClicked += () => Logic.CloseItem();
         _itemDetailView.MultiOptionButtonClicked += () => Logic.OpenOptions();
         _itemDetailView.CreateLookClicked += () => Logic.CreateLookBehavior().Forget();

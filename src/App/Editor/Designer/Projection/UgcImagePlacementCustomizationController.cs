@@ -6,7 +6,6 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Models;
-using Moxaris.Stage;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
@@ -75,7 +74,6 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         decal.Dispose();
         photos.DestroyLastImage();
         CustomizationContext.AnimationController?.SetToDefaultAnimation();
-        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
     }
 
     public override void Dispose() { }
@@ -166,7 +164,11 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         Hint.Hide();
     }
 
-    private void OnProjectButtonClicked() => storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
+    private void OnProjectButtonClicked()
+    {
+        storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
+        Design.WaitFor(storing);
+    }
 
     private async Task PrintAsync(CancellationToken left)
     {

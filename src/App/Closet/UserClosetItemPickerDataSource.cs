@@ -1,0 +1,114 @@
+using System.Numerics;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.UI.Bars;
+using Moxaris.UiDataProviders.Outfits;
+
+namespace Moxaris.Closet;
+
+/// <summary>The pieces of the user's closet, of one kind or of all.</summary>
+public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSource
+{
+    private static readonly Vector2 cellSize = new(118, 130);
+
+    private static readonly ItemPickerLayoutConfig layout = new()
+    {
+        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(10), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, BarTemplates.NavBarSpace) },
+    };
+
+    private IUserClosetUiDataProvider? provider;
+    private VisitItems<OutfitAssetUiData>? items;
+    private string? category;
+
+    /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
+    public static IReadOnlyList<(string Id, string Name)> Filters { get; } =
+    [
+        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"), ("dress", "Dresses"), ("pants", "Trousers"),
+        ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"), (NFTPresetOutfitAssetUiDataProvider.Category, "Bought"), (UserUnlockablesUiDataProvider.Category, "Earned"),
+    ];
+
+    /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
+    public event Action<OutfitAssetUiData, Wearable?, WearableTemplate?>? ItemSelected;
+
+    public List<FilterBarOption> FilterOptions { get; } = [];
+
+    public int CurrentSelectedIndex { get; set; } = -1;
+
+    public async Task Initialize(IUserClosetUiDataProvider uiDataProvider, string? currentCategory)
+    {
+        Dispose();
+        provider = uiDataProvider;
+        UpdateCategory(currentCategory);
+        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.Name, filterId = filter.Id }));
+        await uiDataProvider.InitializeAsync([.. Filters.Select(filter => filter.Id).Where(id => id.Length > 0)]);
+    }
+
+    /// <summary>The picker has to ask anew then.</summary>
+    public void UpdateCategory(string? category)
+    {
+        items?.Dispose();
+        (items, this.category) = (new(provider!, "UserCloset"), category);
+    }
+
+    public override void Dispose()
+    {
+        items?.Dispose();
+        items = null;
+        FilterOptions.Clear();
+    }
+
+    public override ItemPickerCtaConfig? GetCtaConfig() => null;
+
+    public override ItemPickerLayoutConfig GetLayoutConfig() => layout;
+
+    public override int GetCurrentSelectedIndex() => CurrentSelectedIndex;
+
+    public override Task<int> InitializeAndGetCountAsync() => items?.ListAsync(category) ?? Task.FromResult(0);
+
+    public override ItemPickerCellView GetCellTemplate(int index) => StepTemplates.CellOf(VisitTemplates.TemplateCell);
+
+    public override Vector2 GetCellSize(int index) => cellSize;
+
+    public override async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
+    {
+        if (items == null || await items.LoadAsync(index) is not { } item || cancellationToken.IsCancellationRequested) return false;
+        var cell = (UgcTemplateItemPickerCellView)view;
+        (cell.Index, cell.Node.Name, cell.thumbnail.Sprite) = (index, item.AssetId, item.Thumbnail);
+        cell.SetNftBadgeActive(item is { IsNftAsset: true, IsEditable: false });
+        cell.SetDebuggingAssetLabel(item.AssetId);
+        return true;
+    }
+
+    public override void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    public override async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        if (items?.At(index) is not { } item) return false;
+        await SelectAsync(item);
+        return true;
+    }
+
+    /// <summary>Also finds pieces that no cell has shown yet.</summary>
+    /// <param name="assetId">A part of it is enough.</param>
+    /// <returns>False when the closet doesn't have it.</returns>
+    public async Task<bool> OnItemSelectByAssetID(string assetId)
+    {
+        var all = provider == null ? null : await provider.GetAllIdsAsync();
+        if ((all?.FirstOrDefault(id => id == assetId) ?? all?.FirstOrDefault(id => id.Contains(assetId, StringComparison.OrdinalIgnoreCase))) is not { } id) return false;
+        using var piece = await provider!.GetDataAsync(id);
+        if (piece.Item is not { } item) return false;
+        await SelectAsync(item);
+        return true;
+    }
+
+    public Task<WearableTemplate?> GetWearableTemplate(UgcWearableOutfitAssetUiData uiData) => ServiceManager.Get<ITemplateService>()!.GetWearableTemplateAsync(uiData.Wearable.TemplateId);
+
+    private async Task SelectAsync(OutfitAssetUiData item)
+    {
+        var design = item as UgcWearableOutfitAssetUiData;
+        ItemSelected?.Invoke(item, design?.Wearable, design == null ? null : await GetWearableTemplate(design));
+    }
+}
