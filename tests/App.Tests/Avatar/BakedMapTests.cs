@@ -31,6 +31,30 @@ public class BakedMapTests : PictureTest
         AssertColor(Color.FromBytes(50, 100, 150), At("_Emissive", 100));
     }
 
+    [Fact]
+    public void A_skin_becomes_ten_textures_that_go_with_their_material()
+    {
+        var skin = new Material(Shader.Get("Custom/Skin"));
+        var baked = new DecoratedSkinMaterialBaker().Bake(skin, Shader.Get("Custom/Baked"));
+        Texture[] textures = [.. DecoratedSkinMaterialBaker.Channels.Select(channel => baked.Item!.GetTexture(channel.Name)!)];
+        Assert.Equal(DecoratedSkinMaterialBaker.Channels.Select(channel => (channel.Name, channel.Width)), textures.Select(texture => (texture.Name, texture.Width)));
+        Assert.Equal(0, skin.GetFloat("_ChannelExport"));
+        baked.Dispose();
+        FrameLoop.Step();
+        Assert.All(textures, texture => Assert.False(texture.IsAlive()));
+    }
+
+    [Fact]
+    public void Channels_of_several_textures_make_one_picture_also_in_another_size()
+    {
+        var (red, gray) = (new Texture(1, 1, [200, 10, 20, 255], isLinear: true), new Texture(1, 1, [90, 90, 90, 255], isLinear: true));
+        var made = TextureChannelTool.CreateFromChannels(new() { Width = 8, Height = 8, IsLinear = true },
+            new ChannelMap(gray, TextureChannel.R, TextureChannel.R, TextureChannel.R, TextureChannel.A), new ChannelMap(red, TextureChannel.None, TextureChannel.R, TextureChannel.None, TextureChannel.None));
+        var small = made.ToTexture2D(made.GetConfig() with { Width = 4, Height = 2 }, nonReadable: false, TextureCompression.None);
+        Assert.Equal((4, 2), (small.Width, small.Height));
+        AssertColor(Color.FromBytes(90, 200, 90), small.GetPixel(1, 1));
+    }
+
     [Theory, InlineData(TextureSettings.Type.Texture2D, true), InlineData(TextureSettings.Type.Texture2D, false), InlineData(TextureSettings.Type.RenderTexture, true)]
     public void Channels_come_from_several_maps(TextureSettings.Type type, bool isNonReadable)
     {

@@ -7,9 +7,9 @@ namespace Moxaris.Components.Shaders;
 public sealed class MaterialMapExporter : DataAsset
 {
     /// <summary>The maps of albedo and emission; all others hold numbers, not colours.</summary>
-    private const int AlbedoIndex = 0, EmissionIndex = 4;
+    internal const int AlbedoIndex = 0, EmissionIndex = 4;
 
-    private static readonly int ExportChannelPropertyId = PropertyId.Of("_ChannelExport");
+    internal static readonly int ExportChannelPropertyId = PropertyId.Of("_ChannelExport");
 
     /// <summary>The number of a map, and which of its channels is taken.</summary>
     public record struct Channel(int exportIndex, TextureChannel readChannel);

@@ -11,7 +11,21 @@ public static class TextureChannelTool
     private static readonly string[] outputs = ["_ROutput", "_GOutput", "_BOutput", "_AOutput"];
     private static Material? material;
 
-    public static void WriteChannels(RenderTexture target, ChannelMap map)
+    public static RenderTexture CreateFromChannels(TextureConfig config, params IEnumerable<ChannelMap> channelMaps)
+    {
+        var target = config.CreateRenderTexture();
+        target.WriteChannels(channelMaps);
+        return target;
+    }
+
+    public static void WriteChannels(this RenderTexture target, IEnumerable<ChannelMap> channelMaps)
+    {
+        foreach (var map in channelMaps) WriteChannels(target, map);
+    }
+
+    public static void WriteColor(this RenderTexture target, Color color) => target.Clear(color);
+
+    public static void WriteChannels(this RenderTexture target, ChannelMap map)
     {
         if (map.Texture == null) return;
         material ??= new(Shader.Get("Moxaris/Utils/Texture Channel Mapper"));

@@ -17,9 +17,12 @@ public static class TextureExtensions
         MipMapBias = texture.MipBias,
     };
 
-    public static RenderTexture ToRenderTexture(this Texture texture)
+    public static RenderTexture ToRenderTexture(this Texture texture) => texture.ToRenderTexture(texture.GetConfig());
+
+    /// <summary>The same picture, also in another size.</summary>
+    public static RenderTexture ToRenderTexture(this Texture texture, TextureConfig config)
     {
-        var copy = texture.GetConfig().CreateRenderTexture();
+        var copy = config.CreateRenderTexture();
         if (texture is RenderTexture source) Blit.Copy(source, copy);
         else Blit.Draw(texture, copy);
         return copy;
@@ -29,9 +32,21 @@ public static class TextureExtensions
     public static Texture ToTexture2D(this Texture texture, bool nonReadable, TextureCompression compression) =>
         texture.ToTexture2D(texture.GetConfig(), nonReadable, compression);
 
-    /// <summary>A texture of that kind and sampling with the same picture. The size must be the same.</summary>
+    /// <summary>A texture of that kind, size and sampling with the same picture.</summary>
     public static Texture ToTexture2D(this Texture texture, TextureConfig config, bool nonReadable, TextureCompression compression)
     {
+        if ((config.Width, config.Height) != (texture.Width, texture.Height))
+        {
+            var resized = texture.ToRenderTexture(config with { MipMaps = false });
+            try
+            {
+                return resized.ToTexture2D(config, nonReadable, compression);
+            }
+            finally
+            {
+                resized.Destroy();
+            }
+        }
         var copy = config.CreateTexture2D();
         copy.Compression = compression;
         // Half floats are turned into bytes on the way.
