@@ -86,6 +86,8 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         description.MaxLines = 2;
         var time = words.Label("Time", "", StyleSheet.Caption, list.Colors.SecondText);
         var thumbnail = row.Free("Thumbnail", ThumbnailSize, ThumbnailSize).Node.Add<Image>();
+        // The words alone take no touches.
+        row.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = row.Node.Add<Button>();
         return row.Node.Add<T>(set =>
             (set.button, set.freshIcon, set.mainDescriptionLabel, set.timeStampLabel, set.userThumb) = (press, dot, description, time, thumbnail));
