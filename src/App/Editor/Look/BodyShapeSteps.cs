@@ -40,7 +40,7 @@ public sealed class BodyVectorCustomizationController(string modifier, float lea
     {
         editor = customizer;
         // A whole figure that was picked a moment ago would undo the first drag.
-        await CustomizationContext.Picks.WithdrawAsync();
+        await CustomizationContext.WithdrawPicks();
         place = customizer.View.GetOrCreateViewInLayer<RectTransform>("body-shape-picker", CustomizerViewLayer.CustomizationEditor, StepTemplates.BodySlider)!;
         slider = place.Node.GetBelow<Slider>(includeInactive: true)!;
         return true;

@@ -152,7 +152,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 
     private async Task OnExit()
     {
-        await CustomizationContext.Picks.WithdrawAsync();
+        await CustomizationContext.WithdrawPicks();
         if (await SingleRealtimeLook.CurrentLookChanged()) screen.UpdateOrDiscardLookPopup.Show();
         else await LeaveScreen();
     }

@@ -112,7 +112,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari 
             var isDone = false;
             try
             {
-                await CustomizationContext.Picks.WithdrawAsync();
+                await CustomizationContext.WithdrawPicks();
                 await work();
                 isDone = true;
             }

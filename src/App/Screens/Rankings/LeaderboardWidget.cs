@@ -34,7 +34,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     private ILeaderboardService service = null!;
     private IProfilePictureThumbService pictures = null!;
     private CancellationToken ended;
-    private Task<IReadOnlyList<KnownTag>>? known;
+    private TagCatalogue? catalogue;
     private TagData? current;
     private string userId = "";
 
@@ -120,6 +120,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         foreach (var cell in idle) cell.Destroy();
         idle.Clear();
         pictures?.Dispose();
+        catalogue?.Dispose();
     }
 
     /// <summary>A word such as "\U0001F525" stands for the sign with that number.</summary>
@@ -155,7 +156,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     protected override void OnDestroyed() => Dispose();
 
-    private Task<IReadOnlyList<KnownTag>> Tags() => known is { IsCompletedSuccessfully: true, Result.Count: > 0 } ? known : known = new TagCatalogue(tags).Load();
+    private Task<IReadOnlyList<KnownTag>> Tags() => (catalogue ??= new(tags)).Load();
 
     private async Task TryAgain()
     {

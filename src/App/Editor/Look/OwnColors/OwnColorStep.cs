@@ -134,7 +134,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         Buttons.DisableAndDeactivateButtons().Forget();
         var index = GetCurrentSelectedIndex();
         var neighbour = index + 1 < Ids.Count ? Ids[index + 1] : index > 0 ? Ids[index - 1] : null;
-        await CustomizationContext.Picks.WithdrawAsync();
+        await CustomizationContext.WithdrawPicks();
         var next = neighbour == null ? null : ChangeTo(neighbour);
         if (next != null) await next.ExecuteAsync(CancellationToken.None);
         Picker.RefreshSelection();
