@@ -24,6 +24,9 @@ public sealed class LookStage : Component
 
     public Performer? Performer { get; private set; }
 
+    /// <summary>Somebody is recording or saving who stands there. Links wait until that has ended.</summary>
+    public bool IsNeeded { get; set; }
+
     /// <summary>Makes the stage, dark, and registers all of it with the services.</summary>
     /// <param name="background">Shows where a scene has nothing.</param>
     public static LooksDependencies Make(Color background, Node? parent = null)

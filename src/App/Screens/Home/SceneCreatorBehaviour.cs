@@ -193,7 +193,6 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private async Task AskWhetherToShare(CancellationToken left)
     {
         await Waits.Seconds(DelayBeforePopUp, left);
-        cameras.UpdateViewportInFocusCameras(screen.AboveMenu);
         screen.SoCute.Show();
     }
 

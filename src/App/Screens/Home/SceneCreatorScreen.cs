@@ -21,7 +21,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     [Authored] public Node Buttons = null!, Hint = null!;
     [Authored] public ScenesMenuView sceneMenuView = null!;
 
-    /// <summary>Where the avatar stands above the menu, and beside a question.</summary>
+    /// <summary>Where the avatar stands above the menu.</summary>
     [Authored] public RectTransform AboveMenu = null!;
 
     [Authored] public OkCancelOutlinePopupWidget SoCute = null!, OutfitSaved = null!, SocialCta = null!;

@@ -36,7 +36,8 @@ public sealed partial class NewLookBehaviour
     public async Task OnSave(bool shouldPublishLook)
     {
         if (isSavingOrDiscarding) return;
-        isSavingOrDiscarding = true;
+        var stage = ServiceManager.Get<LookStage>()!;
+        isSavingOrDiscarding = stage.IsNeeded = true;
         var left = visit.Token;
         var (isStored, problem) = (false, (string?)null);
         try
@@ -53,7 +54,7 @@ public sealed partial class NewLookBehaviour
         }
         await CrashReporter.GuardAsync(CloseSavingPanel);
         if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
-        isSavingOrDiscarding = false;
+        isSavingOrDiscarding = stage.IsNeeded = false;
         if (!isStored) PassingNotice.ShowError("Your look could not be saved. Please try again.");
         else if (problem != null) PassingNotice.ShowError(problem);
         else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is out there!" : "Your draft is saved.");

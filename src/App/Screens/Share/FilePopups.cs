@@ -156,6 +156,8 @@ public abstract class FilePopupWidget : BottomPanelWidget
         if (Subject.FindVideo() is { } known) return known;
         SceneRecorderController.ResetVideo();
         recorder = ServiceManager.Get<SceneRecorderController>()!;
+        var stage = ServiceManager.Get<LookStage>()!;
+        stage.IsNeeded = true;
         recorder.Progressed += ShowProgress;
         try
         {
@@ -165,6 +167,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
         {
             recorder.Progressed -= ShowProgress;
             recorder = null;
+            stage.IsNeeded = false;
         }
         return SceneRecorderController.RecordingAvailable ? SceneRecorderController.CurrentPath : null;
     }
