@@ -83,11 +83,14 @@ public sealed class ProjectorNavigation : Component
         (low, high) = (low - (high - low) / Search, high + (high - low) / Search);
         var hits = new RayHit?[Search * Search];
         for (var i = 0; i < hits.Length; i++)
-            if (Placement.IsSeenBy(Behind(PixelOf(i))) && cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
-        var seen = Enumerable.Range(0, hits.Length).Where(i => hits[i] != null).ToArray();
+            if (cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
+        var places = Enumerable.Range(0, hits.Length).ToArray();
+        var seen = places.Where(i => hits[i] != null && Placement.IsSeenBy(Behind(PixelOf(i)))).ToArray();
+        // All of it may lie below other clothes.
+        if (seen.Length == 0) seen = [.. places.Where(i => hits[i] != null)];
         if (seen.Length == 0) return;
+        var unseen = places.Except(seen).ToArray();
         var middle = seen.Aggregate(Vector2.Zero, (sum, i) => sum + PixelOf(i)) / seen.Length;
-        var unseen = Enumerable.Range(0, hits.Length).Where(i => hits[i] == null).ToArray();
         var (best, room) = seen.Select(i => (i, Room: unseen.Min(other => Vector2.Distance(PixelOf(i), PixelOf(other)))))
             .MaxBy(place => place.Room - Vector2.Distance(PixelOf(place.i), middle) / 4);
         var start = hits[best]!.Value;
