@@ -26,6 +26,8 @@ public sealed class ProjectionToolsScene : GalleryScene
         tap Tile
         step 0.2
         tap Fixed
+        tap Slow
+        step 0.5
         tap Pixels
         key Digit2
         step 0.2
@@ -73,6 +75,7 @@ public sealed class ProjectionToolsScene : GalleryScene
         Offer("Pixels", () => PrintAsync(ProjectionType.PerProjectorPixelRaycast).Forget());
         Offer("Tile", () => PrintAsync(ProjectionType.SingleTileUVRemapRenderFeature).Forget());
         Offer("Fixed", () => PrintAsync(ProjectionType.SingleTileDirectRemapTexture2Texture).Forget());
+        Offer("Slow", () => PrintSlowlyAsync().Forget());
         Offer("Scan", () =>
         {
             if (projector.Placement.Target is { } cloth) scanner.ObjectDrawScannerResults(AngleScanner.CastFromMesh(grid.Mesh, grid.Node.WorldMatrix, cloth));
@@ -85,6 +88,16 @@ public sealed class ProjectionToolsScene : GalleryScene
             scanner.Clear();
             printer.ProjectionType = way;
             projector.Guide.IsVisible = !await printer.Project();
+        }
+
+        // On the main thread, a little in each frame.
+        async Task PrintSlowlyAsync()
+        {
+            const int Size = 1024;
+            var source = picture.Item.AlbedoTransparency!;
+            var pixels = await new Raycasternator(projector.Placement.Target!, projector.Guide.Strip, source.Pixels, (source.Width, source.Height), (Size, Size)).ScheduleProcessResultsOnMainAsync(maxFrameTime: 8);
+            printer.UpdateFreelyPlacedTexture(new(Size, Size, pixels));
+            projector.Guide.IsVisible = false;
         }
     }
 }

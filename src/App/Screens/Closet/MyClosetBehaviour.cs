@@ -21,6 +21,10 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     private int visit, opened;
     private bool isBusy;
 
+    public bool CanEdit => CanDuplicate && screens.GetScreen(ScreenName.NewLookScreen) != null;
+
+    public bool CanDuplicate => selected.Item is { } item && CanEditClosetItem(item);
+
     private string Nothing => category.Length == 0 ? "Your closet is waiting for its first piece." : "Nothing of this kind yet.";
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -74,8 +78,6 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         MoxarisSceneContext.Context.NavBarController?.HideNavBar();
         screen._itemDetailView.SetActive(true);
         screen._itemDetailView.SetupItem(item.AssetId, Known(item));
-        screen.EditOption.SetButtonEnabled(CanEditClosetItem(item) && screens.GetScreen(ScreenName.NewLookScreen) != null);
-        screen.DuplicateOption.SetButtonEnabled(item.IsEditable && item is UgcWearableOutfitAssetUiData);
         if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
     }
 

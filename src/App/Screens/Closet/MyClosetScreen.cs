@@ -15,8 +15,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public ToggleResponsive Filters = null!;
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
-    [Authored] public DrawerPopupController Options = null!;
-    [Authored] public OutlineButton CreateLookOption = null!, EditOption = null!, DuplicateOption = null!;
+    [Authored] public MultiOptionPopupWidget Options = null!;
     [Authored] public ToastMessage Toast = null!;
 
     public static void Build(MyClosetScreen screen, Node root)
@@ -34,14 +33,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
         var over = new Area(root, StyleSheet.Light);
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
-        screen.Options = over.Drawer("Options", 330, panel =>
-        {
-            panel.Label("Title", "Options for your Item.", StyleSheet.Title, align: HorizontalAlign.Center);
-            screen.CreateLookOption = panel.SecondButton("CreateLook", "Create Look with Item");
-            screen.EditOption = panel.SecondButton("Edit", "Edit");
-            screen.DuplicateOption = panel.SecondButton("Duplicate", "Duplicate");
-        });
-        screen.Options.SetVisibility(false);
+        screen.Options = over.OptionSheet("Options");
         screen.Toast = over.FloatingToast();
     }
 
@@ -56,9 +48,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
     public void ShowOptions(bool isShown)
     {
-        if (isShown) Options.SetVisibility(true);
-        else if (!Options.drawerPopup.Node.IsActive) return;
-        Options.Animate(isShown);
+        Options.UpdateButtons();
+        if (isShown) Options._slidingPopupWidget.Show();
+        else Options._slidingPopupWidget.Hide();
     }
 
     protected override void OnScreenInitialized()
@@ -67,8 +59,12 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         _itemDetailView.BackButtonClicked += () => Logic.CloseItem();
         _itemDetailView.MultiOptionButtonClicked += () => Logic.OpenOptions();
         _itemDetailView.CreateLookClicked += () => Logic.CreateLookBehavior().Forget();
-        CreateLookOption.onClick.Add(() => Logic.CreateLookBehavior().Forget());
-        EditOption.onClick.Add(() => Logic.EditClosetItemBehaviour().Forget());
-        DuplicateOption.onClick.Add(() => Logic.DuplicateClosetItemBehavior().Forget());
+        Options.SetHeader("Options for your Item.", "");
+        Options.SetOptions(
+        [
+            new() { displayName = "Create Look with Item", onClick = () => Logic.CreateLookBehavior().Forget() },
+            new() { displayName = "Edit", onClick = () => Logic.EditClosetItemBehaviour().Forget(), getOptionEnabled = () => Logic.CanEdit },
+            new() { displayName = "Duplicate", onClick = () => Logic.DuplicateClosetItemBehavior().Forget(), getOptionEnabled = () => Logic.CanDuplicate },
+        ]);
     }
 }
