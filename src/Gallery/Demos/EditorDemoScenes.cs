@@ -37,6 +37,17 @@ public sealed class LookEditorScene : EditorDemoScene<LookCustomizationDemoContr
         {PickAndUndo("Eyes", "eyeMakeup-0002-smoky")}
         tap Content/Back
         {PickAndUndo("Skin", "SkinMaterialData_skin0003")}
+        tap CreateNew
+        see CustomizeColor/Content/Title Customize
+        drag 207,330 320,250 0.3
+        tap Save
+        gone CustomizeColor
+        hold Beside/Selected 1.3
+        tap ColorButtons/Delete
+        see SkinMaterialData_skin0001/Selected
+        tap Body
+        tap Shape
+        see Height
         """;
 
     private static string PickAndUndo(string page, string thing) => $"""

@@ -46,6 +46,8 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         Picker.OnScroll += CloseEditOrDeleteButtonsWhenCrossingLeftMargin;
         base.StartCustomization();
         ListAnewAsync(visit.Token).Forget();
+        // Whoever opened the editor may have failed to find out.
+        if (!CustomizationContext.AreEquippedColorIdsKnown) CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
     }
 
     public override void StopCustomization()
