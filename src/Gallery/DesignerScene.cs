@@ -118,7 +118,7 @@ public class DesignerScene : GalleryScene
     }
 
     /// <summary>What the app's installers bring for designing, for somebody who isn't signed in.</summary>
-    private static void OfferDesigning()
+    internal static void OfferDesigning()
     {
         ServiceManager.RegisterSelf<IAvatarMaterialAssetMetadataProvider>(new AvatarMaterialAssetMetadataFromApi(new CmsApiService(new BuiltContent.RowFiles()), []));
         ServiceManager.RegisterSelf(new MoxarisAppStateManager());

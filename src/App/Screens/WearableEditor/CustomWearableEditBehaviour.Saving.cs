@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Models;
 using Moxaris.UI.Widgets;
@@ -21,7 +20,7 @@ public partial class CustomWearableEditBehaviour
     /// <summary>Ends when the next screen is there, and the avatar wears the design where that was asked for.</summary>
     public async Task SaveWearableAsync(bool equipAfter)
     {
-        if (isSaving || editor == null || render == null) return;
+        if (isSaving || editor == null || garment == null) return;
         isSaving = true;
         var isStored = false;
         try
@@ -61,11 +60,9 @@ public partial class CustomWearableEditBehaviour
     {
         editor!.Export(ref wearable);
         wearable!.TemplateId = UgcTemplate.AddressOf(wearable.TemplateId);
-        place!.Node.Rotation = Quaternion.Identity;
-        await render!.ApplyWearableAsync(wearable);
-        render.ClearAllSoloRenders();
-        render.StopAllAnimations();
-        var picture = icons.RenderSkinIcon(wearable.TemplateId, render);
+        garment!.Rest();
+        await garment.Render.ApplyWearableAsync(wearable);
+        var picture = icons.RenderSkinIcon(wearable.TemplateId, garment.Render);
         if (picture == null) return false;
         byte[] icon;
         try

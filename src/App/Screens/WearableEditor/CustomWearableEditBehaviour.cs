@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.DataRepositoryFramework;
@@ -25,9 +24,6 @@ namespace Moxaris.Screens;
 public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? screen, IScreenService screens, MoxarisAppStateManager states, ICustomWearableService designing,
     IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe, IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
 {
-    /// <summary>Of the garment: a little from above.</summary>
-    private static readonly Vector3 view = new(6, 180, 0);
-
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;
 
@@ -38,7 +34,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     private WearablePerformer? place;
     private UgcwEditorView? editorView;
     private IUgcwEditorPresenter? editor;
-    private IWearableRender? render;
+    private StagedWearable? garment;
     private Wearable? wearable;
 
     protected IScreenService _ScreenService => screens;
@@ -49,8 +45,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
 
-    private static OutfitSceneController? Backgrounds => MoxarisSceneContext.Context.OutfitSceneController;
-
     /// <summary>The design is still there when developers come back from their menu.</summary>
     protected static bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
 
@@ -58,7 +52,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         if (IsOnlyAside(fromScreen)) return;
         (visit, hasEntered, this.fromScreen, wearable) = (new(), false, fromScreen?.ScreenId ?? ScreenName.None, null);
-        EnterStage();
+        place = StagedWearable.MakePlace();
         editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
         // Below the dialogs.
         (editorView.Node.SiblingIndex, editorView.Node.IsActive) = (1, false);
@@ -71,19 +65,17 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         if (IsOnlyAside(toScreen)) return;
         visit.Cancel();
-        Backgrounds?.GridBackgroundEnabled = false;
-        if (place.IsAlive()) place.Node.IsActive = false;
+        StagedWearable.LeavePlace(place);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         if (IsOnlyAside(toScreen)) return;
-        (_Screen.viewportController.Camera, _Screen.viewportController.Target, _Screen.viewportController.Viewport) = (null, null, null);
         editor?.Dispose();
         editorView.OrNull()?.Node.Destroy();
-        render?.Dispose();
+        garment?.Dispose();
         place.OrNull()?.Node.Destroy();
-        (editor, editorView, render, place) = (null, null, null, null);
+        (editor, editorView, garment, place) = (null, null, null, null);
         (fromScreen, wearableId) = (ScreenName.None, null);
     }
 
@@ -100,17 +92,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         if (editorView is not { } view || editor == null) return;
         view.Node.IsActive = true;
-        if (view.GetViewportForState(editor.State) is { } viewport) ShowGarmentIn(viewport);
-    }
-
-    private void EnterStage()
-    {
-        place = new Node("WearableRoot").Add<WearablePerformer>();
-        Backgrounds?.GridBackgroundEnabled = true;
-        var controller = _Screen.viewportController;
-        (controller.Camera, controller.Target) = (ServiceManager.Get<LooksDependencies>()!.VirtualCameraService.CameraController.OutputCamera, place.Node);
-        controller.ShootingAngleEuler = view;
-        ServiceManager.Get<MoxariInteractionController>()!.Controllable = place.Node;
+        if (view.GetViewportForState(editor.State) is { } viewport) garment!.ShowIn(viewport);
     }
 
     /// <summary>What the last screen handed over is taken, whatever it is.</summary>
@@ -166,8 +148,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
                 shown.Dispose();
                 return;
             }
-            render = shown;
-            render.Root!.SetParent(place!.Node, keepWorldPlacement: false);
+            garment = new(_Screen.viewportController, place!, shown);
             // Without them one can still colour.
             await Task.WhenAny(libraries, Waits.RealSeconds(LibraryPatience));
             if (left.IsCancellationRequested) return;
@@ -188,71 +169,24 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         editorView!.Node.IsActive = true;
         editor = new UgcwEditorPresenter(validator, keptStyles);
-        editor.Edited += OnWearableEdited;
-        editor.ViewportUpdated += ShowGarmentIn;
-        editor.StateChanged += state => ShowAround(isWhole: state == UgcwEditorState.VisualizingWearable).Forget();
-        editor.ElementRegionClicked += OnElementRegionClicked;
+        garment!.Follow(editor);
         editor.SaveClicked += OnSaveClicked;
         editor.QuitClicked += () => OnQuitClicked().Forget();
         editor.InitializeEditor(design, template, editorView);
         if (MoxarisSceneContext.Context.DevTools.UgcwQAToolsEnabled)
         {
-            editorView.QaTool.Initialize(template, render!, editor, keptStyles);
-            editorView.QaTool.WearableBoundsChanged += FrameGarment;
+            editorView.QaTool.Initialize(template, garment.Render, editor, keptStyles);
+            editorView.QaTool.WearableBoundsChanged += garment.Frame;
         }
         // It is there at once, and glides only from then on.
         _Screen.viewportController.Cut();
     }
 
-    /// <summary>Of several edits the newest shows, whatever loads first.</summary>
-    private void OnWearableEdited()
-    {
-        editor!.Export(ref wearable);
-        ShowEdited().Forget();
-
-        async Task ShowEdited()
-        {
-            var shown = render!;
-            await shown.ApplyWearableAsync(wearable);
-            if (shown == render) FrameGarment();
-        }
-    }
-
-    private void OnElementRegionClicked(string elementId, Region region) =>
-        render?.PlayRegionAnimation(elementId, region.RegionNumber - 1, _Screen.RegionOutlineAnimation, playAlone: true);
-
-    /// <summary>Alone, the garment is seen where the user's avatar lives.</summary>
-    private async Task ShowAround(bool isWhole)
-    {
-        if (place is not { } shown) return;
-        var isInScene = await shown.EnterScene(isWhole ? ServiceManager.Get<SceneTemplateController>()?.AppliedScene : null);
-        if (shown == place && Backgrounds is { } backgrounds) backgrounds.GridBackgroundEnabled = !isInScene;
-    }
-
-    private void ShowGarmentIn(RectTransform viewport)
-    {
-        _Screen.viewportController.Viewport = viewport;
-        FrameGarment();
-    }
-
-    /// <summary>It can be turned without leaving its part of the screen.</summary>
-    private void FrameGarment()
-    {
-        if (render?.Root is not { } root || _Screen.viewportController.Viewport is not { } viewport) return;
-        var bounds = render.Bounds;
-        root.LocalPosition = -bounds.Center;
-        var half = bounds.Size / 2;
-        var (width, height) = (new Vector2(half.X, half.Z).Length(), new Vector2(half.Y, half.Z).Length());
-        var aspect = viewport.Rect.Width / viewport.Rect.Height;
-        _Screen.viewportController.TargetRadius = aspect < 1 ? width / height >= aspect ? width : aspect * height : width / height > aspect ? width / aspect : height;
-    }
-
     private void ShowSavePopup()
     {
         editorView!.Node.IsActive = false;
-        ShowGarmentIn(_Screen.lookingAwesomeViewport);
-        render?.ClearAllSoloRenders();
-        render?.StopAllAnimations();
+        garment!.ShowIn(_Screen.lookingAwesomeViewport);
+        garment.Rest();
         _Screen.savePopup.Show();
     }
 

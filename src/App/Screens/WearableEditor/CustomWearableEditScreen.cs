@@ -1,6 +1,3 @@
-using System.Numerics;
-using Moxaris.CustomWearables;
-using Moxaris.Engine.Motion;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -19,10 +16,6 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
     [Authored] public SaveUgcWearablePopupWidget savePopup = null!;
     [Authored] public OkCancelPopupWidget discardPopup = null!;
     [Authored] public ErrorPopup errorPopup = null!;
-
-    /// <summary>Twice within 0.6 seconds.</summary>
-    public ValueAnimation RegionOutlineAnimation { get; } =
-        new() { startValue = 0, endValue = 0.7f, duration = 0.15f, timingFunction = Curve.EaseInOut, iterationCount = 4, direction = ValueAnimation.Direction.Alternate };
 
     public static void Build(CustomWearableEditScreen screen, Node root)
     {

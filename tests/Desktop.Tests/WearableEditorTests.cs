@@ -1,0 +1,98 @@
+using System.Globalization;
+using Moxaris.Components.Shaders;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Presenter;
+using Moxaris.CustomWearables.View;
+using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Gallery;
+
+namespace Moxaris.Desktop.Tests;
+
+/// <summary>Somebody taps everywhere in the editor of a garment, as fast as they can.</summary>
+public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    private const int Taps = 1000, Pause = 40;
+
+    private readonly string[] deepWays = ["Bar/Styles", "StylesQuestion/Ok", "FirstStyleQuestion/Ok", "Tabs/Pattern", "My Patterns", "New", "UploadPhoto/Ok"];
+    private readonly Random random = new(27);
+    private readonly WearableEditorScene scene = (WearableEditorScene)GalleryScene.Find("wearable-editor")!;
+
+    private IUgcwEditorPresenter Editor => scene.Editor!;
+
+    [Fact]
+    public void At_rest_the_garment_the_lists_and_the_design_say_the_same() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do("gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        var seen = new HashSet<UgcwEditorState>();
+        for (var i = 1; i <= Taps; i++)
+        {
+            Do(Gesture(), $"step 0.{random.Next(5)}");
+            seen.Add(Editor.State);
+            if (i % Pause != 0) continue;
+            // The longest load, and a region that lights up.
+            Do("step 3");
+            Check();
+        }
+        Assert.Equal(Enum.GetValues<UgcwEditorState>().Except([UgcwEditorState.EditingBasicStyle]), seen.Order());
+
+        void Do(params string[] lines)
+        {
+            foreach (var line in lines) driver.Do(line, TextWriter.Null);
+        }
+    });
+
+    private string Gesture()
+    {
+        // Chance alone rarely finds the ways to the deepest panels.
+        if (random.Next(2) == 0 && ScreenReader.Find(deepWays[random.Next(deepWays.Length)]) is { } way && ScreenReader.WhyNotPressable(way, out var pixel) == null)
+        {
+            // Two pixels are one unit.
+            return string.Create(CultureInfo.InvariantCulture, $"tap {pixel.X / 2:0},{(VirtualScreen.Height - pixel.Y) / 2:0}");
+        }
+        return random.Next(10) == 0
+            ? $"drag {random.Next(414)},{random.Next(500, 800)} {random.Next(414)},{random.Next(500, 800)} 0.1"
+            : $"tap {random.Next(8, 406)},{random.Next(40, 880)}";
+    }
+
+    private void Check()
+    {
+        // Elsewhere, something is only tried on.
+        if (Editor.State is not (UgcwEditorState.EditingSplit or UgcwEditorState.EditingStyle)) return;
+        var design = Editor.Export()!;
+        foreach (var piece in design.Splits!) CheckCloth(piece);
+        var current = design.Splits[Editor.Export()!.Splits!.FindIndex(piece => piece.ElementId == Editor.WearableEditor.CurrentSplit!.ElementId)];
+        Assert.Equal(current.ElementId, Editor.SplitEditor.CurrentSelectedElementId);
+        Assert.Equal([current.ElementId], Marked<ElementIdView>().Concat(Editor.State == UgcwEditorState.EditingStyle ? [current.ElementId] : []).Distinct());
+        if (Editor.State != UgcwEditorState.EditingStyle) return;
+
+        var region = Scenes.Find("Regions")!.GetAllBelow<RegionView>().Single(cell => cell.outline.BorderColor == cell.selectedOutlineColor).Item.RegionNumber;
+        var (style, panel) = (current.Regions![region - 1].Style!, Scenes.Find("Styles")!.Get<StyleEditorView>()!);
+        Assert.True(style.IsEquivalentTo(Editor.StyleEditor.Export()));
+        Assert.Equal((style.SurfaceTextureId, style.Pattern?.TextureId ?? ""), (panel.materialsView.SelectedItem, panel.patternsView.SelectedItem ?? ""));
+        Assert.Equal(style.Color.ToRgba32(), panel.colorPicker.Color.ToRgba32());
+    }
+
+    private static IEnumerable<string> Marked<T>() where T : ThumbnailView<string> =>
+        Scenes.Find("Shapes")!.GetAllBelow<T>().Where(cell => cell.selectedBackground.IsActive).Select(cell => cell.Item);
+
+    private void CheckCloth(Split piece)
+    {
+        var cloth = scene.Garment!.Render.Root!.Children.Single(element => element.Name == "Element: " + piece.ElementId);
+        Assert.True(cloth.IsActive);
+        var material = cloth.GetBelow<MeshRenderer>()!.SharedMaterial!;
+        foreach (var region in piece.Regions!)
+        {
+            var (i, style) = (region.RegionNumber - 1, region.Style!);
+            Assert.Equal(style.Color.ToRgba32(), material.GetColor(PluroShaderRegionProperty.Color, i).ToRgba32());
+            Assert.Equal(string.IsNullOrEmpty(style.Pattern?.TextureId), material.GetTexture(PluroShaderRegionProperty.PatternTexture, i) == null);
+            if (!string.IsNullOrEmpty(style.Pattern?.TextureId)) Assert.Equal(style.Pattern.Scale, material.GetFloat(PluroShaderRegionProperty.PatternScale, i));
+        }
+    }
+}
