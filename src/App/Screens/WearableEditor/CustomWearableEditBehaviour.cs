@@ -7,6 +7,7 @@ using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
 using Moxaris.OwnAvatar;
+using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders.Outfits;
@@ -50,6 +51,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
+        LinkVisits.MayLeave = MayLeaveAsync;
         if (IsOnlyAside(fromScreen)) return;
         (visit, hasEntered, this.fromScreen, wearable) = (new(), false, fromScreen?.ScreenId ?? ScreenName.None, null);
         place = StagedWearable.MakePlace();
@@ -63,6 +65,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
+        LinkVisits.MayLeave = null;
         if (IsOnlyAside(toScreen)) return;
         visit.Cancel();
         StagedWearable.LeavePlace(place);
@@ -192,7 +195,15 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     private async Task OnQuitClicked()
     {
-        if (await _Screen.discardPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok) OnPopupOkButtonClick();
+        if (await WantsToDiscardAsync()) OnPopupOkButtonClick();
+    }
+
+    private async Task<bool> WantsToDiscardAsync() => await _Screen.discardPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+
+    private async Task<bool> MayLeaveAsync()
+    {
+        await Waits.Until(() => !isSaving && !screens.IsInTransition);
+        return editor == null || await WantsToDiscardAsync();
     }
 
     private async Task GoBackToPreviousScreen(string errorMessage)

@@ -97,12 +97,6 @@ public sealed class UndoRedoServicesStyle : UndoRedoServices<Style>
         for (var i = 0; i <= maxSize; i++) idle.Push(new());
     }
 
-    /// <summary>What looks like the newest state is no step of its own.</summary>
-    public override void SaveUserHistory(Style data)
-    {
-        if (UndoStack.Count == 0 || !UndoStack[^1].IsEquivalentTo(data)) base.SaveUserHistory(data);
-    }
-
     protected override Style Remember(Style data)
     {
         var copy = idle.Pop();

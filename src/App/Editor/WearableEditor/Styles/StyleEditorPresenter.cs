@@ -261,11 +261,9 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     private void ApplyPattern(Pattern? pattern)
     {
         if (pattern == null) return;
-        TakeSnapshotOfColor();
         pattern.DeepCopy(ref style.Pattern);
         CachePattern();
         view?.SetSelectedPatternId(style.Pattern!.TextureId, doFocus: false);
-        TakeSnapshot();
         Edited?.Invoke();
     }
 
