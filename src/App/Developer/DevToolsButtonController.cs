@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Apps;
 using Moxaris.Developer.Tools;
 using Moxaris.Engine.Graphics;
@@ -21,6 +22,7 @@ public sealed class DevToolsButtonController : Component
     private DynamicDevToolsScreen? screenInstance;
     private Node? selectedBelow;
     private float lastInputTime = float.MinValue;
+    private Vector2 lastInputPlace;
 
     private bool IsOpen => screenInstance.IsAlive() && screenInstance.IsOpen;
 
@@ -84,10 +86,11 @@ public sealed class DevToolsButtonController : Component
 
     private static bool IsAtScreenTop() => Mouse.Position.Y > TapZoneFloor * VirtualScreen.Height;
 
+    // Quick presses of two different buttons aren't meant.
     private bool DidDoubleTap()
     {
-        var passed = Clock.RealTime - lastInputTime;
-        lastInputTime = Clock.RealTime;
-        return passed < DoubleTapDelay;
+        var (passed, distance) = (Clock.RealTime - lastInputTime, Vector2.Distance(Mouse.Position, lastInputPlace));
+        (lastInputTime, lastInputPlace) = (Clock.RealTime, Mouse.Position);
+        return passed < DoubleTapDelay && distance < StyleSheet.Touch;
     }
 }

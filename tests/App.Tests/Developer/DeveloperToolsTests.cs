@@ -46,6 +46,31 @@ public class DeveloperToolsTests : AppTest
     }
 
     [Fact]
+    public void The_frame_rate_wakes_no_screen_that_rests()
+    {
+        FrameRateDisplay.AddToScene();
+        Step();
+        MoxarisSceneContext.Context.DevToolsStateService.FPSDisplay!.Toggle();
+        var text = Scenes.Find("Pill")!.GetBelow<Text>()!;
+        Step(70);
+        Assert.Contains("fps", text.Content);
+
+        FrameLoop.DrawsFrames = false;
+        Step(60);
+        var resting = text.Content;
+        for (var second = 0; second < 5; second++)
+        {
+            // The picture that the last change of the text asked for.
+            FrameLoop.DrawsFrames = true;
+            Step();
+            FrameLoop.DrawsFrames = false;
+            Step(60);
+        }
+        FrameLoop.DrawsFrames = true;
+        Assert.Equal(resting, text.Content);
+    }
+
+    [Fact]
     public void What_is_only_for_developers_isnt_there_for_users()
     {
         var before = Environment.GetEnvironmentVariable("MOXARIS_DEVELOPER");
