@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
@@ -54,6 +55,60 @@ public sealed class DesignerVisitTests : SignedInTest
         Assert.Equal([], Problems);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_save_that_fails_anywhere_keeps_everything_and_the_next_one_works(bool isCarriedOut)
+    {
+        Begin("shirt-0001");
+        var network = new Faults(Http.Handler, isCarriedOut);
+        Http.Handler = network;
+        for (network.Wanted = 1; ; network.Wanted++)
+        {
+            Recolor();
+            var document = Design.Wearable!.DeepCopy();
+            network.Count = 0;
+            editor.Press(bar => bar._createButton);
+            Step(3);
+            Until(() => editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
+            if (Design.Wearable == null) break;
+            Assert.True(document.IsEquivalentTo(Design.Wearable));
+        }
+        Assert.True(network.Wanted > 1);
+        Until(() => editor.Place == "Shirts");
+        var made = Assert.Single(Closet().Except(closet));
+        Assert.Contains(made, Outfit());
+    }
+
+    [Fact]
+    public void Whoever_leaves_at_any_moment_stands_there_as_before()
+    {
+        var random = new Random(26);
+        Dictionary<Type, int>? held = null;
+        for (var visit = 0; visit < 60; visit++)
+        {
+            var way = random.Next(4);
+            Run(Until(() => Press("CreateNew")));
+            if (way > 0) Pick(random.Next(3) == 0 ? "jacket-0001" : "shirt-0001");
+            Step(random.Next(40));
+            if (way > 1) Accept();
+            Step(random.Next(40));
+            if (way == 3) editor.Press(bar => bar._exitButton);
+            Step(random.Next(20));
+            Run(editor.Customizer.StopCustomization());
+            Assert.Equal(outfit, Outfit());
+            Assert.Null(Design.Wearable);
+            Open();
+            // By then each step has been seen once, and what they keep for the next time is there.
+            if (visit == 14) held = LiveHandles.ByType.ToDictionary();
+        }
+        Assert.Equal(closet, Closet());
+        Until(() => held!.All(kind => LiveHandles.ByType.GetValueOrDefault(kind.Key) <= kind.Value));
+        Assert.Equal([], Problems);
+
+        static Task Until(Func<bool> condition) => Waits.Until(condition);
+    }
+
     private static string[] Closet() => [.. Run(ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds()).Order()];
 
     private string[] Outfit() => [.. avatar.Outfit!.EquippedAssetIds.Order()];
@@ -87,6 +142,8 @@ public sealed class DesignerVisitTests : SignedInTest
     private void Pick(string template)
     {
         ItemPickerCellView? cell = null;
+        Until(() => Gallery != null);
+        Gallery!.Node.GetAllBelow<Chip>().First(chip => chip.Label == "All").Get<Button>()!.Clicked.Invoke();
         Until(() => (cell = Gallery?.Node.GetAllBelow<UgcTemplateItemPickerCellView>().FirstOrDefault(shown => shown._initializedView.IsActive && shown.Node.Name.StartsWith(template, StringComparison.Ordinal))) != null);
         cell!._button.onClick.Invoke();
     }
@@ -98,9 +155,25 @@ public sealed class DesignerVisitTests : SignedInTest
 
     private static void Recolor()
     {
-        Design.GetCurrentStyle()!.Color = new(Random.Shared.NextSingle(), 0.2f, 0.4f);
+        Design.GetCurrentStyle()!.Color = Color.FromRgb(Random.Shared.Next(1 << 24));
         Design.GetCurrentSplit()!.UseDefaultColors = false;
         Design.NotifyWearableUpdate();
         Step(5);
+    }
+
+    /// <summary>One request gets no answer.</summary>
+    private sealed class Faults(HttpMessageHandler network, bool isCarriedOut) : DelegatingHandler(network)
+    {
+        public int Wanted { get; set; }
+
+        public int Count { get; set; }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            var isSpoilt = ++Count == Wanted;
+            if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
+            var response = await base.SendAsync(request, cancellationToken);
+            return isSpoilt ? throw new HttpRequestException("no answer") : response;
+        }
     }
 }
