@@ -40,6 +40,7 @@ public sealed class FilteredGallery : Component
     {
         _galleryItemPicker.Show(dataSource);
         _galleryItemPicker._panel.SetState((int)GalleryItemPickerPanelState.FullSize);
+        _acceptButton.Node.Parent!.IsActive = true;
     }
 
     public void Hide() => _galleryItemPicker.Hide();
@@ -50,7 +51,11 @@ public sealed class FilteredGallery : Component
     {
         _closeButton.onClick.Add(Close);
         _acceptButton.onClick.Add(() => AcceptButtonSelected?.Invoke());
-        _galleryItemPicker.Hidden += Close;
+        _galleryItemPicker.Hidden += () =>
+        {
+            _acceptButton.Node.Parent!.IsActive = false;
+            Close();
+        };
         _galleryItemPicker.OnItemSelected += () => OnItemSelected?.Invoke();
     }
 

@@ -50,10 +50,12 @@ internal static class VisitTemplates
         var top = items.Node.Rect!;
         top.Fill(0, 32 + HeadHeight);
 
-        var foot = sheet.Column("Foot", 0, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0));
+        // Beside the small window in which the avatar stands.
+        var foot = sheet.Column("Foot", 0, new(StyleSheet.Margin, 148, 0, 0));
         (foot.Rect.AnchorMin, foot.Rect.AnchorMax, foot.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
         (foot.Rect.SizeDelta, foot.Rect.AnchoredPosition) = (new(0, 56), new(0, StyleSheet.BottomInset + StyleSheet.Gap));
         var take = foot.MainButton("Accept", accept);
+        foot.Node.IsActive = false;
         area.Node.Add<FilteredGallery>(set =>
         {
             (set._filterBar, set._galleryItemPicker) = (chips.Node.Add<FilterBar>(bar => bar._chips = chips), items);
