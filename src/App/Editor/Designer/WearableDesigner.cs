@@ -24,6 +24,8 @@ public static class WearableDesigner
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
                 Step("Colour", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit)));
         var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit);
+        // Its only ways on are the two buttons that it has.
+        picture.customizationConfig!._viewConfig.customizerViewFlags &= ~CustomizerViewFlags.NavBar;
         var regionsStep = new UgcRegionsCustomizationController();
         var design = Editor("Design", "apparel", root);
         // The way back ends at the first step.

@@ -35,8 +35,8 @@ public sealed class MyMoxariScreen : TavrelScreen<MyMoxariBehaviour>, IScreenLay
     protected override void OnScreenInitialized() => EditButton.onClick.Add(() => Logic.OnEditClicked());
 }
 
-public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari avatar, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, MoxarisAppStateManager states)
-    : BehaviourBase(screen)
+public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari avatar, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, MoxarisAppStateManager states,
+    IAnimationController animations) : BehaviourBase(screen)
 {
     private const float ToastTime = 3;
 
@@ -77,6 +77,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari 
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
         CustomizationContext.SetVirtualCameraController(cameras);
         CustomizationContext.SetCustomizableAvatar(controller, avatar.Focusable);
+        CustomizationContext.SetAnimationController(animations);
         var saved = AvatarExtensions.DeserializeDefinition(avatar.SavedDefinition);
         (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
@@ -134,6 +135,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari 
     {
         screen.Customizer.StopCustomization().Forget();
         CustomizationContext.SetCustomizableAvatar(null, null);
+        CustomizationContext.SetAnimationController(null);
         var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
         top?.Unlock();
         bar?.Unlock();
