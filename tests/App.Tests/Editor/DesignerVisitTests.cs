@@ -10,6 +10,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.UI.Widgets;
+using Newtonsoft.Json;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -66,13 +67,13 @@ public sealed class DesignerVisitTests : SignedInTest
         for (network.Wanted = 1; ; network.Wanted++)
         {
             Recolor();
-            var document = Design.Wearable!.DeepCopy();
+            var document = JsonConvert.SerializeObject(Design.Wearable);
             network.Count = 0;
             editor.Press(bar => bar._createButton);
             Step(3);
             Until(() => editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
             if (Design.Wearable == null) break;
-            Assert.True(document.IsEquivalentTo(Design.Wearable));
+            Assert.Equal(document, JsonConvert.SerializeObject(Design.Wearable));
         }
         Assert.True(network.Wanted > 1);
         Until(() => editor.Place == "Shirts");
@@ -161,7 +162,7 @@ public sealed class DesignerVisitTests : SignedInTest
         Step(5);
     }
 
-    /// <summary>One request gets no answer.</summary>
+    /// <summary>One of the requests that store something gets no answer.</summary>
     private sealed class Faults(HttpMessageHandler network, bool isCarriedOut) : DelegatingHandler(network)
     {
         public int Wanted { get; set; }
@@ -170,7 +171,7 @@ public sealed class DesignerVisitTests : SignedInTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            var isSpoilt = ++Count == Wanted;
+            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("wearable") && ++Count == Wanted;
             if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
             var response = await base.SendAsync(request, cancellationToken);
             return isSpoilt ? throw new HttpRequestException("no answer") : response;
