@@ -133,8 +133,12 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
     protected async Task<bool> Open(string screenId, TransitionType transition)
     {
         if (Screens.GetScreen(screenId) == null) return false;
+        // During a change of screens, others are ignored.
+        await Waits.Until(() => !Screens.IsInTransition);
         await Screens.TransitionTo(screenId, transition);
         if (Screens.GetScreen(screenId) is not { } screen) return false;
+        // Who went elsewhere meanwhile wants to be there.
+        if (Screens.CurrentScreenId != screenId) return true;
         await screen.OnProcessDeepLink(UrlData.Params);
         return true;
     }

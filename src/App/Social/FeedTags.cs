@@ -1,8 +1,10 @@
+using Moxaris.Engine.Files;
 using Newtonsoft.Json;
 
 namespace Moxaris.Social;
 
 /// <summary>How a kind of tag is shown.</summary>
+[Stored("tag")]
 public sealed class TagData
 {
     [JsonProperty("tagType")] public string? Type;

@@ -146,6 +146,7 @@ public sealed class Driver : IDisposable
             case ["link", ..]: Send("attribution", ["link"], rest); break;
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
+            case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed)); break;
             case ["fingers"]:
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
@@ -165,6 +166,21 @@ public sealed class Driver : IDisposable
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
             default: throw new DriveException($"There is no such command. See docs/architecture.md.");
         }
+    }
+
+    private void Wander(int steps, int seed)
+    {
+        var wanderer = new Wanderer(seed);
+        wanderer.Listen();
+        for (var i = 0; i < steps; i++)
+        {
+            var (pointer, key, pause) = wanderer.Next(app.CurrentScreen);
+            if (pointer != null) Play(pointer);
+            if (key != null) PressKey(key.Value.ToString());
+            Step(pause);
+        }
+        if (wanderer.Problems.Count > 0)
+            throw new DriveException(string.Join("\n\n", wanderer.Problems.Select(problem => $"{problem.Key}\n  after\n    {problem.Value}")));
     }
 
     /// <summary>The one-time code of the text message that is shown.</summary>

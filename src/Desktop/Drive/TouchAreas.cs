@@ -17,10 +17,13 @@ public static class TouchAreas
 
     /// <summary>What can be pressed but is too small to be hit with ease, with its size in canvas units.</summary>
     public static IEnumerable<string> TooSmall() =>
-        DrawingOrder.Layers.SelectMany(layer => layer.Items).Where(item => item.Graphic.IsHitTarget && item.Scope.TakesHits && IsWhole(item))
-            .Select(item => Pressed(item.Graphic.Node)).OfType<Node>().Distinct()
-            .Select(node => (Node: node, Size: SizeOf(node))).Where(area => area.Size is { } size && Math.Min(size.X, size.Y) < StyleSheet.Touch - Step)
+        All().Select(node => (Node: node, Size: SizeOf(node))).Where(area => area.Size is { } size && Math.Min(size.X, size.Y) < StyleSheet.Touch - Step)
             .Select(area => $"{PathOf(area.Node)} is {area.Size!.Value.X:0} x {area.Size.Value.Y:0}");
+
+    /// <summary>What can be pressed, though something else may lie over it.</summary>
+    public static IEnumerable<Node> All() =>
+        DrawingOrder.Layers.SelectMany(layer => layer.Items).Where(item => item.Graphic.IsHitTarget && item.Scope.TakesHits && IsWhole(item))
+            .Select(item => Pressed(item.Graphic.Node)).OfType<Node>().Distinct();
 
     // A list that is only dragged is no button, however little of it shows between its cells.
     private static Node? Pressed(Node? hit) =>

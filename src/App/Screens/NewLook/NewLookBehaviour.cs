@@ -50,6 +50,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         visit.Cancel();
+        CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
         screen.Customizer.ShareRequested -= OnShareRequested;
         screen.Customizer.SaveRequested -= OnShareRequested;
         screen.Customizer.ExitRequested -= OnExitRequested;
@@ -163,7 +164,6 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
         isSavingOrDiscarding = true;
         try
         {
-            CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
             await StopEditing();
             SingleRealtimeLook.RestartAnimation();
             AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);

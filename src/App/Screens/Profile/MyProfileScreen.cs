@@ -115,8 +115,10 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     {
         if (IsNew) return false;
         await Waits.Until(() => visit != null, screen.Lifetime);
-        if (await visit!.FindPost(feedId) is { } post) return await Open(post);
-        CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
+        var looked = visit!;
+        if (await looked.FindPost(feedId) is { } post) return await Open(post);
+        // Whoever left didn't wait for it.
+        if (looked == visit) CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
         return false;
     }
 
