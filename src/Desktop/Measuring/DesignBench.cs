@@ -29,8 +29,9 @@ internal static class DesignBench
         new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Show(new(0, 1.2f, 0), 1);
         var projector = ProjectorNavigation.Make(person.Moxari.Root);
         projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
-        while (projector.Placement.Target == null) FrameLoop.Step();
-        projector.BeginInView();
+        var isBaked = false;
+        projector.Placement.Baked += () => isBaked = true;
+        while (!isBaked) FrameLoop.Step();
         var printer = projector.Placement.Tattooenator!;
         printer.ProceduralRayguide = projector.Guide;
         printer.SetProjectorTexture(new(Size, Size, [.. Enumerable.Repeat(byte.MaxValue, Size * Size * 4)]));

@@ -24,7 +24,7 @@ public sealed class ProjectorNavigation : Component
     private const float TiltWay = 0.12f;
 
     /// <summary>How finely the view is searched for a place to begin at.</summary>
-    private const int Search = 28;
+    private const int Search = 22;
 
     private Node projectorMover = null!, joystickPivot = null!, gestureScaleRotateTransform = null!;
     private ProjectorHandle movementHandle = null!, joystickHandle = null!, scaleRotateInput = null!;
@@ -73,12 +73,13 @@ public sealed class ProjectorNavigation : Component
         isPlaced = false;
     }
 
-    /// <summary>Goes to where the camera sees most of the piece around it, in a size that fits there.</summary>
+    /// <summary>Goes to where the camera sees most of the piece around it, at first in a size that fits there.</summary>
     public void BeginInView()
     {
         if (View is not { } camera || Placement.Target is not { } cloth) return;
         // A little more than the piece, so that it ends inside.
-        var corners = cloth.Corners().Select(corner => camera.WorldToScreen(corner).Xy()).ToArray();
+        var bounds = cloth.Bounds;
+        var corners = Enumerable.Range(0, 8).Select(i => camera.WorldToScreen(new((i & 1) == 0 ? bounds.Min.X : bounds.Max.X, (i & 2) == 0 ? bounds.Min.Y : bounds.Max.Y, (i & 4) == 0 ? bounds.Min.Z : bounds.Max.Z)).Xy()).ToArray();
         var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
         (low, high) = (low - (high - low) / Search, high + (high - low) / Search);
         var hits = new RayHit?[Search * Search];
@@ -95,9 +96,9 @@ public sealed class ProjectorNavigation : Component
             .MaxBy(place => place.Room - Vector2.Distance(PixelOf(place.i), middle) / 4);
         var start = hits[best]!.Value;
         Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
+        if (isPlaced) return;
         var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
-        LieOnCloth();
 
         Vector2 PixelOf(int i) => low + new Vector2(i % Search, i / Search) / (Search - 1) * (high - low);
     }
@@ -111,11 +112,13 @@ public sealed class ProjectorNavigation : Component
 
     protected override void OnLateUpdate()
     {
-        if (Guide.Node.HasMoved) LieOnCloth();
         if (View is not { } camera) return;
-        var isSeen = Placement.Target != null && Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
-        canvas.Node.IsActive = isSeen;
-        if (!isSeen) return;
+        var isSeen = Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
+        // Whoever turns the avatar round wants the picture there.
+        if (isPlaced && !isSeen && !Guide.Node.HasMoved) BeginInView();
+        if (Guide.Node.HasMoved) LieOnCloth();
+        canvas.Node.IsActive = isPlaced && isSeen;
+        if (!canvas.Node.IsActive) return;
         // Small pictures still leave room for all thumbs.
         var middle = camera.WorldToScreen(Guide.PointAt(new(0.5f))).Xy();
         var pixelsPerUnit = canvas.Node.LossyScale.X;

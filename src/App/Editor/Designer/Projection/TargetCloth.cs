@@ -20,8 +20,7 @@ public sealed class TargetCloth(RayTargets targets, Mesh mesh, Matrix4x4 toWorld
     /// <summary>Finds what lies between the ray's place and the end of its direction.</summary>
     public bool Cast(Ray ray, out RayHit hit) => targets.Cast(ray.Org, ray.Dir, out hit, ray.Dir.Length());
 
-    /// <summary>All places that the piece consists of.</summary>
-    public IEnumerable<Vector3> Corners() => corners.Select(corner => Vector3.Transform(mesh.Positions[corner], toWorld));
+    public Bounds Bounds => Bounds.Of([.. corners.Select(corner => mesh.Positions[corner])]).Transform(toWorld);
 
     /// <summary>Smooth across the triangles.</summary>
     public Vector3 NormalAt(RayHit hit)
