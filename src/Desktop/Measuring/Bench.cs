@@ -26,6 +26,7 @@ public static class Bench
         ("turning", "a frame of the own avatar while it is turned, drawn with less work", DrawingBench.OwnAvatar),
         ("change", "a frame of a change of screens before the own avatar, drawn with less work", DrawingBench.ScreenChange),
         ("look", "a frame of a look in the scene that takes longest, drawn with less work", DrawingBench.Look),
+        ("recording", "a picture of a look's video", DrawingBench.Recording),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("edit", "another colour on a design that is worn: the main thread's share", DesignBench.Edit),

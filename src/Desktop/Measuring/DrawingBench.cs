@@ -64,6 +64,38 @@ internal static class DrawingBench
         }
     }
 
+    /// <summary>With the frames that show people how far it is.</summary>
+    public static Measurement Recording()
+    {
+        using var stage = OpenStage();
+        LookStage.Make(StyleSheet.Dark.Background);
+        CastCommand.Run(BuiltContent.OpenStageAsync());
+        CastCommand.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
+        var (recorder, pictures) = (ServiceManager.Get<SceneRecorderController>()!, 0);
+        recorder.Progressed += (done, _) => pictures = done;
+        FrameLoop.DrawsFrames = true;
+        var quick = Record();
+        var also = $"{pictures} pictures in {quick / 1000:F1} s, drawn as this machine can";
+        recorder.Patience = float.PositiveInfinity;
+        var recording = Record() / pictures;
+        var target = new RenderTexture(recorder.Resolution.Width, recorder.Resolution.Height);
+        recorder.Camera.Target = target;
+        var alone = Bench.Time(Frames, () =>
+        {
+            recorder.Camera.Render();
+            Gpu.Gl.Finish();
+        });
+        recorder.Camera.Target = null;
+        return new(recording, "drawing it alone", alone) { Also = also };
+
+        static double Record()
+        {
+            var begun = Stopwatch.GetTimestamp();
+            CastCommand.Run(SingleRealtimeLook.RecordScreen("bench", isWatermarkActive: false));
+            return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
+    }
+
     private static Node ShowAvatar()
     {
         CastCommand.Run(BuiltContent.OpenAsync());

@@ -99,6 +99,8 @@ internal static class Photographer
                 if (!files.NeedsVideo) continue;
                 using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
                 await Save(files.Picture, picture.Item!);
+                // These are taken once for everybody.
+                ServiceManager.Get<SceneRecorderController>()!.Patience = float.PositiveInfinity;
                 await SingleRealtimeLook.RecordScreen(author.Name, isWatermarkActive: false);
                 // The last one, as it tells that the others are there.
                 File.Move(SceneRecorderController.CurrentPath, files.Video, overwrite: true);

@@ -36,6 +36,9 @@ public sealed class Camera : Component, ICanvasCamera
 
     [Authored] public bool IsMain { get; set; }
 
+    /// <summary>Draws only when it is told to, and not with every frame.</summary>
+    public bool IsOnDemand { get; set; }
+
     /// <summary>Cameras with lower numbers draw first.</summary>
     [Authored] public int Order { get; set; }
 
@@ -183,7 +186,7 @@ public sealed class Camera : Component, ICanvasCamera
         // A camera may be switched by another's events.
         var cameras = active.ToArray();
         foreach (var camera in cameras)
-            if (camera.IsActiveAndEnabled) camera.Render(Quality.Live);
+            if (camera.IsActiveAndEnabled && !camera.IsOnDemand) camera.Render(Quality.Live);
     }
 
     protected internal override void OnEnabled()

@@ -20,9 +20,6 @@ public sealed partial class NewLookBehaviour
     private const string TemporaryVideo = "tempVideo";
     private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again.";
 
-    /// <summary>Seconds that the video may take.</summary>
-    private const float VideoPatience = 20;
-
     private StoredLook stored = null!;
     private Ref<Texture> thumbnail;
     private bool isSavingOrDiscarding;
@@ -122,7 +119,6 @@ public sealed partial class NewLookBehaviour
         // The one of the look before must not pass for this one's.
         VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
         screen.Progress.ResetProgress();
-        recorder.Patience = VideoPatience;
         recorder.Progressed += screen.Progress.SetLoadingBarProgress;
         try
         {

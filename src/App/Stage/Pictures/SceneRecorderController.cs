@@ -10,9 +10,12 @@ public sealed class SceneRecorderController : Component
 {
     private const float DefaultFrameRate = 30;
 
-    // Without a graphics card a large picture takes a second. The shares of the size, and of the pictures in a second.
-    private static readonly (float Size, float Pictures)[] qualities = [(1, 1), (0.75f, 1), (0.5f, 1), (0.5f, 0.5f)];
+    // Without a graphics card a large picture takes a second. How each is drawn, and the shares of the size and of the pictures in a second.
+    private static readonly (Quality Drawing, float Size, float Pictures)[] qualities =
+        [(Quality.Full, 1, 1), (Quality.Steps[1], 1, 1), (Quality.Steps[1], 0.75f, 1), (Quality.Steps[1], 0.5f, 1), (Quality.Steps[1], 0.5f, 0.5f)];
 
+    private Camera marker = null!;
+    private RawImage screen = null!;
     private bool isRecording, record;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
@@ -35,8 +38,8 @@ public sealed class SceneRecorderController : Component
     /// <summary>Counts in place of the movement's own frame rate.</summary>
     [Authored] public float? FramerateOverride { get; set; }
 
-    /// <summary>Seconds that a recording may take. A slow machine makes a smaller video, and then one of fewer pictures.</summary>
-    public float Patience { get; set; } = float.PositiveInfinity;
+    /// <summary>Seconds that a recording may take. A slow machine draws with less work, then makes a smaller video, and then one of fewer pictures.</summary>
+    public float Patience { get; set; } = 20;
 
     /// <summary>Ends when the video is stored.</summary>
     /// <param name="lookId">What it is stored as; without one it keeps a name of its own.</param>
@@ -54,7 +57,7 @@ public sealed class SceneRecorderController : Component
         var marks = watermark == null ? null : ServiceManager.Get<RenderingManager>()?.WatermarkRenderer;
         try
         {
-            marks?.Initialize(Camera, watermark);
+            marks?.Initialize(marker, watermark);
             for (var quality = 0; record && !await Record(animationController, lookId, frameRate, quality); quality++) { }
         }
         finally
@@ -74,6 +77,11 @@ public sealed class SceneRecorderController : Component
     protected override void OnCreated()
     {
         ServiceManager.RegisterSelf(this);
+        // Draws what is written into the pictures over them. The stage's camera has quick ways only as long as it draws no text.
+        marker = new Node("Marker", Node).Add<Camera>(set => (set.Enabled, set.Clears, set.CullingMask, set.Samples) = (false, CameraClear.Depth, 0, 1));
+        // Behind all screens, in place of the stage.
+        screen = new Node("Picture", Canvas.Make("Recorded", Node, sortingOrder: -2).Node).Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, false, false));
+        screen.Rect.Fill();
         VideoHandler.DeleteAllVideosInProjectDirectory();
     }
 
@@ -82,7 +90,7 @@ public sealed class SceneRecorderController : Component
     /// <returns>False when it would take too long, and a lower quality is left.</returns>
     private async Task<bool> Record(IAnimationController movement, string? lookId, float frameRate, int quality)
     {
-        var (size, share) = qualities[quality];
+        var (drawing, size, share) = qualities[quality];
         var (width, height) = ((int)(Resolution.Width * size) & ~1, (int)(Resolution.Height * size) & ~1);
         frameRate *= share;
         using var recorder = new VideoWriter(width, height, frameRate, BitRate);
@@ -90,13 +98,24 @@ public sealed class SceneRecorderController : Component
         movement.RestartAnimation();
         await Waits.Frames(2);
         var patience = quality < qualities.Length - 1 ? Patience : float.PositiveInfinity;
-        if (!await CaptureFrames(recorder, width, height, frameRate, movement.MontageTime, patience)) return false;
+        var picture = RenderTexture.Borrow(width, height, hasDepth: true);
+        // Nothing is drawn twice: the screen shows the video's pictures meanwhile.
+        (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
+        try
+        {
+            if (!await CaptureFrames(recorder, picture, drawing, frameRate, movement.MontageTime, patience)) return false;
+        }
+        finally
+        {
+            if (screen.IsAlive()) (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (null, false, false);
+            RenderTexture.Return(picture);
+        }
         Clock.CaptureRate = 0;
         if (record) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
         return true;
     }
 
-    private async Task<bool> CaptureFrames(VideoWriter recorder, int width, int height, float frameRate, float duration, float patience)
+    private async Task<bool> CaptureFrames(VideoWriter recorder, RenderTexture picture, Quality drawing, float frameRate, float duration, float patience)
     {
         // The first pictures take longer than the others.
         const int First = 2, Measured = 3;
@@ -104,13 +123,12 @@ public sealed class SceneRecorderController : Component
         for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
-            var picture = RenderTexture.Borrow(width, height, hasDepth: true, samples: Camera.Samples);
             var target = Camera.Target;
-            Camera.Target = picture;
-            Camera.Render();
+            Camera.Target = marker.Target = picture;
+            Camera.Render(drawing);
+            marker.Render();
             Camera.Target = target;
             await recorder.Commit(picture, (long)(frame / (double)frameRate * 1e9));
-            RenderTexture.Return(picture);
             Progressed?.Invoke(frame + 1, (int)(duration * frameRate));
             if (frame == First) begun = Clock.Elapsed;
             if (frame == First + Measured && (Clock.Elapsed - begun).TotalSeconds / Measured * duration * frameRate > patience) return false;
