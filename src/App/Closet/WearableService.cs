@@ -42,6 +42,8 @@ public sealed class WearableService : IWearableService
     private readonly IWearableApi thriftingWearableApi;
     private readonly DataRepositoryMemoryCache<Wearable> memoryCachedWearables = new(wearable => wearable.WearableId);
     private readonly List<LateSave> lateSaves = [];
+    private readonly UnfinishedSaves unfinished = new();
+    private Task finishing = Task.CompletedTask;
 
     /// <param name="wearableApi">Designs are kept by the main back end.</param>
     public WearableService(IClosetService closetService, IAccountService accountService, IWearableApi? wearableApi = null)
@@ -66,10 +68,18 @@ public sealed class WearableService : IWearableService
             wearableId = await late.Id;
             if (wearableId != null && late.Json == json) return wearableId;
         }
-        var saving = Save(wearable.TemplateId, wearableId, json, icon, isThriftable);
-        if (await InTime(saving)) return await saving;
-        Remember(new(wearable, json, saving));
-        return null;
+        var forget = unfinished.Keep(new(await accountService.GetUserId(), wearable.TemplateId, wearableId, json, icon, isThriftable));
+        try
+        {
+            var saving = Save(wearable.TemplateId, wearableId, json, icon, isThriftable);
+            if (await InTime(saving)) return await saving;
+            Remember(new(wearable, json, saving));
+            return null;
+        }
+        finally
+        {
+            forget();
+        }
     }
 
     public async Task<Wearable?> GetWearableByIdAsync(string id) => (await GetWearablesByIdsAsync([id])).FirstOrDefault();
@@ -83,13 +93,35 @@ public sealed class WearableService : IWearableService
 
     public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => await GetWearablesByIdsAsync(await GetAllOwnedWearableIds());
 
-    public async Task<List<string>> GetAllOwnedWearableIds() => [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
+    public async Task<List<string>> GetAllOwnedWearableIds()
+    {
+        if (unfinished.Left.Count > 0)
+        {
+            if (finishing.IsCompleted) finishing = CrashReporter.GuardAsync(FinishSaves);
+            await finishing;
+        }
+        return await ListAsync();
+    }
 
     public void ClearCache() => memoryCachedWearables.Clear();
 
     public Task<WearableThriftList?> GetThriftableWearbles(string userId) => thriftingWearableApi.GetWearablesAsync(userId);
 
     private static async Task<bool> InTime(Task task) => await Task.WhenAny(task, Task.Delay(Patience)) == task;
+
+    private async Task<List<string>> ListAsync() => [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
+
+    /// <summary>The end of the program may have come before or after a design was stored. It is in the closet once then.</summary>
+    private async Task FinishSaves()
+    {
+        var user = await accountService.GetUserId();
+        foreach (var (file, save) in unfinished.Left.Where(left => left.Value.UserId == user).ToArray())
+        {
+            var stored = await GetWearablesByIdsAsync(await ListAsync());
+            if (stored.Exists(known => known.WearableDefinition == save.Definition) || await Save(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
+                unfinished.Finish(file);
+        }
+    }
 
     private async Task<string?> Save(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable)
     {

@@ -81,6 +81,26 @@ public sealed class DesignerVisitTests : SignedInTest
         Assert.Contains(made, Outfit());
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void What_was_being_saved_when_the_program_ended_is_in_the_closet_once(int request)
+    {
+        Begin("shirt-0001");
+        Recolor();
+        var network = Http.Handler;
+        var last = new Faults(network, isCarriedOut: true) { Wanted = request, IsLast = true };
+        Http.Handler = last;
+        editor.Press(bar => bar._createButton);
+        Until(() => last.Count == request);
+        Http.Handler = network;
+        ServiceManager.Dispose();
+        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
+        Run(SignIn("+12025550100"));
+        Assert.Single(Closet().Except(closet));
+        Assert.Single(Closet().Except(closet));
+    }
+
     [Fact]
     public void Whoever_leaves_at_any_moment_stands_there_as_before()
     {
@@ -169,11 +189,15 @@ public sealed class DesignerVisitTests : SignedInTest
 
         public int Count { get; set; }
 
+        /// <summary>Nobody is there any more to get the answer.</summary>
+        public bool IsLast { get; init; }
+
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("wearable") && ++Count == Wanted;
+            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
             if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
             var response = await base.SendAsync(request, cancellationToken);
+            if (isSpoilt && IsLast) await Task.Delay(Timeout.Infinite, CancellationToken.None);
             return isSpoilt ? throw new HttpRequestException("no answer") : response;
         }
     }

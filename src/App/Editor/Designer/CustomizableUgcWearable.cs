@@ -200,6 +200,16 @@ public sealed class CustomizableUgcWearable
     /// <returns>Its id; empty when it isn't stored.</returns>
     public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
 
+    /// <summary>Takes it out of the user's closet. Whoever else has taken it keeps it.</summary>
+    /// <returns>False when there is no such design.</returns>
+    public async Task<bool> DeleteWearableAsync(string wearableId)
+    {
+        if (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(wearableId) is not { } stored) return false;
+        await ServiceManager.Get<IClosetService>()!.RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
+        await CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+        return true;
+    }
+
     /// <summary>Ready for the next design. What pattern adjustments were made is remembered.</summary>
     public void Dispose()
     {

@@ -4,19 +4,21 @@ using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Outfits;
 using Moxaris.Looks;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.OwnAvatar;
 using Moxaris.Services.Model;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
 /// <summary>Puts a look on the stage, has it edited, and leads on.</summary>
 public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
     IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 
@@ -131,14 +133,20 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 
     private async Task UseWhatTheClosetGave(CancellationToken left)
     {
-        const int Settling = 200;
         if ((pieceToWear ?? pieceToEdit) is not { Length: > 0 } piece) return;
         await new EquipAvatarOutfitAssetCommand(piece, CustomizationContext.CurrentCustomizableAvatar!).ExecuteAsync(left);
-        if (pieceToEdit == null) return;
-        await Waits.Milliseconds(Settling, left);
-        screen.Customizer.GoToNode(screen.Customizer.CurrentNode?.Children.FirstOrDefault(), isGoingBack: true);
-        await Waits.Milliseconds(Settling, left);
-        screen.Customizer.GoToEditItemNode();
+        if (pieceToEdit != null && !left.IsCancellationRequested) await Design(piece, left);
+    }
+
+    /// <summary>As if the user had pressed it among the clothes: there they are when the design is done.</summary>
+    private async Task Design(string piece, CancellationToken left)
+    {
+        var editor = screen.Customizer;
+        for (var place = editor.CurrentNode; place is { Children: [var first, ..] }; place = first) await editor.GoToNodeAsync(first, isGoingBack: false);
+        var isOpen = await designs.FetchAsync(piece) is { } design && await CustomizationContext.CurrentCustomizableWearable.OpenAsync(piece, design);
+        if (left.IsCancellationRequested) return;
+        if (isOpen) editor.GoToEditItemNode();
+        else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
     }
 
     private async Task DisplayDrafts(CancellationToken left)

@@ -1,0 +1,53 @@
+using Moxaris.Engine.Files;
+using Newtonsoft.Json;
+
+namespace Moxaris.Closet;
+
+/// <summary>
+/// Designs that are being stored, kept on this device until there is an answer. What is left of an earlier run was cut off by the end of the
+/// program, when nobody could be told.
+/// </summary>
+internal sealed class UnfinishedSaves
+{
+    private readonly string folder = Path.Combine(Folders.Data, "UnfinishedDesigns");
+
+    /// <param name="WearableId">Null for something new.</param>
+    public sealed record Entry(string? UserId, string TemplateId, string? WearableId, string Definition, byte[] Icon, bool IsThriftable);
+
+    public UnfinishedSaves() => Left = Read();
+
+    /// <summary>By their files, those of the earlier run.</summary>
+    public Dictionary<string, Entry> Left { get; }
+
+    /// <returns>Forgets it.</returns>
+    public Action Keep(Entry entry)
+    {
+        var file = Path.Combine(folder, Guid.NewGuid() + ".json");
+        SafeFile.Write(file, JsonConvert.SerializeObject(entry), isPrivate: true);
+        return () => File.Delete(file);
+    }
+
+    public void Finish(string file)
+    {
+        Left.Remove(file);
+        File.Delete(file);
+    }
+
+    private Dictionary<string, Entry> Read()
+    {
+        var found = new Dictionary<string, Entry>();
+        if (!Directory.Exists(folder)) return found;
+        foreach (var file in Directory.GetFiles(folder, "*.json"))
+        {
+            try
+            {
+                if (JsonConvert.DeserializeObject<Entry>(File.ReadAllText(file)) is { Definition: not null, Icon: not null } entry) found[file] = entry;
+            }
+            catch (Exception exception) when (exception is JsonException or IOException)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+        }
+        return found;
+    }
+}
