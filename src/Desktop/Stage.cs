@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Moxaris.Engine;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Windowing;
 using Moxaris.UI;
@@ -22,6 +23,7 @@ public sealed class Stage : IDisposable
     public Stage(bool isHidden)
     {
         FrameLoop.Attach();
+        FocusRing.Color = StyleSheet.Light.Accent;
         window = new("Moxaris", Width, Height, isHidden);
         window.Closing += () => isClosing = true;
         FrameLoop.Add(FrameStep.Present, Present);

@@ -6,6 +6,7 @@ using Moxaris.Components.Avatars.Context;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Developer;
 using Moxaris.Developer.Tools;
+using Moxaris.Engine.Device;
 using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Social;
@@ -77,6 +78,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         LooksViewFactory.Register();
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
+        Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
+            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], false), [() => Clipboard.Text = page.AbsoluteUri]);
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);

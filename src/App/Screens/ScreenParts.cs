@@ -54,7 +54,7 @@ internal static class ScreenParts
         accept.Node.Add<Image>(image => image.Color = Color.Clear);
         var box = accept.CheckBox("Box");
         accept.Label("Text", "I have read and accept both.", StyleSheet.Body);
-        var row = accept.Node.Add<Button>(button => button.PressedScale = 1);
+        var row = accept.Node.Add<Button>(button => button.PressedScale = 1).PassedOver();
         row.Clicked.Bind(box, toggle => toggle.IsOn = !toggle.IsOn);
         return (box, terms, privacy);
 

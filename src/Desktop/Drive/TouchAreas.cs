@@ -55,5 +55,5 @@ public static class TouchAreas
         return corners[0].X >= shown.Min.X - 1 && corners[0].Y >= shown.Min.Y - 1 && corners[2].X <= shown.Max.X + 1 && corners[2].Y <= shown.Max.Y + 1;
     }
 
-    private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
+    public static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
 }

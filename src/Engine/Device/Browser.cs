@@ -5,11 +5,16 @@ namespace Moxaris.Engine.Device;
 /// <summary>Opens pages in the user's own browser, and other things in the programs that the user has for them.</summary>
 public static class Browser
 {
+    private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(5);
+
     /// <summary>Gives the address under which this machine finds a page.</summary>
     public static Func<Uri, Uri> Lead { get; set; } = address => address;
 
     /// <summary>Opens the page for real. Tests and the driver put their own in its place.</summary>
     public static Action<Uri> Opener { get; set; } = Start;
+
+    /// <summary>Gets the pages that no browser showed, so that people can be told where they are.</summary>
+    public static Action<Uri>? Refused { get; set; }
 
     /// <summary>Only pages of the web and mail addresses ("mailto:") are opened; anything else is logged.</summary>
     public static void Open(string? address)
@@ -19,7 +24,8 @@ public static class Browser
             Log.Warning($"This is no page to open: {address}");
             return;
         }
-        TryOpen(page.Scheme == "mailto" ? page : Lead(page));
+        page = page.Scheme == "mailto" ? page : Lead(page);
+        if (!TryOpen(page)) Refused?.Invoke(page);
     }
 
     /// <summary>False when no program took the file.</summary>
@@ -41,6 +47,16 @@ public static class Browser
 
     private static void Start(Uri page)
     {
-        using var _ = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+        if (Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true }) is { } opener) Watch(opener, page);
+    }
+
+    // On some systems, what looks for a browser starts in any case, and soon ends without having found one.
+    private static async void Watch(Process opener, Uri page)
+    {
+        using (opener)
+        {
+            var isOver = opener.WaitForExitAsync();
+            if (await Task.WhenAny(isOver, Task.Delay(LongestSearch)) == isOver && opener.ExitCode != 0) Refused?.Invoke(page);
+        }
     }
 }

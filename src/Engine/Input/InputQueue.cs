@@ -99,6 +99,7 @@ public static class InputQueue
             case Kind.Scroll: Mouse.Turn(report.Vector); break;
             case Kind.KeyDown: return Keyboard.TryPress((Key)report.Code, report.Modifiers, report.IsRepeat);
             case Kind.KeyUp: return Keyboard.TryRelease((Key)report.Code);
+            case Kind.Text or Kind.Composition when Keyboard.MovedFocus: return false;
             case Kind.Text: Keyboard.Add(new(Text: report.Text)); break;
             case Kind.Composition: Keyboard.Add(new(Text: report.Text, IsComposition: true, Caret: report.Code)); break;
         }

@@ -42,8 +42,12 @@ public static class Keyboard
         events.Clear();
     }
 
+    /// <summary>Tab leads from one field to the next: what was typed before and after it belongs to different frames.</summary>
+    internal static bool MovedFocus => events.Count > 0 && events[^1].Key == Key.Tab;
+
     internal static bool TryPress(Key key, KeyModifiers modifiers, bool isRepeat)
     {
+        if (MovedFocus || key == Key.Tab && events.Count > 0) return false;
         if (!held.Contains(key))
         {
             if (switched.Contains(key)) return false;

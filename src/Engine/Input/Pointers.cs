@@ -15,7 +15,7 @@ public static class Pointers
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
 
-    /// <summary>The control that was pressed or chosen last; a press beside all controls clears it.</summary>
+    /// <summary>What has the focus: what was pressed last, or chosen by keys.</summary>
     public static Node? Selected
     {
         get => selected.OrNull();
@@ -132,13 +132,17 @@ public static class Pointers
     {
         var hit = pointer.Hit;
         (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, hit?.GetAbove<Canvas>()?.Camera);
-        Selected = FindHandler<ISelect>(hit);
+        if (Takes(hit)) Selected = FindHandler<ISelect>(hit);
         clickTarget = FindHandler<IPointerClick>(hit);
         pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
         pointer.Dragged = FindHandler<IDrag>(hit);
         Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
         Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
     }
+
+    // Whoever presses on nothing, or on what is switched off, goes on where they were writing.
+    private static bool Takes(Node? hit) =>
+        (FindHandler<ISelect>(hit) ?? FindHandler<IPointerClick>(hit) ?? FindHandler<IPointerDown>(hit)) is { } handler && handler.Get<Control>() is not { IsInteractable: false };
 
     private static void Drag()
     {

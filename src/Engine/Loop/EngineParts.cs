@@ -16,11 +16,13 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Input, Touches.ReadFrame);
         FrameLoop.Add(FrameStep.Input, InputActionSet.UpdateAll);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
+        FrameLoop.Add(FrameStep.Input, KeyFocus.ReadFrame);
         FrameLoop.Add(FrameStep.Tweens, Tweens.Run);
         FrameLoop.Add(FrameStep.Animators, Animator.UpdateAll);
         FrameLoop.Add(FrameStep.Constraints, RigBuilder.ApplyAll);
         FrameLoop.Add(FrameStep.Cameras, CameraBrain.UpdateAll);
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
+        FrameLoop.Add(FrameStep.AfterLayout, FocusRing.Follow);
         FrameLoop.Add(FrameStep.End, Gpu.RunReleases);
         FrameLoop.Add(FrameStep.Render, PictureAtlas.BeginFrame);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
@@ -34,6 +36,7 @@ internal static class EngineParts
         Touches.Reset();
         InputActionSet.Reset();
         Pointers.Reset();
+        KeyFocus.Reset();
         Tweens.Reset();
         Layout.Reset();
         Atmosphere.Reset();

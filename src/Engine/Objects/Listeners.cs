@@ -11,6 +11,8 @@ public sealed class Listeners<T>
     private readonly List<(Component Target, Action<Component, T> Call)> bound = [];
     private readonly List<Action<T>> added = [];
 
+    public bool IsEmpty => bound.Count == 0 && added.Count == 0;
+
     public void Bind<TTarget>(TTarget target, Action<TTarget, T> call) where TTarget : Component =>
         bound.Add((target, (component, value) => call((TTarget)component, value)));
 

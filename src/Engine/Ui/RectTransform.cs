@@ -172,6 +172,22 @@ public sealed class RectTransform : Component
         return new((x * m.M22 - y * m.M21) / area, (y * m.M11 - x * m.M12) / area);
     }
 
+    /// <summary>How far that part must move to be seen in this rectangle, with a little of what comes after it.</summary>
+    public Vector2 WayInside(Node part)
+    {
+        const float Next = 40;
+        var (seen, rect, toHere) = (Rect, part.Rect!.Rect, part.WorldMatrix * Node.InverseWorldMatrix);
+        var (min, max) = (Vector2.Transform(rect.Min, toHere) - new Vector2(Next), Vector2.Transform(rect.Max, toHere) + new Vector2(Next));
+        var way = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (max[axis] > seen.Max[axis]) way[axis] = seen.Max[axis] - max[axis];
+            // What is larger than this is seen from its beginning, which is above or to the left.
+            if (min[axis] < seen.Min[axis] && (way[axis] == 0 || axis == 0)) way[axis] = seen.Min[axis] - min[axis];
+        }
+        return way;
+    }
+
     public bool Contains(Vector2 pixel, ICanvasCamera? camera = null) => ToLocal(pixel, camera) is { } local && Rect.Contains(local);
 
     // Where the camera's ray through the pixel meets the rectangle's plane.

@@ -38,6 +38,29 @@ public class PhoneNumberTests
         Assert.Equal(("+12025550100", "(202)555-0100"), (international, shown));
     }
 
+    [Theory]
+    [InlineData("+49 170 1234567", "DE", "1701234567")]
+    [InlineData("0044 7400 123456", "GB", "7400123456")]
+    [InlineData("+5511912345678", "BR", "11912345678")]
+    [InlineData("+1 204 234 5678", "CA", "2042345678")]
+    [InlineData("+1 684 633 1234", "AS", "6331234")]
+    [InlineData("+1", "US", "")]
+    [InlineData("+4", null, null)]
+    [InlineData("0170 1234567", null, null)]
+    public void A_number_with_its_countrys_code_tells_the_country(string typed, string? country, string? number)
+    {
+        var split = PhoneNumberFormatter.SplitCountry(CountryCodeInfo.Default(), typed);
+        Assert.Equal((country, number), (split?.Country.GetShortIsoCode(), split?.Number));
+    }
+
+    [Theory]
+    [InlineData("US", "415555", "Too short: some digits are missing.")]
+    [InlineData("GB", "074001234567", "Too long: there are too many digits.")]
+    [InlineData("US", "1234567890", "There is no such number in United States.")]
+    [InlineData("BR", "", "Too short: some digits are missing.")]
+    public void A_wrong_number_is_told_what_is_wrong(string country, string typed, string reason) =>
+        Assert.Equal(reason, PhoneNumberFormatter.WhyInvalid(CountryCodes.All.First(each => each.GetShortIsoCode() == country), typed));
+
     [Fact]
     public void A_field_for_numbers_takes_digits_of_any_script_and_no_letters() =>
         Assert.Equal("+415(555)", string.Concat("\u202a+٤١５a(555)я".Select(letter => PhoneNumberFormatter.Accept("", 0, letter))));

@@ -5,8 +5,8 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
-/// <summary>All countries, to choose whose numbers one has. A letter on the keyboard leads to the first country with it.</summary>
-public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScreenLayout<CountryCodeScreen>
+/// <summary>All countries, to choose whose numbers one has. Typed letters lead to the first country that begins with them.</summary>
+public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScreenLayout<CountryCodeScreen>, ITypedSearch
 {
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public MoxarisButton _okButton = null!;
@@ -16,6 +16,9 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     /// <summary>Where OK and back lead to.</summary>
     public string previousScreen = ScreenName.SignInScreen;
 
+    /// <summary>The country of the moment, at which the list opens.</summary>
+    public CountryCodeInfo? Present { get; set; }
+
     private SingleSelectionGroupViewFromTemplate<CountryCodeInfo> countries = null!;
 
     public static void Build(CountryCodeScreen screen, Node root)
@@ -24,7 +27,7 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
         var bar = page.TopRow("Bar");
         screen._backButton = bar.IconButton("Back", "arrow_back");
         bar.Push();
-        screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill());
+        screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill()).PressedBy(Key.Enter);
         page.Label("Title", "Your country", StyleSheet.Headline);
         var list = page.Free("Room").Stretched().Collection<GridLayout>("Countries", CountryCodeEntry.Height, set => set.FocusPosition = 0);
         // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
@@ -40,14 +43,25 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
         countries.ItemClicked += OnItemClicked;
     }
 
-    public override void OnPreEnteringScreen(Screen? fromScreen) => previousScreen = fromScreen?.ScreenId ?? previousScreen;
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        previousScreen = fromScreen?.ScreenId ?? previousScreen;
+        if (Present == null || CountryCodes.All.FirstOrDefault(country => country.ISOCode == Present.ISOCode) is not { } present) return;
+        OnItemClicked(present);
+        countries.FocusSelectedItem(smoothTransition: false);
+    }
 
     /// <summary>Selects the first country with that letter and scrolls to it; without one nothing changes.</summary>
-    public void SetCountryCodeFocusBySearch(char letter)
+    public void SetCountryCodeFocusBySearch(char letter) => Find(letter.ToString());
+
+    public bool Find(string letters)
     {
-        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letter)) is not { } found) return;
+        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letters, StringComparison.OrdinalIgnoreCase)) is not { } found) return false;
         OnItemClicked(found);
         countries.FocusSelectedItem();
+        // Enter confirms it now.
+        Pointers.Selected = null;
+        return true;
     }
 
     protected override void OnScreenInitialized()
@@ -57,12 +71,6 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     }
 
     protected override void OnReleased() => countries?.Dispose();
-
-    protected override void OnUpdate()
-    {
-        foreach (var e in Keyboard.Events)
-            if (e.Key is >= Key.A and <= Key.Z) SetCountryCodeFocusBySearch(e.Key.ToString()[0]);
-    }
 
     private void OnItemClicked(CountryCodeInfo country) => Logic.SelectedCountryCode = countries.SelectedItem = country;
 }

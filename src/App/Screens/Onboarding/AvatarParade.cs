@@ -44,9 +44,10 @@ internal sealed class AvatarParade
             var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
             if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), stage))?.Moxari is not { } avatar) continue;
-            avatars[i] = avatar;
-            if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
+            // Nobody is seen before their turn.
             avatar.Root.IsActive = false;
+            if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
+            avatars[i] = avatar;
             if (i == shown) Show(i);
         }
     }

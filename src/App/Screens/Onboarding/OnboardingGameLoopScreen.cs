@@ -50,6 +50,18 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         if (_tutorialSlider.CurrentSlideIndex != _ratingAutoTransitionSlideIndex) Advance(fades: false).Forget();
     }
 
+    /// <summary>The slide that goes on by itself would only lead back here.</summary>
+    public override void OnSwipeRight()
+    {
+        var before = _tutorialSlider.CurrentSlideIndex - 1;
+        if (before == _unlockablesSlideIndex && !Logic.HasUnlockables) before--;
+        if (before == _slideToFadeIn) before--;
+        if (before < 0 || _tutorialSlider.CurrentSlideIndex == _slideToFadeIn) return;
+        _tutorialSlider.ShowIndex(before);
+        Parade?.Show(before);
+        (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
+    }
+
     private async Task Advance(bool fades)
     {
         var (current, last) = (_tutorialSlider.CurrentSlideIndex, _tutorialSlider.SlidesCount - 1);

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
@@ -41,19 +43,24 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
 
     public override void OnSwipeLeft() => OnNextButtonClick();
 
-    private void OnNextButtonClick()
+    public override void OnSwipeRight() => Turn(-1);
+
+    private void OnNextButtonClick() => Turn(1);
+
+    private void Turn(int step)
     {
-        var next = _tutorialSlider.CurrentSlideIndex + 1;
-        if (next >= _tutorialSlider.SlidesCount) return;
-        _tutorialSlider.ShowNext();
+        var (next, last) = (_tutorialSlider.CurrentSlideIndex + step, _tutorialSlider.SlidesCount - 1);
+        if (next < 0 || next > last) return;
+        if (step > 0) _tutorialSlider.ShowNext();
+        else _tutorialSlider.ShowPrevious();
         _pager.CurrentPageIndex = next + 1;
         Parade?.Show(next);
-        if (next == _tutorialSlider.SlidesCount - 1) (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (false, true);
+        (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (next < last, next == last);
     }
 }
 
-/// <summary>Slides before people on a stage, turned by a button or a swipe.</summary>
-public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>, IOnboardingScreen
+/// <summary>Slides before people on a stage, turned by a button, a swipe or arrow keys.</summary>
+public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>, IOnboardingScreen, IArrowKeys
 {
     [Authored] public OutlineButton _nextButton = null!;
     [Authored] public OutlineButton _getStartedButton = null!;
@@ -84,6 +91,15 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
     }
 
     public abstract void OnSwipeLeft();
+
+    public abstract void OnSwipeRight();
+
+    public bool OnArrow(Vector2 way)
+    {
+        if (way.X > 0) OnSwipeLeft();
+        else if (way.X < 0) OnSwipeRight();
+        return way.X != 0;
+    }
 }
 
 public interface IOnboardingScreen
@@ -119,6 +135,7 @@ public class OnboardingBehaviour(
     private void OnGestureDetected(string gestureName, List<float>? values)
     {
         if (gestureName == nameof(SwipeLeft)) screen.OnSwipeLeft();
+        else if (gestureName == nameof(SwipeRight)) screen.OnSwipeRight();
     }
 }
 

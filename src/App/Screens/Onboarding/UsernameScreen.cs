@@ -11,12 +11,14 @@ namespace Moxaris.Screens;
 public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScreenLayout<UsernameScreen>
 {
     public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = 20;
+    private const int LeastCharacters = 4;
 
     [Authored] public InputField _nameInput = null!;
     [Authored] public InputField _usernameInput = null!;
     [Authored] public Text _nameLengthText = null!;
     [Authored] public Text _usernameLengthText = null!;
     [Authored] public Text _usernameErrorText = null!;
+    [Authored] public Text UsernameAdvice = null!;
     [Authored] public Panel _usernameErrorOutline = null!;
     [Authored] public Spinner _spinner = null!;
     [Authored] public Node _welcomeBackView = null!;
@@ -61,6 +63,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
             new Area(error.Node, StyleSheet.Light).Stretched();
             var count = below.Label(name + "Length", "00/20", StyleSheet.Caption, StyleSheet.Light.SecondText, HorizontalAlign.Right);
             count.IsTabular = true;
+            if (name == "Username") screen.UsernameAdvice = form.Label("Advice", "", StyleSheet.Small, StyleSheet.Light.Bad);
             form.Gap(StyleSheet.Gap);
             return (field, error, count);
         }
@@ -68,9 +71,12 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
 
     public void InitializeView(bool skipWelcome)
     {
-        (_welcomeBackView.IsActive, _usernameSetupView.IsActive) = (!skipWelcome, skipWelcome);
+        ChooseView(skipWelcome);
         if (skipWelcome) FocusField(_usernameInput);
     }
+
+    /// <summary>One of the two, also while the screen still comes in.</summary>
+    public void ChooseView(bool skipWelcome) => (_welcomeBackView.IsActive, _usernameSetupView.IsActive) = (!skipWelcome, skipWelcome);
 
     protected override void OnScreenInitialized()
     {
@@ -85,7 +91,8 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
             _usernameLengthText.Content = Count(text, MAX_USERNAME_LENGTH);
             SetUsernameError("");
         });
-        Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.");
+        Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.", _usernameInput.Value.Length < LeastCharacters
+            ? $"Too short: {LeastCharacters} letters at least." : "Only a to z, digits and underscores.");
         Logic.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
         Logic.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
         Logic.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
@@ -102,9 +109,9 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         OnUsernameSubmit?.Invoke(_usernameInput.Value, _nameInput.Value);
     }
 
-    private void SetUsernameError(string error)
+    private void SetUsernameError(string error, string advice = "")
     {
-        _usernameErrorText.Content = error;
+        (_usernameErrorText.Content, UsernameAdvice.Content, UsernameAdvice.Node.IsActive) = (error, advice, advice.Length > 0);
         _usernameErrorOutline.Node.IsActive = error.Length > 0;
         if (error.Length > 0) FocusField(_usernameInput);
     }
@@ -127,11 +134,15 @@ public sealed partial class UsernameScreenBehaviour(
 
     public event Action? OnCtaRequestComplete;
 
+    private bool SkipsWelcome => !states.GetState<bool>(StateNames.ExistingUserWithoutUsername);
+
+    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.ChooseView(SkipsWelcome);
+
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         accepted = null;
         screen.OnUsernameSubmit += HandleUsernameCta;
-        screen.InitializeView(skipWelcome: !states.GetState<bool>(StateNames.ExistingUserWithoutUsername));
+        screen.InitializeView(SkipsWelcome);
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;

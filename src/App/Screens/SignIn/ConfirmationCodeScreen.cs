@@ -33,6 +33,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
     private string hintWPlaceholder = "";
     private int resendCodeAttemptsCount = 1;
     private ResendCodeWidget activeResendCodeWidget = null!;
+    private bool needsNewCode;
 
     /// <summary>Why the screen before could not have the code sent; told here.</summary>
     public string? FirstError { get; set; }
@@ -89,7 +90,10 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         }
         // A code that nobody looked at may well be right.
         if (message != SignInBehaviourBase.Unreachable) _confirmationCodeInput.SetSilently("");
-        _errorPopup.Show(friendly);
+        needsNewCode = friendly == SignInBehaviourBase.TooManyWrongCodes;
+        _errorPopup.Show(friendly, needsNewCode ? "Send a new code" : "OK");
+        // Who types on needn't close the message first.
+        if (!needsNewCode) FocusField(_confirmationCodeInput);
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -118,17 +122,26 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         _troubleGettingYourCode.ResendButtonClick += () => Logic.OnTroubleGettingCodeClick().Forget();
         _confirmationCodeInput.Filter = (_, index, added) => char.IsAsciiDigit(added) && index < DigitsAllowed ? added : null;
         _confirmationCodeInput.CharacterLimit = DigitsAllowed;
-        _confirmationCodeInput.Changed.Add(_ => _validationError.Node.IsActive = false);
+        _confirmationCodeInput.Changed.Add(_ =>
+        {
+            _validationError.Node.IsActive = false;
+            _errorPopup.Hide();
+        });
         _confirmationCodeInput.EditEnded.Add(text =>
         {
             if (text.Length is > 0 and not DigitsAllowed) ShowWithDuration(_validationError.Node, MarkerMilliseconds).Forget();
         });
         _confirmationCodeInput.Submitted.Add(text =>
         {
+            _errorPopup.Hide();
             if (text.Length == DigitsAllowed) OnVerificationNextButtonClicked();
             else FocusField(_confirmationCodeInput);
         });
-        _errorPopup._closeButton.onClick.Add(() => FocusField(_confirmationCodeInput));
+        _errorPopup._closeButton.onClick.Add(() =>
+        {
+            if (needsNewCode) OnResendCodeClicked().Forget();
+            else FocusField(_confirmationCodeInput);
+        });
         _verificationNextButton.onClick.Add(OnVerificationNextButtonClicked);
         _agreementsNextButton.onClick.Add(() =>
         {

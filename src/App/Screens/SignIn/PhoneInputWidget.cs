@@ -28,7 +28,7 @@ public sealed class PhoneInputWidget : Component
         var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, StyleSheet.SmallCorner);
         outline.Rect.Fill();
         outline.IsHitTarget = false;
-        var message = column.Label("Invalid", "This is no complete phone number.", StyleSheet.Small, colors.Bad);
+        var message = column.Label("Invalid", "", StyleSheet.Small, colors.Bad);
         var view = column.Node.Add<PhoneInputView>(set =>
         {
             (set.phoneNumberInput, set.countryCodeButton, set.displayedCountryCode, set.validationText, set.outline) = (field, open, label, message.Node, outline);
@@ -47,7 +47,11 @@ public sealed class PhoneInputWidget : Component
         var isValid = PhoneNumberFormatter.TryRead(selectedCountryCode, text, out var international, out var shown);
         if (shown.Length > 0 && shown != view.phoneNumberInput.Value) view.phoneNumberInput.SetSilently(shown);
         view.ShowResult(isValid);
-        if (!isValid) return;
+        if (!isValid)
+        {
+            view.validationText.Get<Text>()!.Content = PhoneNumberFormatter.WhyInvalid(selectedCountryCode, text);
+            return;
+        }
         var model = MoxarisSceneContext.Context.UserAccountModel;
         model.SetUserPhone(international);
         model.SetFormattedPhone(shown);

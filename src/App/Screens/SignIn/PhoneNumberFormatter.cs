@@ -30,6 +30,48 @@ public static class PhoneNumberFormatter
         return isValid;
     }
 
+    /// <summary>
+    /// The country of a number that begins with a country's code, and what comes after it. Null while there is none. Of
+    /// countries with one code, a whole number tells which it is; else it is the present one, or the largest.
+    /// </summary>
+    public static (CountryCodeInfo Country, string Number)? SplitCountry(CountryCodeInfo present, string typed)
+    {
+        var digits = string.Concat(typed.Where(char.IsAsciiDigit));
+        if (!typed.TrimStart().StartsWith('+'))
+        {
+            // Abroad one dials zeros in place of the plus.
+            if (!digits.StartsWith("00", StringComparison.Ordinal)) return null;
+            digits = digits[2..];
+        }
+        var numbers = PhoneNumberUtil.GetInstance();
+        var length = Enumerable.Range(1, 3).FirstOrDefault(count => count <= digits.Length && numbers.GetSupportedCallingCodes().Contains(int.Parse(digits[..count])));
+        if (length == 0) return null;
+        var region = Validators.IsPhoneNumberValid("+" + digits) ? numbers.GetRegionCodeForNumber(numbers.Parse("+" + digits, null)) : null;
+        region ??= digits.StartsWith(present.CountryCodeWithoutDashes, StringComparison.Ordinal) ? present.GetShortIsoCode() : numbers.GetRegionCodeForCountryCode(int.Parse(digits[..length]));
+        var country = CountryCodes.All.FirstOrDefault(country => country.GetShortIsoCode() == region);
+        return country == null || !digits.StartsWith(country.CountryCodeWithoutDashes, StringComparison.Ordinal) ? null : (country, digits[country.CountryCodeWithoutDashes.Length..]);
+    }
+
+    /// <summary>Why that is no number of the country, in words for whoever typed it.</summary>
+    public static string WhyInvalid(CountryCodeInfo country, string typed)
+    {
+        TryRead(country, typed, out var international, out _);
+        try
+        {
+            var numbers = PhoneNumberUtil.GetInstance();
+            return numbers.IsPossibleNumberWithReason(numbers.Parse(international, null)) switch
+            {
+                PhoneNumberUtil.ValidationResult.TOO_SHORT => "Too short: some digits are missing.",
+                PhoneNumberUtil.ValidationResult.TOO_LONG => "Too long: there are too many digits.",
+                _ => $"There is no such number in {country.Country}.",
+            };
+        }
+        catch (NumberParseException)
+        {
+            return "Too short: some digits are missing.";
+        }
+    }
+
     /// <summary>What a field for numbers takes: digits of any script, as ours, and the signs between them.</summary>
     public static char? Accept(string text, int place, char added) =>
         char.IsDigit(added) ? (char)('0' + (int)char.GetNumericValue(added)) : " +()-.".Contains(added) ? added : null;

@@ -13,6 +13,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
 
     public const string AccountExistsError = "An account with the given phone_number already exists.";
     public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
+    public const string TooManyWrongCodes = "Too many wrong OTP entries!";
     public const string TooManyRequestsFriendlyError = "Too many confirmation code requests!";
 
     private const string FriendlyConfirmationCodeError = "Please enter a valid verification code";
@@ -22,7 +23,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     {
         ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] = FriendlyConfirmationCodeError,
         ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
-        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = "Too many wrong OTP entries!",
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = TooManyWrongCodes,
         [TooManyRequestError] = TooManyRequestsFriendlyError,
     };
 

@@ -37,7 +37,7 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
         screen._countryCodeButton = country.Node.Add<Button>();
         screen._phoneNumber = row.Field("Phone", "Phone number");
         screen.PhoneErrorFrame = new Area(screen._phoneNumber.Node, StyleSheet.Light).Stretched().ErrorFrame();
-        screen._phoneValidationError = page.Label("Invalid", "This is no complete phone number.", StyleSheet.Small, StyleSheet.Light.Bad);
+        screen._phoneValidationError = page.Label("Invalid", "", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._phoneValidationError.Node.IsActive = false;
         page.Push();
         screen._nextButton = page.MainButton("Next", "Next");
@@ -81,13 +81,19 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
         _nextButton.onClick.Add(OnNextButtonClick);
         (_phoneNumber.Filter, _phoneNumber.CharacterLimit) = (PhoneNumberFormatter.Accept, PhoneNumberFormatter.MostCharacters);
         _phoneNumber.EditEnded.Add(text => PhoneEndEdit(text));
-        _phoneNumber.Changed.Add(_ =>
+        _phoneNumber.Changed.Add(text =>
         {
+            if (PhoneNumberFormatter.SplitCountry(selectedCountryCountryCode, text) is { } split)
+            {
+                ShowCountry(split.Country);
+                _phoneNumber.SetSilently(split.Number);
+            }
             _phoneValidationError.Node.IsActive = PhoneErrorFrame.Node.IsActive = false;
             UpdateNextButtonState();
         });
         _phoneNumber.Submitted.Add(_ => OnNextButtonClick());
-        _countryCodeButton.Clicked.Add(() => Logic.SelectCountryCode());
+        _nextButton.PressedInVain.Add(() => PhoneEndEdit(_phoneNumber.Value));
+        _countryCodeButton.Clicked.Add(() => Logic.SelectCountryCode(selectedCountryCountryCode));
         EventBusSingleton.EventBus.Subscribe<CountryCodeInfo?>(EventTypes.CountryCodeConfirmed, CodeSelected);
     }
 
@@ -100,9 +106,14 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     private void CodeSelected(CountryCodeInfo? country)
     {
         if (country == null) return;
+        ShowCountry(country);
+        PhoneEndEdit(_phoneNumber.Value, showsError: false);
+    }
+
+    private void ShowCountry(CountryCodeInfo country)
+    {
         selectedCountryCountryCode = country;
         _countryCode.Content = country.Label;
-        PhoneEndEdit(_phoneNumber.Value, showsError: false);
     }
 
     private void OnNextButtonClick()
@@ -135,6 +146,7 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     private async Task ShowPhoneError()
     {
         validationMessageShown = true;
+        _phoneValidationError.Content = PhoneNumberFormatter.WhyInvalid(selectedCountryCountryCode, _phoneNumber.Value);
         await Task.WhenAll(ShowWithDuration(_phoneValidationError.Node, MarkerMilliseconds), ShowWithDuration(PhoneErrorFrame.Node, MarkerMilliseconds));
         validationMessageShown = false;
     }
@@ -144,7 +156,8 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
     MoxarisAppStateManager states)
     : SignInBehaviourBase(screen, account, model, states)
 {
-    public Task SelectCountryCode() => screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, background: Color.Black);
+    public Task SelectCountryCode(CountryCodeInfo present) =>
+        screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, next => next.Present = present, background: Color.Black);
 
     public void SetNumber(string international, string shown)
     {

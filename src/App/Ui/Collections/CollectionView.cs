@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.UI.ViewableCollections;
 
 namespace Moxaris.UI;
@@ -22,7 +23,7 @@ public interface ICollectionDisplay
 /// Shows a collection as a list, a grid or a carousel. Components beside it do the work: an <see cref="ICollectionRenderer"/>
 /// makes the views, an <see cref="ILayout"/> places them, and an <see cref="IScrollHandler"/> moves them. The last two may be missing.
 /// </summary>
-public class CollectionView : CompositeBehaviour, ICollectionDisplay
+public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, IKeyList
 {
     private const int MeasuredAtOnce = 50;
 
@@ -94,6 +95,19 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay
         var offset = layout.GetOffsetToFocusViewIndex(viewIndex);
         ScrollHandler.ScrollBehaviour.SetPosition(layout.IsVerticalScrolling ? offset.Y : offset.X, smoothTransition);
         UpdateView();
+    }
+
+    /// <summary>Scrolls to what keys went to.</summary>
+    public void Reveal(Node part)
+    {
+        if (ScrollHandler is not { } handler) return;
+        if (handler.ScrollBehaviour.SnappingEnabled)
+        {
+            if (part.GetAbove<ItemView>() is { } view) FocusViewIndex(view.ViewIndex);
+            return;
+        }
+        var way = RectTransform.WayInside(part)[handler.IsVerticalScrolling ? 1 : 0];
+        if (way != 0) handler.ScrollBehaviour.SetPosition(handler.ScrollBehaviour.Position + way);
     }
 
     /// <summary>The view indices that are needed where the list is scrolled to, or would be at another offset.</summary>

@@ -5,7 +5,7 @@ using Moxaris.Engine.Motion;
 namespace Moxaris.UI.Gestures;
 
 /// <summary>Turns something while a finger moves over this. Let go, it spins out: the longer, the faster it was.</summary>
-public class InteractionController : Component, IPointerDown, IDrag, IPointerUp, IPointerClick
+public class InteractionController : Component, IPointerDown, IDrag, IPointerUp, IPointerClick, ISometimesPressed
 {
     private const float ResetDuration = 0.5f;
 
@@ -16,6 +16,8 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
     private bool isDragging;
 
     public event Action? PointerClick;
+
+    bool ISometimesPressed.CanBePressed => IsEnabled && PointerClick != null;
 
     public Node? Controllable { get; set; }
 

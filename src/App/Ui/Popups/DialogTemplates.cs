@@ -1,3 +1,4 @@
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
@@ -44,7 +45,7 @@ public static class DialogTemplates
         {
             dialog.OkButton = panel.OutlineButton("Ok", ok, tone);
             if (cancel != null) dialog.CancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
-            dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1);
+            dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         });
 
     /// <summary>The same with two equal buttons, for what can be taken back.</summary>
@@ -60,8 +61,9 @@ public static class DialogTemplates
         popup._closeButton = panel.AnimatedButton("Close", -1, style.Height, group =>
         {
             group.Box("Fill", style.Face, style.Corner).Rect.Fill();
-            group.Label("Label", "OK", StyleSheet.Strong, style.Ink, HorizontalAlign.Center).Rect.Fill();
-        });
+            popup.ButtonText = group.Label("Label", "OK", StyleSheet.Strong, style.Ink, HorizontalAlign.Center);
+            popup.ButtonText.Rect.Fill();
+        }).PressedBy(Key.Enter, Key.Escape);
     });
 
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>
@@ -90,6 +92,7 @@ public static class DialogTemplates
         {
             (dialog.deleteButton, dialog.keepButton) = (panel.OutlineButton("Delete", "Delete", ButtonTone.Bad), panel.SecondButton("Keep", "Keep"));
             if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
+            else dialog.keepButton.PressedBy(Key.Escape);
         });
 
     public static ChangeOrKeepUgcImagePlacementPopupWidget ChangeOrKeepPlacement(this Area area, string name) =>

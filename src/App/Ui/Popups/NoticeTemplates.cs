@@ -63,7 +63,7 @@ public static class NoticeTemplates
         var grip = panel.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 20);
         new Area(grip.Box("Line", area.Colors.Line, 2).Node, area.Colors).Sized(40, 4);
         fill(panel.On(area.Colors.Floating));
-        var (drawer, shade) = (panel.Node.Add<DrawerPopup>(), blocker.Node.Add<AnimatedPopupBlocker>());
+        var (drawer, shade) = (panel.Node.Add<DrawerPopup>(), blocker.Node.Add<AnimatedPopupBlocker>().PressedBeside());
         return whole.Node.Add<DrawerPopupController>(set => (set.drawerPopup, set.popupBlocker) = (drawer, shade));
     }
 
@@ -89,7 +89,7 @@ public static class NoticeTemplates
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var shade = whole.Box("Blocker", StyleSheet.Shade);
         shade.Rect.Fill();
-        var blocker = shade.Node.Add<PopupBlocker>();
+        var blocker = shade.Node.Add<PopupBlocker>().PressedBeside();
         var panel = whole.SlidingCard("Panel", height);
         (panel.Rect.AnchorMin, panel.Rect.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         panel.Rect.SizeDelta = new(0, height);

@@ -20,6 +20,7 @@ public static class PanelTemplates
         // The rows stand a little higher than the frame; the panel leaves the same room above and below them.
         var back = frame.Box("Back", colors.Floating, StyleSheet.SmallCorner, colors.Shadow);
         back.Rect.Fill(0, -2 * PopupMenu.EmptyPixelsOffset, 0, 0);
+        var leave = back.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         var content = panel.Free("Items");
         content.Rect.Fill();
         var group = content.Node.Add<CanvasGroup>();
@@ -40,6 +41,7 @@ public static class PanelTemplates
             (set._menuItems, set._menuItemTemplate, set._menuRoot) = ([.. items], item.Node, frame.Node);
             (set.panelRectTransform, set.contentGroup, set.fadeGroup) = (panel.Rect, group, fade);
             (set.AllowTapToDismiss, set.scaleFactor, set.RowHeight) = (true, 0.9f, StyleSheet.Touch);
+            leave.Clicked.Bind(set, menu => menu.Hide());
         });
     }
 

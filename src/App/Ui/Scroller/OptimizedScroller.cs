@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 
 namespace Moxaris.UI.Scroller;
@@ -7,7 +8,7 @@ namespace Moxaris.UI.Scroller;
 /// A list of any length in a scroll view. Each item keeps its place by a light holder; only those near the view have a
 /// cell. The content needs a layout group, which goes by the preferred sizes of the holders.
 /// </summary>
-public sealed class OptimizedScroller : Component
+public sealed class OptimizedScroller : Component, IKeyList
 {
     /// <summary>So many sizes of its own beyond the view, an item still has a cell.</summary>
     private const float Margin = 2;

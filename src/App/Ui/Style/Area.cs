@@ -219,7 +219,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         var beside = opened.Free("Beside");
         beside.Rect.SizeDelta = new(4000);
         beside.Node.Add<Image>(set => set.Color = Color.Clear);
-        var close = beside.Node.Add<Button>(set => set.PressedScale = 1);
+        var close = beside.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         var list = opened.Column("List", 0, new(StyleSheet.Gap));
         list.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
         list.Node.Add<SizeFitter>(set => set.FitsHeight = true);

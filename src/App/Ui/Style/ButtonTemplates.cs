@@ -33,7 +33,7 @@ public static class ButtonTemplates
             set.DefaultState = new() { ButtonColor = style.Face, OutlineColor = style.Face, TextColor = style.Ink };
             set.PressedState = new() { ButtonColor = style.PressedFace, OutlineColor = style.PressedFace, TextColor = style.Ink, scaleFactor = style.PressedScale };
             set.DisabledState = new() { ButtonColor = style.OffFace, OutlineColor = style.OffFace, TextColor = style.OffInk };
-        });
+        }).WithUsualKeys(tone);
     }
 
     /// <summary>A button that is only its words.</summary>
@@ -68,6 +68,6 @@ public static class ButtonTemplates
         {
             (set.canvasGroup, set.buttonGroupRT) = (faded, group.Rect);
             setUp?.Invoke(set);
-        });
+        }).WithUsualKeys();
     }
 }

@@ -11,12 +11,14 @@ public sealed class ErrorPopup : PopupWidget
 {
     [Authored] public Text _errorText = null!;
     [Authored] public MoxarisButton _closeButton = null!;
+    [Authored] public Text ButtonText = null!;
 
     public bool IsShown { get; set; }
 
-    public void Show(string errorMessage)
+    /// <param name="button">What closing it does.</param>
+    public void Show(string errorMessage, string button = "OK")
     {
-        _errorText.Content = errorMessage;
+        (_errorText.Content, ButtonText.Content) = (errorMessage, button);
         Show();
     }
 

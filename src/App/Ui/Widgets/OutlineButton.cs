@@ -45,7 +45,14 @@ public class OutlineButton : Button
 
     public bool isAnimating => playingAnimation != null;
 
-    public override void OnPointerDown(PointerEvent e) => PressButton();
+    /// <summary>Pressed while it is off: its screen may say why.</summary>
+    [Authored] public Listeners PressedInVain { get; private set; } = new();
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        if (isEnabled) PressButton();
+        else PressedInVain.Invoke();
+    }
 
     /// <summary>The press is the click.</summary>
     public override void OnPointerClick(PointerEvent e) { }

@@ -98,7 +98,6 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         IsFocused = false;
         composed = "";
         anchor = caret;
-        // Something else was pressed meanwhile: the next press here is a first one.
         pressedAt = float.MinValue;
         TextEntry.Area = null;
         Show();
@@ -139,6 +138,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     protected internal override void OnUpdate()
     {
         if (!IsFocused) return;
+        // Something else was pressed meanwhile: the next press here is a first one.
+        if (Mouse.IsDown() && pressedAt != Clock.RealTime) pressedAt = float.MinValue;
         for (var i = 0; i < Keyboard.Events.Count && IsFocused; i++) React(Keyboard.Events[i]);
         Caret.Enabled = IsFocused && anchor == caret && (Clock.RealTime - caretShownSince) % (2 * BlinkSeconds) < BlinkSeconds;
     }
@@ -169,6 +170,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             case Key.Backspace: Delete(anchor != caret ? caret : Previous(caret, isCommand)); break;
             case Key.Delete: Delete(anchor != caret ? caret : Next(caret, isCommand)); break;
             case Key.Enter:
+                if (Submitted.IsEmpty) KeyFocus.PressMain();
                 Submitted.Invoke(value);
                 Deactivate();
                 break;

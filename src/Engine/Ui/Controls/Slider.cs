@@ -6,7 +6,7 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Ui;
 
 /// <summary>A value on a track. The track is the slider's own rectangle; fill and handle follow the value.</summary>
-public sealed class Slider : Control, IDrag, IPotentialDrag
+public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
 {
     [Authored] private float value, min, max = 1;
 
@@ -72,6 +72,14 @@ public sealed class Slider : Control, IDrag, IPotentialDrag
     public void OnPotentialDrag(PointerEvent e) { }
 
     public void OnDrag(PointerEvent e) => Follow(e);
+
+    /// <summary>A whole number further, or a twentieth of the way.</summary>
+    public bool OnArrow(Vector2 way)
+    {
+        if (way.X == 0) return false;
+        Value += way.X * (HasWholeNumbers ? 1 : (max - min) / 20);
+        return true;
+    }
 
     protected internal override void OnEnabled() => Show();
 

@@ -10,7 +10,7 @@ namespace Moxaris.Engine.Ui;
 /// Moves its content by drag, fling and wheel. Pulled past an edge, the content follows with growing resistance and
 /// returns when it is let go. All distances are canvas units.
 /// </summary>
-public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
+public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IReveals
 {
     private const float ReturnTime = 0.1f;
     private const float SpeedKeptPerSecond = 0.135f;
@@ -108,6 +108,15 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (!IsVertical) notches = new(notches.X == 0 ? -notches.Y : notches.X, 0);
         velocity = Vector2.Zero;
         wheelRest -= notches * Sensitivity;
+    }
+
+    /// <summary>Scrolls as far as needed, and a little further.</summary>
+    public virtual void Reveal(Node part)
+    {
+        StopMovement();
+        var way = View.WayInside(part);
+        for (var axis = 0; axis < 2; axis++)
+            if (Moves(axis)) wheelRest[axis] = way[axis];
     }
 
     protected internal override void OnLateUpdate()

@@ -121,6 +121,9 @@ public class SnapPager : ScrollView
         if (MathF.Abs(beyond) * PanelHeight > PullDistance) Pulled.Invoke(Math.Sign(beyond));
     }
 
+    /// <summary>It goes from panel to panel; what lies on the one in view is in sight.</summary>
+    public override void Reveal(Node part) { }
+
     protected internal override void OnStart()
     {
         if (Panels.Count == 0) SetUp();

@@ -1,0 +1,37 @@
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
+
+namespace Moxaris.Desktop.Drive;
+
+/// <summary>Goes over a screen as someone without a mouse would: with Tab, and through each list with an arrow.</summary>
+internal static class KeyReach
+{
+    /// <summary>A list may be endless, and a Tab may lead back and forth.</summary>
+    private const int MostSteps = 200;
+
+    /// <summary>What a finger could press now and keys don't lead to.</summary>
+    public static string[] Unreachable(Action<Key> press)
+    {
+        Node[] wanted = [.. TouchAreas.All().Where(KeyStops.IsPressable).Where(node => node.Get<Shortcut>() is not { IsStop: false })];
+        var reached = new HashSet<Node>();
+        for (var i = 0; i < MostSteps; i++)
+        {
+            press(Key.Tab);
+            if (Pointers.Selected is not { } stop || !reached.Add(stop)) break;
+            if (stop.GetAbove<IKeyList>() != null) GoThroughList(press, reached);
+        }
+        Pointers.Selected = null;
+        return [.. wanted.Where(node => node.IsAlive() && !reached.Contains(node)).Select(TouchAreas.PathOf)];
+    }
+
+    private static void GoThroughList(Action<Key> press, HashSet<Node> reached)
+    {
+        for (var i = 0; i < MostSteps; i++)
+        {
+            var before = Pointers.Selected;
+            press(Key.Right);
+            if (Pointers.Selected is not { } next || next == before) return;
+            reached.Add(next);
+        }
+    }
+}

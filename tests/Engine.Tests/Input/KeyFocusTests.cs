@@ -1,0 +1,134 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Label = Moxaris.Engine.Text.Text;
+
+namespace Moxaris.Engine.Tests.Input;
+
+public class KeyFocusTests : EngineTest
+{
+    private readonly List<string> heard = [];
+    private readonly Canvas canvas;
+
+    public KeyFocusTests() => canvas = Canvas.Make("canvas");
+
+    /// <summary>Arrows lead through it, Tab passes on.</summary>
+    private sealed class Row : Component, IKeyList;
+
+    [Fact]
+    public void Tab_goes_over_what_can_be_pressed_in_reading_order()
+    {
+        // Made in another order than they stand in.
+        MakeButton("low", new(0, -200));
+        MakeButton("right", new(100, 200));
+        MakeButton("left", new(-100, 210));
+        MakeButton("off", new(0, 100)).Interactable = false;
+        MakeButton("covered", new(0, 0));
+        MakeBox("cover", new(0, 0), canvas.Node);
+        var row = MakeBox("row", new(0, -100), canvas.Node);
+        row.Add<Row>();
+        foreach (var (name, x) in new[] { ("first", -60), ("second", 0), ("third", 60) }) MakeButton(name, new(x, 0), row, 50);
+        Assert.Equal("left right first low left low first", string.Join(" ", ((string[])["Tab", "Tab", "Tab", "Tab", "Tab", "Shift+Tab", "Shift+Tab"]).Select(FocusAfter)));
+        Assert.Equal("second third third second", string.Join(" ", ((string[])["Right", "Right", "Right", "Left"]).Select(FocusAfter)));
+        Assert.Equal(["low"], Clicks("Tab", "Enter"));
+    }
+
+    [Fact]
+    public void Enter_and_Escape_press_what_lies_on_top()
+    {
+        MakeButton("next", new(0, 0)).Node.Add<Shortcut>(set => set.Keys = [Key.Enter]);
+        MakeButton("back", new(0, 200)).Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
+        Assert.Equal(["next", "back"], Clicks("Enter", "Escape"));
+        var shade = MakeBox("shade", Vector2.Zero, canvas.Node, 2000);
+        MakeButton("close", new(0, 100), shade).Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
+        Assert.Equal(["close"], Clicks("Enter", "Escape"));
+    }
+
+    [Fact]
+    public void What_is_typed_before_and_after_a_tab_ends_up_in_two_fields()
+    {
+        var (name, place) = (MakeField(new(0, 100)), MakeField(new(0, 0)));
+        Pointers.Selected = name.Node;
+        // All in one frame, as on a slow machine.
+        InputQueue.Type("nova");
+        InputQueue.KeyDown(Key.Tab);
+        InputQueue.Type("Köln");
+        Step(3);
+        Assert.Equal(("nova", "Köln"), (name.Value, place.Value));
+    }
+
+    [Fact]
+    public void A_press_on_nothing_or_on_what_is_off_leaves_a_field_its_focus()
+    {
+        var field = MakeField(new(0, 100));
+        var button = MakeButton("off", new(0, 0));
+        button.Interactable = false;
+        Pointers.Selected = field.Node;
+        foreach (var y in (float[])[0, -300])
+        {
+            Press(y);
+            Assert.True(field.IsFocused);
+        }
+        button.Interactable = true;
+        Press(0);
+        Assert.False(field.IsFocused);
+
+        static void Press(float y)
+        {
+            InputQueue.Move(VirtualScreen.Size / 2 + new Vector2(0, y) * 2);
+            InputQueue.Press();
+            Step();
+            InputQueue.Release();
+            Step();
+        }
+    }
+
+    private static void Send(string key)
+    {
+        var parts = key.Split('+');
+        InputQueue.KeyDown(Enum.Parse<Key>(parts[^1]), parts.Length > 1 ? KeyModifiers.Shift : 0);
+        InputQueue.KeyUp(Enum.Parse<Key>(parts[^1]));
+        Step(3);
+    }
+
+    private static string FocusAfter(string key)
+    {
+        Send(key);
+        return Pointers.Selected!.Name;
+    }
+
+    private string[] Clicks(params string[] keys)
+    {
+        heard.Clear();
+        foreach (var key in keys) Send(key);
+        return [.. heard];
+    }
+
+    private static Node MakeBox(string name, Vector2 place, Node parent, float size = 80)
+    {
+        var box = new Node(name, parent).Add<Image>();
+        (box.Rect.SizeDelta, box.Rect.AnchoredPosition) = (new(size), place);
+        return box.Node;
+    }
+
+    private Button MakeButton(string name, Vector2 place, Node? parent = null, float size = 80)
+    {
+        var button = MakeBox(name, place, parent ?? canvas.Node, size).Add<Button>();
+        button.Clicked.Add(() => heard.Add(name));
+        return button;
+    }
+
+    private InputField MakeField(Vector2 place)
+    {
+        var box = MakeBox("field", place, canvas.Node);
+        return box.Add<InputField>(set => (set.Label, set.Caret, set.Selection) = (Part<Label>(), Part<Image>(), Part<Image>()));
+
+        T Part<T>() where T : Graphic, new()
+        {
+            var part = new Node("part", box).Add<T>();
+            part.IsHitTarget = false;
+            return part;
+        }
+    }
+}
