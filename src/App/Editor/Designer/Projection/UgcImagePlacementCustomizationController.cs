@@ -5,8 +5,8 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
-using Moxaris.Engine.Animation;
 using Moxaris.Models;
+using Moxaris.Stage;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
@@ -31,7 +31,6 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     private Task storing = Task.CompletedTask;
     private CancellationTokenSource visit = new();
     private List<ProjectedTexture>? picturesBefore;
-    private AnimatorController? movementBefore;
     private bool hasUnstoredPicture;
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
@@ -52,7 +51,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     public override void StartCustomization()
     {
         (visit, picturesBefore) = (new(), Design.GetCurrentSplit()?.ProjectedTextures);
-        HoldStill(true);
+        // Nobody can put a picture onto somebody who breathes.
+        CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         projectButton = editor.View.GetOrCreateViewInLayer<RectTransform>("ugc-image-placement-project-button-id", CustomizerViewLayer.CustomizationEditor, PlacementTemplates.ProjectButton)!
             .Node.GetBelow<OutlineButton>(includeInactive: true)!;
@@ -75,7 +75,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         projector = null;
         decal.Dispose();
         photos.DestroyLastImage();
-        HoldStill(false);
+        CustomizationContext.AnimationController?.SetToDefaultAnimation();
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
     }
 
     public override void Dispose() { }
@@ -105,21 +106,6 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         await ChangePicturesAsync(null);
         CustomizationContext.HasImagePlacementBeenApplied = false;
         return true;
-    }
-
-    /// <summary>Nobody can put a picture onto somebody who breathes. Avatars outside looks are moved by nobody but themselves.</summary>
-    private void HoldStill(bool isStill)
-    {
-        if (CustomizationContext.AnimationController is { } movement)
-        {
-            if (isStill) movement.SetToImagePlacementIdleAnimation();
-            else movement.SetToDefaultAnimation();
-        }
-        else if (CustomizationContext.CurrentCustomizableAvatar?.Moxari.Animator.OrNull() is { Controller: { } current } animator)
-        {
-            if (isStill) (movementBefore, animator.Controller) = (current, AnimatorController.Of(current.Clips[0], speed: 0));
-            else animator.Controller = movementBefore;
-        }
     }
 
     private async Task SetUpAsync(IMoxari avatar, CancellationToken left)

@@ -58,6 +58,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     public override void StartCustomization()
     {
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsCustomizationStarted);
+        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         optionsButton.Node.IsActive = !IsPlacingImage;
         var (view, menu) = (customizer.View, CustomizationContext.CurrentStyleOptionsMenu);
         menu.StartCustomization(customizer, optionsButton, view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
