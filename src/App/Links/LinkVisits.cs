@@ -23,15 +23,13 @@ public static class LinkVisits
         AccountServiceProvider.Instance?.IsUserSignedIn() == true && FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true
         && ServiceManager.Get<IScreenService>() is { } screens && !gettingReady.Contains(screens.CurrentScreenId);
 
-    /// <summary>Something is being recorded or saved, or the screens change.</summary>
-    private static bool IsTooEarly => ServiceManager.Get<LookStage>()?.IsNeeded == true || ServiceManager.Get<IScreenService>()?.IsInTransition == true;
-
     /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>
     public static async Task<bool> Follow()
     {
         try
         {
-            if (IsTooEarly) await Waits.Until(() => !IsTooEarly, ServiceManager.Ended);
+            // Something is being recorded or saved there.
+            if (ServiceManager.Get<LookStage>() is { IsNeeded: true } stage) await Waits.Until(() => !stage.IsNeeded, ServiceManager.Ended);
             return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink();
         }
         catch (Exception exception)

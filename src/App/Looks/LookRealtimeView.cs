@@ -27,14 +27,15 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     /// <summary>The stage keeps whom it has until all of the look is there.</summary>
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
+        var assets = ServiceManager.GetService<IAssetsService>(this)!;
+        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets),
+            dependencies.SceneLightingController, dependencies.PostProcessingController);
+        SceneController.LoadAllSceneRuntimeData();
         Body = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
         var body = Body.Controller.Moxari.Renderer!;
         body.Enabled = false;
-        var assets = ServiceManager.GetService<IAssetsService>(this)!;
         movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
             ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
-        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets),
-            dependencies.SceneLightingController, dependencies.PostProcessingController);
         await SetDefinition(look);
         isReadyToShow = body.Enabled = true;
         if (!IsShownWhenReady) Node.IsActive = false;

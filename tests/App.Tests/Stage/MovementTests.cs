@@ -20,13 +20,16 @@ public class MovementTests : AppTest
     [Fact]
     public void A_movement_plays_its_clips_in_turn_over_and_over()
     {
-        var switcher = new RuntimeControllerSwitcher(new(new Node("Camera").Add<AnimatedCameraState>()) { BodyAnimator = animator });
+        var components = new AnimatorSwitcherComponents(new Node("Camera").Add<AnimatedCameraState>()) { BodyAnimator = animator };
+        var (switcher, begun) = (new RuntimeControllerSwitcher(components), 0);
+        components.OnAnimationLoopStarted += () => begun++;
         switcher.Play();
         Assert.Contains("Log Override Controllers Refs is empty.", Reports);
         switcher.Init(CreateRef.FromAny(new AnimationMontage { MoxariAnimations = CreateRef.FromAny<List<AnimationClip>>([Clip("long", 2), Clip("short", 1.5f)]) }));
         Assert.Equal((3.48f, 30), (switcher.MontageTime, switcher.FrameRate), (a, b) => MathF.Abs(a.Item1 - b.Item1) < 0.001f && a.Item2 == b.Item2);
         switcher.Play();
         Assert.Equal(["long", "short", "long"], Played(1, 1.5f, 1.5f));
+        Assert.Equal(3, begun);
         switcher.Stop();
         Assert.Equal(["long"], Played(3));
         switcher.Reset();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.CMS.Service.Scenes;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Resources;
 using Moxaris.Models;
 using Moxaris.Stage;
 
@@ -75,6 +76,19 @@ public class ScenesTests : AppTest
         lighting.InitializeAnimatorTargetBoneTransform(body);
         Step();
         Assert.Equal(new Vector3(3, 0, 2), lighting.Lights[1].Node.Position);
+    }
+
+    [Fact]
+    public void Scenes_that_the_program_brings_along_need_no_services()
+    {
+        BuiltInResources.Add("Sets/cave", () => new Template("cave", _ => { }));
+        var front = """{"SceneLights":[{"IsEnabled":true,"Intensity":3,"Locality":0}]}""";
+        lighting.FixedFrontLight = (new(1, 2, 3), new(0, 90, 0));
+        scenes.Initialize(new SceneRuntimeDataProviderFromLocal([new("cave", "Sets/cave", "", front, "{}")]), new ResourcesSceneBackgroundLoader(), lighting, scenes.PostProcessing);
+        Run(scenes.LoadScene("cave"));
+        Assert.Equal(("cave", 3, "cave"), Shown());
+        // It doesn't go along with the camera.
+        Assert.Equal((lighting.Node, new Vector3(1, 2, 3)), (lighting.Lights[0].Node.Parent!, lighting.Lights[0].Node.Position));
     }
 
     private static string Lights(int intensity) => $$"""{"SceneLights":[{"IsEnabled":true,"Intensity":{{intensity}}}]}""";

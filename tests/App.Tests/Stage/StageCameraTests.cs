@@ -144,6 +144,23 @@ public class StageCameraTests : AppTest
         Assert.Equal(new Bounds(new(-0.5f, 2.5f, -0.5f), new(0.5f, 3.5f, 0.5f)), thing.GetBounds());
     }
 
+    [Theory]
+    [InlineData(1920, 1080, 607, 1080, 656, 0), InlineData(1080, 1920, 1080, 1920, 0, 0), InlineData(828, 1792, 828, 1472, 0, 160)]
+    public void The_part_of_9_to_16_lies_in_the_middle_of_any_screen(int screenWidth, int screenHeight, int width, int height, int x, int y) =>
+        Assert.Equal(((width, height), (x, y)), CropCalculator.Get16_9(screenWidth, screenHeight));
+
+    [Fact]
+    public void A_named_view_is_found_again()
+    {
+        var states = new CameraFocusStates();
+        var hands = new CameraPose(Vector3.UnitY, Quaternion.Identity);
+        states.Add("hands", CameraPose.Identity);
+        states.UpdateCameraPoseWithFocusTarget("hands", hands);
+        states.UpdateCameraPoseWithFocusTarget("feet", hands);
+        Assert.True(states.TryGetCameraFocusPose("hands", out var found) && found == hands);
+        Assert.False(states.TryGetCameraFocusPose("feet", out found) || found != CameraPose.Identity);
+    }
+
     /// <summary>As wide as the screen, and so much of its height.</summary>
     private static RectTransform Part(float from, float share)
     {

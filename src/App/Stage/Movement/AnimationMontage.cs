@@ -53,6 +53,20 @@ public sealed class AddressablesAnimationLoader(IAssetsService service) : IAnima
     }
 }
 
+/// <summary>Clips that the program brings along.</summary>
+public sealed class ResourcesAnimationLoader : IAnimationLoader
+{
+    private const string AnimationLibraryPath = "Animations/";
+
+    public async Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses)
+    {
+        var clips = await Task.WhenAll(assetAddresses.Select(LoadAnimationClip));
+        return CreateRef.FromDependentResource(clips.Select(clip => clip.Item).OfType<AnimationClip>().ToList(), clips.Select(clip => (Ref)clip));
+    }
+
+    public Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress) => ResourcesUtility.LoadAssetAsync<AnimationClip>(AnimationLibraryPath + assetAddress);
+}
+
 public static class MontageUtils
 {
     /// <summary>The caller disposes it.</summary>

@@ -8,6 +8,9 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
 {
     private readonly ConditionalWeakTable<Animator, AnimatorController> defaults = [];
 
+    /// <summary>Another clip of a movement begins, or the same one again.</summary>
+    public event Action? OnAnimationLoopStarted;
+
     public AnimatedCameraState AnimatedCameraState => animatedCameraState;
 
     /// <summary>That of the avatar on the stage. What it does when it first comes is what it does by default.</summary>
@@ -31,4 +34,6 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
 
     /// <summary>Stands still, so that pictures can be put on the clothes.</summary>
     public AnimatorController? ImagePlacementIdleAnimatorController { get; private set; }
+
+    internal void TellLoopStarted() => OnAnimationLoopStarted?.Invoke();
 }

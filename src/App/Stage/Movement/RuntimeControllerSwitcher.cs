@@ -78,6 +78,7 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
             animator.Controller = controllers[i % controllers.Count];
             animator.Play("Idle");
             animator.Update(0);
+            components.TellLoopStarted();
             await Waits.Seconds(animator.GetClip()!.Length - AnimationMontageBuffer, token);
         }
     }

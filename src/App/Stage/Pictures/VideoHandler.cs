@@ -42,6 +42,9 @@ public static class VideoHandler
         if (Directory.Exists(VideoFolder)) File.Delete(PathOf(filename));
     }
 
+    /// <summary>All that lies directly in the folder.</summary>
+    public static string[] GetVideoFilePaths() => Directory.GetFileSystemEntries(Directory.CreateDirectory(VideoFolder).FullName);
+
     /// <summary>Those directly in the folder.</summary>
     public static void DeleteAllVideosAt(string folder)
     {

@@ -55,6 +55,9 @@ public sealed class SceneController : Component
         if (Node.IsActiveInHierarchy) ApplyLight();
     }
 
+    /// <summary>Has the scenes asked for now, so that the first one is there sooner.</summary>
+    public void LoadAllSceneRuntimeData() => CrashReporter.GuardAsync(() => sceneRuntimeDataProvider!.GetAllAvailableSceneRuntimeDataAsync()).Forget();
+
     /// <summary>Gives the stage the light and the effects of the scene again.</summary>
     public void ApplyLight()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Animation;
 using Moxaris.Models;
 
@@ -21,6 +22,9 @@ public sealed class SceneLightingController : Component
     [Authored] public Node AvatarAttachTransform { get; private set; } = null!;
 
     [Authored] public SceneSpotLightController SpotLightController { get; private set; } = null!;
+
+    /// <summary>Where the first light stands, and how it is turned, in place of going along with the camera.</summary>
+    [Authored] public (Vector3 Position, Vector3 Angles)? FixedFrontLight { get; set; }
 
     /// <param name="camera">The one that shows the stage.</param>
     public static SceneLightingController Make(Node? parent, Node camera)
@@ -48,6 +52,11 @@ public sealed class SceneLightingController : Component
         if (sceneLightingData.SpotLightSmoothing == null) Log.Error("SpotLightSmoothing data is null");
         if (sceneLightingData.SceneLights.Count != Lights.Length) Log.Warning("Mismatched counts between lights and their data");
         foreach (var (light, settings) in Lights.Zip(sceneLightingData.SceneLights)) Apply(settings, light, sceneLightingData.SpotLightSmoothing);
+        if (FixedFrontLight is { } front && Lights.Length > 0 && sceneLightingData.SceneLights is [{ Locality: SceneLight.LightLocality.Camera }, ..])
+        {
+            Lights[0].Node.SetParent(Node);
+            (Lights[0].Node.Position, Lights[0].Node.Rotation) = (front.Position, Rotation.FromEuler(front.Angles));
+        }
         if (sceneLightingData.EnvironmentLighting is { } ambient)
             (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground) = (ambient.AmbientSkyColor, ambient.AmbientEquatorColor, ambient.AmbientGroundColor);
         if (sceneLightingData.Fog is not { } fog) return;
