@@ -22,10 +22,8 @@ public static class WearableDesigner
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
                 Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
-                Step("Colour", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit)));
-        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit);
-        // Its only ways on are the two buttons that it has.
-        picture.customizationConfig!._viewConfig.customizerViewFlags &= ~CustomizerViewFlags.NavBar;
+                Step("Colour", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
+        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit).WithoutPlaces();
         var regionsStep = new UgcRegionsCustomizationController();
         var design = Editor("Design", "apparel", root);
         // The way back ends at the first step.
@@ -47,6 +45,13 @@ public static class WearableDesigner
     {
         var node = Page(name, icon, step, height).Offering(actions);
         node.isStackable = true;
+        return node;
+    }
+
+    /// <summary>The only way on is its own button.</summary>
+    private static NavigationNode WithoutPlaces(this NavigationNode node)
+    {
+        node.customizationConfig!._viewConfig.customizerViewFlags &= ~CustomizerViewFlags.NavBar;
         return node;
     }
 

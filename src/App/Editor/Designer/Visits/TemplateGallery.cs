@@ -24,7 +24,6 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
         var selected = Math.Max(0, templates.FilterOptions.FindLastIndex(option => option.filterId == asked));
         templates.UpdateCategory(templates.FilterOptions[selected].filterId);
         gallery.SetFilterOptions(templates.FilterOptions, selected);
-        gallery.AcceptButton.SetButtonEnabledImmediate(false);
         gallery.FilterSelected += Filter;
         gallery.CloseGalleryRequested += Close;
         gallery.AcceptButtonSelected += Accept;
@@ -34,6 +33,7 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
         try
         {
             gallery.Show(templates);
+            gallery.AcceptButton.SetButtonEnabledImmediate(false);
             CountAsync().Forget();
             return await answer;
         }
@@ -52,7 +52,10 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
 
     public void Close() => answer.TrySetResult(false);
 
-    private void Accept() => answer.TrySetResult(true);
+    private void Accept()
+    {
+        if (Design.Template != null) answer.TrySetResult(true);
+    }
 
     private void Filter(int index, string filterId)
     {
