@@ -23,8 +23,9 @@ internal sealed class UnfinishedSaves
     public Action Keep(Entry entry)
     {
         var file = Path.Combine(folder, Guid.NewGuid() + ".json");
-        SafeFile.Write(file, JsonConvert.SerializeObject(entry), isPrivate: true);
-        return () => File.Delete(file);
+        // A full disk is no reason not to store it where it belongs.
+        CrashReporter.Guard(() => SafeFile.Write(file, JsonConvert.SerializeObject(entry), isPrivate: true));
+        return () => CrashReporter.Guard(() => File.Delete(file));
     }
 
     public void Finish(string file)

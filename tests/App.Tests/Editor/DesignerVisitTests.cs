@@ -99,6 +99,9 @@ public sealed class DesignerVisitTests : SignedInTest
         Run(SignIn("+12025550100"));
         Assert.Single(Closet().Except(closet));
         Assert.Single(Closet().Except(closet));
+        // Whoever waits for an answer has long been gone, but here they would go on in the next test.
+        last.End.SetResult();
+        Until(() => editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
     }
 
     [Fact]
@@ -192,12 +195,14 @@ public sealed class DesignerVisitTests : SignedInTest
         /// <summary>Nobody is there any more to get the answer.</summary>
         public bool IsLast { get; init; }
 
+        public TaskCompletionSource End { get; } = new();
+
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
             var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
             if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
             var response = await base.SendAsync(request, cancellationToken);
-            if (isSpoilt && IsLast) await Task.Delay(Timeout.Infinite, CancellationToken.None);
+            if (isSpoilt && IsLast) await End.Task;
             return isSpoilt ? throw new HttpRequestException("no answer") : response;
         }
     }
