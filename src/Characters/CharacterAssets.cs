@@ -74,7 +74,7 @@ public sealed class WardrobeRecipe : EngineObject
     /// <summary>What is worn there stays in its place and is not shown.</summary>
     public string[] SuppressedSlots { get; init; } = [];
 
-    public HiddenTriangles[] Hides { get; init; } = [];
+    public HiddenTriangles[] Hides { get; set; } = [];
 }
 
 public sealed class Race : EngineObject

@@ -23,7 +23,7 @@ var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionar
 var body = BodyMesh.Build();
 var surface = new BodySurface(body);
 var wardrobe = StaticContent.AddTo(parts["static"], rows, body, surface, only);
-GenerativeContent.AddTo(parts["generative"], rows, surface, only);
+GenerativeContent.AddTo(parts["generative"], rows, surface, wardrobe, only);
 LibraryContent.AddTo(parts["library"], rows);
 parts["looks"].Add(Idles.Controller);
 foreach (var clip in Clips.All()) parts["looks"].Add(clip);

@@ -1,3 +1,4 @@
+using Moxaris.Characters;
 using Moxaris.ContentBuilder.Templates;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
@@ -8,7 +9,8 @@ namespace Moxaris.ContentBuilder.Catalogue;
 /// <summary>The templates of custom wearables and their elements.</summary>
 internal static class GenerativeContent
 {
-    public static void AddTo(ContentPart part, ContentRows rows, BodySurface body, string[] only)
+    /// <param name="wardrobe">All that is ready to wear. It learns what it hides of designs.</param>
+    public static void AddTo(ContentPart part, ContentRows rows, BodySurface body, CharacterPackage[] wardrobe, string[] only)
     {
         var made = TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)).AsParallel().AsOrdered().Select(template =>
         {
@@ -19,6 +21,8 @@ internal static class GenerativeContent
                     .Select(element => Thumbnails.OfDesign([element], template.Kind, element.Name + "_thumbnail"))
                     .ToArray());
         }).ToArray();
+        var below = new DesignsBelow(wardrobe, made.SelectMany(one => one.splits.SelectMany(elements => elements).SelectMany(element => element.Slots).Select(slot => (one.template.Garment, slot))));
+        foreach (var recipe in wardrobe.Select(package => package.Recipe).OfType<WardrobeRecipe>()) recipe.Hides = below.Add(recipe.Hides);
         foreach (var (template, splits, hides, icon, pictures) in made)
         {
             foreach (var (element, picture) in splits.SelectMany(elements => elements).Zip(pictures))
@@ -37,7 +41,7 @@ internal static class GenerativeContent
                 Tags = [template.Kind.Name.ToString()],
                 IsLockAvailable = template.HasLock,
                 ElementsPerSplit = [.. splits.Select(elements => elements.Length)],
-                MeshHideAssets = [.. hides],
+                MeshHideAssets = [.. below.Add(hides)],
                 CollisionData = new()
                 {
                     Layer = collision.Layer,

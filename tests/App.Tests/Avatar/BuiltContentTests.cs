@@ -46,6 +46,15 @@ public class BuiltContentTests : ContentTest
     }
 
     [Fact]
+    public void A_jacket_hides_as_much_of_a_designed_tee_as_of_any_other()
+    {
+        using var jacket = Run(assets.LoadAssetAsync<AssetContainer>("jacket-0001-biker_skin0000"));
+        using var tee = Run(assets.LoadAssetAsync<UgcTemplate>(UgcTemplate.AddressOf("shirt-0001")));
+        int Hidden(string slot) => jacket.Item!.Recipe!.Hides.Single(hide => hide.Slot == slot).Triangles.Count;
+        Assert.InRange(Hidden(tee.Item!.ElementIds(0).First() + "_slot"), Hidden("shirt-0001-tee_slot") * 0.9f, Hidden("shirt-0001-tee_slot") * 1.02f);
+    }
+
+    [Fact]
     public void Scenes_have_a_background_of_known_materials_and_the_stages_five_lights()
     {
         var rows = JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", "scenes_cms.json")));
