@@ -147,6 +147,20 @@ public sealed partial class DynamicsStructure
         }
     }
 
+    /// <summary>In a leap the steps alone would let even solid links get visibly longer, and shorter where it ends.</summary>
+    private void HoldSolidLinks()
+    {
+        const float Play = 0.09f;
+        foreach (var link in Links)
+        {
+            if (!link.IsAlive() || !link.Enabled || !link.HasParticles || link.Stretchiness > 0) continue;
+            var way = link.EndParticle!.CurrentPosition - link.StartParticle!.CurrentPosition;
+            var length = way.Length();
+            if (length < Math.MinVectorLength || MathF.Abs(length / link.OriginalLength - 1) <= Play) continue;
+            MoveEnd(link.StartParticle, link.EndParticle, way / length * (link.OriginalLength * (length > link.OriginalLength ? 1 + Play : 1 - Play)));
+        }
+    }
+
     /// <summary>The end keeps its velocity.</summary>
     private static Vector3 MoveEnd(DynamicsParticle start, DynamicsParticle end, Vector3 way)
     {

@@ -181,6 +181,7 @@ public sealed partial class DynamicsStructure : Component
         }
         foreach (var particle in Particles)
             if (particle.IsAlive()) particle.HoldAnchors();
+        HoldSolidLinks();
         EnforceLinkAngleLimitsCPU();
         UpdateSceneTransforms();
     }

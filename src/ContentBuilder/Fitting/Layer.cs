@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Physics;
 
@@ -11,7 +12,7 @@ internal sealed class Layer
     private readonly MeshData mesh;
     private readonly BlendShape[] shapes;
     private readonly Vector3[] places;
-    private readonly int[] shown, hidden;
+    private readonly int[] shown, hidden, bodyBones;
 
     /// <param name="height">What has more lies above what has less.</param>
     public Layer(string name, int height, MeshData mesh, IReadOnlySet<int> hidden, IReadOnlyDictionary<string, float> shapes)
@@ -19,6 +20,7 @@ internal sealed class Layer
         (Name, Height, this.mesh) = (name, height, mesh);
         this.shapes = [.. mesh.BlendShapes.Select(shape => shape.On(shapes)).OfType<BlendShape>()];
         places = Shaped(mesh.Vertices, shapes);
+        bodyBones = [.. mesh.Bones.Select(bone => Array.FindIndex(Skeleton.Bones, known => known.Name == BodyBone(bone).Name))];
         var triangles = mesh.Submeshes
             .SelectMany(list => list)
             .Chunk(3)
@@ -38,13 +40,20 @@ internal sealed class Layer
         for (var i = 0; i < positions.Length; i++)
         {
             var (weight, bones) = (mesh.Weights[i], still.Bones);
-            positions[i] = Vector3.Transform(positions[i], bones[weight.Bone0] * weight.Weights.X + bones[weight.Bone1] * weight.Weights.Y
-                + bones[weight.Bone2] * weight.Weights.Z + bones[weight.Bone3] * weight.Weights.W);
+            positions[i] = Vector3.Transform(positions[i], bones[bodyBones[weight.Bone0]] * weight.Weights.X + bones[bodyBones[weight.Bone1]] * weight.Weights.Y
+                + bones[bodyBones[weight.Bone2]] * weight.Weights.Z + bones[bodyBones[weight.Bone3]] * weight.Weights.W);
         }
         return new(this, positions, Tree(positions, shown), Tree(positions, hidden));
     }
 
-    public int BoneOf(int vertex) => mesh.Weights[vertex].Bone0;
+    public int BoneOf(int vertex) => bodyBones[mesh.Weights[vertex].Bone0];
+
+    /// <summary>Strands hang still on the bone of the body that they begin at.</summary>
+    private MeshBone BodyBone(MeshBone bone)
+    {
+        while (!Skeleton.Bones.Any(known => known.Name == bone.Name)) bone = mesh.Bones.First(parent => parent.Name == bone.Parent);
+        return bone;
+    }
 
     private static TriangleTree Tree(Vector3[] positions, int[] triangles)
     {

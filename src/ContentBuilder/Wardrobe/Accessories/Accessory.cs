@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
@@ -20,11 +21,19 @@ public sealed record Accessory(string Style, string Name, Func<BodySurface, Mesh
 {
     private const int Width = 64;
 
+    /// <summary>The right one of two that hang and swing, such as earrings, from where it hangs to its end.</summary>
+    public Func<BodySurface, Vector3[]>? Hangs { get; init; }
+
     public CharacterPackage[] Make(BodySurface body)
     {
-        var mesh = Build(body);
-        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(color.Parts, $"{Style}_{Wearable.Variant(i)}")))];
+        var (mesh, strands) = (Build(body), Hangs?.Invoke(body) is { } right ? Both(right) : null);
+        if (strands != null) mesh = strands.Carry(mesh, place => [new(place.X > 0 ? 0 : 1, Down: 1, Share: 1)]);
+        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(color.Parts, $"{Style}_{Wearable.Variant(i)}"))
+            with { Extras = strands == null ? [] : [strands.Recipe] })];
     }
+
+    private StrandBones Both(Vector3[] right) =>
+        new(Style, [new("Head", right), new("Head", [.. right.Select(joint => joint with { X = -joint.X })])], Swing.Long);
 
     private static (Texture, Texture, Texture) Paint(Finish[] finishes, string name)
     {

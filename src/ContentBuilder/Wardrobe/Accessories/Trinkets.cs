@@ -25,13 +25,15 @@ public static class Trinkets
         [
             ("gold", [Finish.Gold]),
             ("silver", [Finish.Silver]),
-        ]),
+        ])
+        { Hangs = body => Lobe(body) + new Vector3(0.005f, 0.004f, 0) is var top ? [top, top - new Vector3(0, 0.034f, 0)] : [] },
         new("earrings-0002-pearls", "Pearl earrings", body => Pearls(body).Finish(body, head),
         [
             ("white", [Finish.Gold, new(0xF3EEE6, 0.72f)]),
             ("black", [Finish.Silver, new(0x2B2A33, 0.75f)]),
             ("jade", [Finish.Gold, new(0x3E9C84, 0.8f)]),
-        ]),
+        ])
+        { Hangs = body => Lobe(body) + new Vector3(0.003f, 0.004f, 0.001f) is var top ? [top, top - new Vector3(0, 0.016f, 0)] : [] },
         new("bracelet-0001-bangle", "Bangle", body => Bangle(body).Finish(body, null),
         [
             ("gold", [Finish.Gold]),

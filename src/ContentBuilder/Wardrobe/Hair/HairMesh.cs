@@ -18,6 +18,12 @@ public sealed class HairMesh
     private readonly List<int> triangles = [];
     private int lockCount;
 
+    /// <summary>What swings of it; null where all of it lies on the head.</summary>
+    public Tail? Tail { get; private set; }
+
+    /// <summary>Everything that is added from now on hangs on a line.</summary>
+    public void Hang(Func<int, Tail> tail) => Tail = tail(places.Count);
+
     /// <summary>Short hair on the skin, so thick inside the hairline.</summary>
     public void Add(Cloth cap, Pattern pattern, float thickness)
     {

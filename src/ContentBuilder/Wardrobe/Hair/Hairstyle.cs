@@ -3,6 +3,7 @@ using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
@@ -46,12 +47,21 @@ public sealed record Hairstyle
     /// <summary>How dark it is at a parting; what is combed back begins as light as it goes on.</summary>
     public float RootShade { get; init; } = 0.55f;
 
+    /// <summary>How loose hair swings; none for hair that doesn't, or that hangs in one piece.</summary>
+    public Curtain? Curtain { get; init; }
+
     public CharacterPackage Make(BodySurface body)
     {
         var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var mesh = On(Collars.Below(body, "common"), Grow);
-        var data = Sew(mesh, UnderHat != null ? On(Collars.Below(body, "common"), UnderHat) : mesh, body);
+        ILoose? loose = Curtain;
+        var mesh = On(Collars.Below(body, "common"), (comb, hair) =>
+        {
+            Grow(comb, hair);
+            loose ??= hair.Tail;
+        });
+        var strands = loose == null ? null : new StrandBones(Style, loose.Strands(mesh), loose.Swing);
+        var data = Sew(mesh, UnderHat != null ? On(Collars.Below(body, "common"), UnderHat) : mesh, body, loose, strands);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"])
                 .AsParallel()
@@ -59,7 +69,7 @@ public sealed record Hairstyle
                 .Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
-        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade));
+        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade), strands?.Recipe);
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
         {
@@ -78,7 +88,7 @@ public sealed record Hairstyle
     private float Cover(Vector3 place) =>
         Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
 
-    private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body)
+    private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body, ILoose? loose, StrandBones? strands)
     {
         var triangles = mesh.Submeshes[0];
         var data = new MeshData
@@ -88,8 +98,9 @@ public sealed record Hairstyle
             Tangents = mesh.Tangents,
             Uv0 = mesh.Uv,
             Submeshes = [.. mesh.Submeshes],
-            Bones = Skeleton.MeshBones,
-            Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select(place => Follow(body, place))],
+            Bones = [.. Skeleton.MeshBones, .. strands?.Bones ?? []],
+            Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select((place, i) =>
+                strands == null ? Follow(body, place) : strands.Follow(Follow(body, place), loose!.Hold(i, place)))],
             BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide",
                 [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
         };
@@ -136,7 +147,7 @@ public sealed record Hairstyle
         return at;
     }
 
-    private CharacterPackage Pack(MeshData mesh, (Texture Control, Texture Flow, Texture Normals) textures)
+    private CharacterPackage Pack(MeshData mesh, (Texture Control, Texture Flow, Texture Normals) textures, DataAsset? recipe)
     {
         var id = Style + "_skin0000";
         var material = new PackageMaterial
@@ -155,6 +166,7 @@ public sealed record Hairstyle
             Overlays = [overlay],
             Slots = [slot],
             Recipe = new() { Name = id + "_Recipe", WardrobeSlot = "hair", Entries = [new(slot.Name, [overlay.Name])] },
+            Extras = recipe == null ? [] : [recipe],
             Facts = new() { ["subcategory"] = "hair" },
         };
     }

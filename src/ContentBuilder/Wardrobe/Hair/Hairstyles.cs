@@ -46,10 +46,18 @@ public static class Hairstyles
     public static Hairstyle[] All { get; } =
     [
         new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
-        new() { Style = "hair-0001-bob", Name = "Bob", Grow = bob.Grow, Lie = bob.Lie },
-        new() { Style = "hair-0056-tikTok", Name = "Curtain cut", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f },
+        new() { Style = "hair-0001-bob", Name = "Bob", Grow = bob.Grow, Lie = bob.Lie, Curtain = new("Head", 1.60f, 1.50f, 1, 45, 80, 115, 150, 180, 210, 245, 280, 315) },
+        new() { Style = "hair-0056-tikTok", Name = "Curtain cut", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f, Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305) },
         new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
-        new() { Style = "hair-0002-waves", Name = "Long waves", Grow = waves.Grow, Lie = waves.Lie },
+        new()
+        {
+            Style = "hair-0002-waves",
+            Name = "Long waves",
+            Grow = waves.Grow,
+            Lie = waves.Lie,
+            // Above, it lies on the shoulders.
+            Curtain = new("Chest", 1.42f, 1.25f, 3, 40, 130, 165, 195, 230, 320) { Swing = Swing.Long },
+        },
         new()
         {
             Style = "hair-0003-ponytail",
@@ -62,7 +70,7 @@ public static class Hairstyles
             Sideburns = 0.35f,
         },
         new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
-        new() { Style = "hair-0006-shag", Name = "Shag", Grow = shag.Grow, Lie = shag.Lie },
+        new() { Style = "hair-0006-shag", Name = "Shag", Grow = shag.Grow, Lie = shag.Lie, Curtain = new("Head", 1.62f, 1.53f, 1, 75, 110, 145, 180, 215, 250, 285) },
         new()
         {
             Style = "hair-0011-quiff",
@@ -87,8 +95,11 @@ public static class Hairstyles
             tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f),
             new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f),
         ], _ => 0.033f);
+        var end = comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f);
+        // It lies on the shoulder, and swings where it hangs before the chest.
+        mesh.Hang(first => new("Chest", [.. way, .. end[1..]], 0.56f, 4, first));
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
-        mesh.Add(TiedHair.Tail(comb, comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f), 0.014f, 8, 0.009f, parts: 8));
+        mesh.Add(TiedHair.Tail(comb, end, 0.014f, 8, 0.009f, parts: 8));
     }
 
     private static void Ponytail(Comb comb, HairMesh mesh, float height)
@@ -102,8 +113,9 @@ public static class Hairstyles
             new(0, 0.002f, -0.005f), new(0, 0.017f, -0.030f), new(0.002f, 0.012f, -0.058f), new(0.006f, -0.030f, -0.084f),
             new(0.010f, -0.110f, -0.083f), new(0.010f, -0.200f, -0.062f), new(0.004f, -0.290f, -0.066f), new(-0.004f, -0.350f, -0.088f),
         ];
-        mesh.Add(TiedHair.Tail(comb, comb.Through([.. way.Select(place => tie + place)], share => 0.004f + 0.028f * Soft.Step(0.12f, 0.5f, share), 60),
-            0.034f, 24, 0.0145f, parts: 17, wave: 0.005f));
+        var middle = comb.Through([.. way.Select(place => tie + place)], share => 0.004f + 0.028f * Soft.Step(0.12f, 0.5f, share), 60);
+        mesh.Hang(first => new("Head", middle, 0.25f, 5, first));
+        mesh.Add(TiedHair.Tail(comb, middle, 0.034f, 24, 0.0145f, parts: 17, wave: 0.005f));
     }
 
     private static void Bun(Comb comb, HairMesh mesh)

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Moxaris.Characters.Dynamics;
+using Moxaris.ContentBuilder.Body;
+using Moxaris.Engine.Maths;
+
+namespace Moxaris.ContentBuilder.Wardrobe;
+
+/// <summary>A part of the body as hair meets it: a capsule just below the skin.</summary>
+public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float Radius)
+{
+    /// <summary>Head, neck, shoulders, upper arms, chest and back.</summary>
+    public static BodyCollider[] All { get; } =
+    [
+        new("Head", new(0, 1.660f, 0.020f), new(0, 1.690f, 0.060f), 0.080f),
+        new("Neck", new(0, 1.460f, 0.018f), new(0, 1.560f, 0.020f), 0.042f),
+        new("Chest", new(-0.09f, 1.360f, 0.022f), new(0.09f, 1.360f, 0.022f), 0.077f),
+        new("Chest", new(-0.06f, 1.280f, 0.040f), new(0.06f, 1.280f, 0.040f), 0.098f),
+        new("Chest", new(-0.045f, 1.200f, 0.049f), new(0.045f, 1.200f, 0.049f), 0.094f),
+        .. Both("Shoulder", new(0.050f, 1.400f, 0), new(0.170f, 1.395f, 0.003f), 0.045f),
+        .. Both("UpperArm", new(0.200f, 1.385f, 0.012f), new(0.400f, 1.385f, 0.012f), 0.038f),
+    ];
+
+    public CapsuleColliderRecipe Recipe => new(Bone, Radius, Vector3.Distance(From, To), (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler());
+
+    /// <summary>Metres from its outside, negative inside.</summary>
+    public float Distance(Vector3 place) => Vector3.Distance(place, Characters.Dynamics.Math.ClosestPointOnSegment(place, From, To)) - Radius;
+
+    /// <summary>The place, or the nearest one that far from all of them.</summary>
+    public static Vector3 Off(Vector3 place, float gap)
+    {
+        foreach (var part in All)
+            if (part.Distance(place) is var distance && distance < gap)
+                place += Vector3.Normalize(place - Characters.Dynamics.Math.ClosestPointOnSegment(place, part.From, part.To)) * (gap - distance);
+        return place;
+    }
+
+    private static BodyCollider[] Both(string bone, Vector3 inner, Vector3 outer, float radius) =>
+        [new("Right" + bone, inner, outer, radius), new("Left" + bone, inner with { X = -inner.X }, outer with { X = -outer.X }, radius)];
+}

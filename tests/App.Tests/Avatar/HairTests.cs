@@ -1,0 +1,91 @@
+using System.Numerics;
+using Moxaris.Characters.Dynamics;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Engine.Animation;
+using Moxaris.Engine.Assets;
+
+namespace Moxaris.App.Tests.Avatar;
+
+/// <summary>Everything that swings, on both builds, in everything that people do.</summary>
+public class HairTests : ContentTest
+{
+    private static readonly string[] styles = ["0001-bob", "0002-waves", "0003-ponytail", "0006-shag", "0007-braid", "0056-tikTok"];
+
+    [Fact]
+    public void At_rest_it_lies_as_it_was_made()
+    {
+        foreach (var person in People())
+        {
+            Step(60);
+            foreach (var structure in person.Moxari.Root.GetAllBelow<DynamicsStructure>())
+            {
+                var places = structure.Particles.ConvertAll(particle => particle.Node.Position);
+                structure.ResetParticlesToHomeTransforms();
+                foreach (var (particle, place) in structure.Particles.Zip(places))
+                {
+                    var made = particle.Node.Position;
+                    Assert.True(made.Y - place.Y < 0.012f && Vector3.Distance(made, place) < 0.03f, $"{particle.Node.Name} is {place - made} from its place");
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void It_stays_on_the_head_in_one_piece_and_out_of_the_body()
+    {
+        var people = People();
+        var structures = people.SelectMany(person => person.Moxari.Root.GetAllBelow<DynamicsStructure>()).ToArray();
+        Assert.Equal(2 * people.Length, structures.Length);
+        var clips = CatalogFile.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "looks", "catalog_moxaris.json")))
+            .Entries.Where(entry => entry.Type == nameof(AnimationClip)).Select(entry => entry.Address).ToArray();
+        var faults = new SortedDictionary<string, float>();
+        foreach (var address in clips)
+        {
+            var clip = Run(assets.LoadAssetAsync<AnimationClip>(address));
+            foreach (var person in people)
+            {
+                person.Moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
+                DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
+            }
+            for (var time = 0f; time < float.Max(clip.Item!.Length, 0.2f); time += 1f / 30)
+            {
+                FrameLoop.Step(1f / 30);
+                foreach (var structure in structures) Look(structure, address);
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(fault => $"{fault.Key}: {fault.Value:0.000}")));
+
+        void Look(DynamicsStructure structure, string clip)
+        {
+            foreach (var particle in structure.Particles.Where(particle => particle.HasFixedPosition))
+                Check($"{structure.Node.Name} leaves its place in {clip}", Vector3.Distance(particle.Node.Position, particle.GetHomePosition()), 0.001f);
+            foreach (var link in structure.Links)
+            {
+                var (start, end) = (link.StartParticle!.Node.Position, link.EndParticle!.Node.Position);
+                Check($"{structure.Node.Name} stretches in {clip}", MathF.Abs(Vector3.Distance(start, end) / link.OriginalLength - 1), 0.1f);
+                foreach (var place in (Vector3[])[(start + end) / 2, end])
+                    foreach (var part in structure.Colliders.Cast<DynamicsCapsuleCollider>())
+                        Check($"{structure.Node.Name} is in the {part.Node.Name} in {clip}",
+                            part.CollisionRadius - Vector3.Distance(place, Characters.Dynamics.Math.ClosestPointOnSegment(place, part.StartPosition, part.EndPosition)), 0.005f);
+            }
+        }
+
+        void Check(string what, float measured, float allowed)
+        {
+            if (!(measured <= allowed)) faults[what] = MathF.Max(faults.GetValueOrDefault(what), measured);
+        }
+    }
+
+    private static UnifiedMoxariController[] People()
+    {
+        var people = (from style in styles from build in UnifiedBodyVariation.All select Make(new()
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { [build] = 1 },
+            Outfits = [[$"hair-{style}_skin0000", "earrings-0001-hoops_skin0000"]],
+        })).ToArray();
+        foreach (var person in people) Run(person.RebuildMoxariAsync());
+        return people;
+    }
+}
