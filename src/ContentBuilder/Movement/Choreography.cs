@@ -126,6 +126,7 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         Clips.AddBody(clip, times, [.. times.Select(At)]);
         Clips.AddBlinks(clip, Blinks);
         Clips.AddFace(clip, times, [.. times.Select(FaceAt)]);
+        Clips.AddOwnGaze(clip, times, [.. times.Select(time => Between(time, moment => moment.Gaze == default ? default : Vector3.One, -0.08f).X)]);
         var shots = times.Select(time => (time, Shot: Camera(time))).ToArray();
         if (Array.TrueForAll(shots, shot => shot.Shot == shots[0].Shot)) shots = [shots[0]];
         clip.Tracks.Add(ClipTrack.Vector("animatedCamera", TrackKind.Position, shots.Select(shot => (shot.time, shot.Shot.Eye))));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters.EyeAim;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Animation;
 
@@ -12,6 +13,8 @@ public static class Clips
 
     /// <summary>When the eyes close while standing, in seconds; never quite regular.</summary>
     private static readonly float[] blinks = [1.3f, 4.1f, 4.5f, 7.2f];
+
+    private static readonly Vector2 aside = new(0.55f, -0.15f);
 
     /// <summary>Where the feet are while standing at ease.</summary>
     internal static readonly Foothold LeftAtEase = new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), RightAtEase = new(Outwards: 7);
@@ -72,10 +75,14 @@ public static class Clips
         var times = Enumerable.Range(0, (int)(IdleLength * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
         var poses = times.Select(time => IdleAt(time)).ToArray();
         AddBody(clip, times, poses);
-        AddFace(clip, times, [.. times.Select(_ => (Vector2.Zero, SmileAtEase))]);
+        AddFace(clip, times, [.. times.Select(time => (aside * Glance(time), SmileAtEase))]);
+        AddOwnGaze(clip, times, [.. times.Select(Glance)]);
         AddBlinks(clip, blinks);
         return clip;
     }
+
+    /// <summary>Nobody stares at others all the time: with the second blink the eyes wander off for a moment.</summary>
+    private static float Glance(float time) => time is > 4.4f and < 5.6f ? 1 : 0;
 
     internal static Pose IdleAt(float time)
     {
@@ -156,6 +163,12 @@ public static class Clips
             float[] weights = [.. faces.Select(face => Math.Clamp(share(face), 0, 1) * 100)];
             if (weights.Max() > 0) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, $"{part}_blendShape.{shape}", times.Zip(weights)));
         }
+    }
+
+    /// <summary>Says when the eyes have something of their own to look at; else they look at whoever looks at them.</summary>
+    internal static void AddOwnGaze(AnimationClip clip, float[] times, float[] shares)
+    {
+        if (shares.Max() > 0) clip.Tracks.Add(ClipTrack.Float("", TrackKind.Parameter, EyeAimConstraint.OwnGaze, times.Zip(shares)));
     }
 
     /// <summary>Closes the eyes at the given times, in seconds.</summary>

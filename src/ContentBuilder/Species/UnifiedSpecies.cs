@@ -1,5 +1,8 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Characters.BonusComponents;
+using Moxaris.Characters.Dynamics;
+using Moxaris.Characters.EyeAim;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Surfaces;
@@ -46,6 +49,12 @@ public static class UnifiedSpecies
                 BaseRecipe = new() { Name = Name + "_Recipe", Entries = [.. slots.Select(slot => new RecipeEntry(slot.Name, []))] },
             },
             IdleAnimator = Idles.Controller,
+            Extras = [new BonusComponentManager
+            {
+                Name = Name + "_bonus",
+                // As far as the shapes turn the eyes.
+                bonusComponents = [new DynamicsAnimationEventsComponent(), new EyeAimComponent { HorizontalOffset = 28, VerticalCenter = 90, VerticalOffset = 21 }],
+            }],
             Dna = new()
             {
                 Name = Name + "_Dna",

@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.Characters.EyeAim;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Resources;
 
@@ -14,6 +15,8 @@ public static class BodyMoxariFactory
         root.Add<Animator>();
         root.Add<Character>();
         root.Add<BodyMoxari>(set => set.componentAssets = [new SnapToGroundAsset { Name = "SnapToGround" }]);
+        root.Add<EyeContact>();
+        _ = new Node(EyeContact.TargetName, root);
         root.SetLayerOfTree(Layers.Avatar);
     }));
 

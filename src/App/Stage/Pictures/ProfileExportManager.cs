@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.Characters.EyeAim;
 using Moxaris.Engine.Animation;
 
 namespace Moxaris.Stage;
@@ -130,6 +131,7 @@ public sealed class ProfileExportManager : Component
         }
         RenderingManager.StartCapturingCamera(rig.Camera, resolution, watermark);
         rig.Frame(clone.GetBounds());
+        clone.Node.GetBelow<EyeContact>()?.LookInto(rig.Camera);
         return clone;
     }
 
