@@ -35,7 +35,9 @@ public sealed class EyeAimComponent : BonusComponent
     public override void Attach(Node avatarTransform)
     {
         var rig = ChildOf(avatarTransform, RigName).GetOrAdd<Rig>();
-        var constraint = ChildOf(rig.Node, EyeAimConstraintName).GetOrAdd<EyeAimConstraint>();
+        var holder = ChildOf(rig.Node, EyeAimConstraintName);
+        // Until somebody says where to look, the eyes do what clips say.
+        var constraint = holder.Get<EyeAimConstraint>() ?? holder.Add<EyeAimConstraint>(set => set.Weight = 0);
         (constraint.Animator, constraint.Renderer) = (avatarTransform.Get<Animator>(), avatarTransform.GetBelow<SkinnedRenderer>(includeInactive: true));
         (constraint.LeftEye, constraint.RightEye) = (avatarTransform.Find(LeftEyeName), avatarTransform.Find(RightEyeName));
         constraint.Target = ChildOf(avatarTransform, TargetName);

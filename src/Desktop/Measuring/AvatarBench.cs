@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Numerics;
+using Moxaris.Characters.EyeAim;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -41,6 +43,38 @@ internal static class AvatarBench
             person.materialBaker!.ClearCache();
             using var baked = await person.materialBaker.SingleRefBakeAsync(person.Node.Get<Renderer>()!.SharedMaterials);
         });
+    }
+
+    public static Measurement Dance()
+    {
+        const int Frames = 240;
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        using var clip = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>("anim-0006-groove"));
+        // These dancers bring no camera along, and would look for it in every frame.
+        clip.Item!.Tracks.RemoveAll(track => track.Path == "animatedCamera");
+        new Node("Camera") { Position = new(0, 1.5f, 5) }.Add<Camera>(camera => camera.IsMain = true);
+        var (alive, garbage) = FrameOf("hair-0002-waves_skin0000", hasEyeContact: true);
+        var (stiff, usual) = FrameOf("hair-0026-buzz_skin0000", hasEyeContact: false);
+        return new(alive, "the same with short hair and fixed eyes", stiff) { Also = $"{garbage - usual} bytes a frame more left behind" };
+
+        (double Time, long Garbage) FrameOf(string hair, bool hasEyeContact)
+        {
+            var crowd = new Node("Crowd");
+            for (var i = 0; i < 10; i++)
+            {
+                var dancer = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [[hair]] }.SerializeDefinition(), crowd))!.Moxari;
+                dancer.Animator!.Controller = AnimatorController.Of(clip.Item!);
+                if (!hasEyeContact) dancer.Root.Get<EyeContact>()!.Destroy();
+            }
+            var time = Bench.Time(Frames, () => FrameLoop.Step());
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < Frames; i++) FrameLoop.Step();
+            var left = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+            crowd.DestroyImmediate();
+            return (time, left);
+        }
     }
 
     public static Measurement MainThreadShare(Func<Task> work)

@@ -28,6 +28,7 @@ public static class Bench
         ("look", "a frame of a look in the scene that takes longest, drawn with less work", DrawingBench.Look),
         ("recording", "a picture of a look's video", DrawingBench.Recording),
         ("avatar", "building a dressed avatar anew: the main thread's share", AvatarBench.Build),
+        ("hair", "a frame of ten dancers with long hair and living eyes, besides drawing", AvatarBench.Dance),
         ("bake", "baking the materials of a dressed avatar at 1024: the main thread's share", AvatarBench.Bake),
         ("edit", "another colour on a design that is worn: the main thread's share", DesignBench.Edit),
         ("piece", "another piece of it: the main thread's share", DesignBench.Piece),

@@ -4,6 +4,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Assets;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -75,6 +76,56 @@ public class HairTests : ContentTest
         {
             if (!(measured <= allowed)) faults[what] = MathF.Max(faults.GetValueOrDefault(what), measured);
         }
+    }
+
+    [Fact]
+    public void Changes_of_clothes_leave_it_alone_and_changes_of_hair_leave_nothing_behind()
+    {
+        var person = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] });
+        var root = person.Moxari.Root;
+        Step(5);
+        var (tip, before) = (root.GetBelow<DynamicsStructure>()!.Particles[^1], CountComponents());
+        root.LocalEuler = new(0, 60, 0);
+        Step();
+        Wear("shirt-0001-tee_skin0000");
+        Assert.True(tip.IsAlive() && Vector3.Distance(tip.CurrentPosition, tip.LastPosition) > 0.0002f, "It doesn't swing on.");
+
+        foreach (var hair in (string[])["hair-0002-waves_skin0000", "hair-0026-buzz_skin0000", "hair-0003-ponytail_skin0000", "hair-0007-braid_skin0000", "hair-0003-ponytail_skin0000"]) Wear(hair);
+        Step(2);
+        Assert.Equal(before, CountComponents());
+        Assert.Single(root.GetAllBelow<DynamicsStructure>());
+
+        void Wear(string id)
+        {
+            Run(person.Outfit!.LoadAndEquipAssetAsync(id));
+            Run(person.RebuildMoxariAsync());
+        }
+
+        int CountComponents() => root.GetAllBelow<Component>(includeInactive: true).Count;
+    }
+
+    [Fact]
+    public void A_picture_taken_while_it_flies_shows_it_at_rest()
+    {
+        var moxari = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] }).Moxari;
+        var pose = Run(assets.LoadAssetAsync<AnimationClip>("pose_standing"));
+        Step(5);
+        for (var turn = 0; turn < 10; turn++)
+        {
+            moxari.Root.LocalEuler = new(0, turn * 15, 0);
+            Step();
+        }
+        var flying = TipOf(moxari.Root).Position;
+        var picture = new Node("Picture").Add<MoxariCloneController>();
+        var clone = moxari.Clone()!;
+        clone.Root.SetParent(picture.Node, keepWorldPlacement: false);
+        picture.Initialize(clone, pose.Item);
+        var shown = TipOf(picture.Node).Position;
+        Assert.Equal(flying, TipOf(moxari.Root).Position);
+        Step(60);
+        Assert.True(Vector3.Distance(shown, TipOf(picture.Node).Position) < 0.004f);
+
+        static Node TipOf(Node root) => root.GetBelow<DynamicsStructure>()!.Particles[^1].Node;
     }
 
     private static UnifiedMoxariController[] People()
