@@ -6,7 +6,6 @@ namespace Moxaris.Characters.Dynamics;
 /// <summary>Knows all that swings, of all avatars, and says whether anything does at all.</summary>
 public sealed class DynamicsManager : Component
 {
-    /// <summary>In metres a second: faster than people can move, and slow enough to notice clips that don't fit together.</summary>
     private const float DefaultMaxParticleVelocity = 67;
 
     private static DynamicsManager? instance;
@@ -23,13 +22,17 @@ public sealed class DynamicsManager : Component
     /// <summary>Asked when hair is put on; what swings already goes on.</summary>
     public static bool DynamicsEnabled => Instance?.OnCheckDynamicsEnabled?.Invoke() ?? true;
 
-    public static float MaxParticleVelocitySqr => Instance is { } manager ? manager.MaxParticleVelocity * manager.MaxParticleVelocity : DefaultMaxParticleVelocity * DefaultMaxParticleVelocity;
+    /// <summary>In metres a second: faster than people can move, and slow enough to notice clips that don't fit together.</summary>
+    public static float MaxParticleVelocity => Instance?.Fastest ?? DefaultMaxParticleVelocity;
+
+    public static float MaxParticleVelocitySqr => MaxParticleVelocity * MaxParticleVelocity;
 
     public static bool VerboseLogging => Instance?.LogsTracking ?? false;
 
-    public float MaxParticleVelocity { get; set; } = DefaultMaxParticleVelocity;
+    /// <inheritdoc cref="MaxParticleVelocity"/>
+    [Authored] public float Fastest { get; set; } = DefaultMaxParticleVelocity;
 
-    public bool LogsTracking { get; set; }
+    [Authored] public bool LogsTracking { get; set; }
 
     public void EnableDynamics() => ForAll(static structure => structure.Enabled = true);
 

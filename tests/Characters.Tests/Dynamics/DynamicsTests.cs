@@ -53,6 +53,19 @@ public class DynamicsTests : EngineTest
         Assert.InRange(Turn(rate).Swing / swing, 0.9f, 1.1f);
     }
 
+    [Theory]
+    [InlineData(UpdateMethod.Fixed_Update)]
+    [InlineData(UpdateMethod.Specified_FPS)]
+    public void Other_recipes_step_at_rates_of_their_own(UpdateMethod method)
+    {
+        Attach();
+        var structure = avatar.GetBelow<DynamicsStructure>()!;
+        structure.DynamicsUpdateMethod = method;
+        Step(60);
+        Assert.InRange(HomeTip().Y - Tip.Position.Y, 0.001f, 0.03f);
+        Assert.InRange(Turn(60).Swing, 0.03f, 0.25f);
+    }
+
     [Fact]
     public void Cuts_long_frames_and_another_figure_leave_it_at_rest()
     {
