@@ -1,5 +1,7 @@
 using System.Globalization;
+using Moxaris.Closet;
 using Moxaris.Components.Shaders;
+using Moxaris.Components.DI;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.View;
@@ -45,6 +47,48 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         void Do(params string[] lines)
         {
             foreach (var line in lines) driver.Do(line, TextWriter.Null);
+        }
+    });
+
+    /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Then the person tries again.</summary>
+    [Fact]
+    public void A_design_is_in_the_closet_once_whatever_happens_to_a_request() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do([.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        var failures = 0;
+        foreach (var fault in new[] { Fault.Fails, Fault.Breaks, Fault.Vanishes })
+        {
+            for (var number = 1; number <= 4; number++)
+            {
+                var before = Count();
+                Do("open CustomTemplateSelectionScreen", "tap hoodie-0001", "wait CustomWearableEditScreen", "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
+                Do($"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
+                for (var i = 0; i < 9; i++) Do("tap 207,700");
+                while (ScreenReader.Find("Error/Panel/Close") == null && ScreenReader.Find("NavBar") == null) Do("step 0.1");
+                var failed = ScreenReader.Find("Error/Panel/Close") != null;
+                if (failed)
+                {
+                    failures++;
+                    Do("tap Error/Panel/Close", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
+                }
+                Do("wait CustomTemplateSelectionScreen");
+                Assert.Equal(before + 1, Count());
+            }
+        }
+        Assert.NotEqual(0, failures);
+
+        void Do(params string[] lines)
+        {
+            foreach (var line in lines) driver.Do(line, TextWriter.Null);
+        }
+
+        int Count()
+        {
+            var listing = ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds();
+            while (!listing.IsCompleted) Do("step 0.02");
+            return listing.Result.Distinct().Count();
         }
     });
 

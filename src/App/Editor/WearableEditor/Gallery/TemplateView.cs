@@ -13,6 +13,8 @@ public abstract class TemplateView : ItemView<IResourceLocation>
     [Authored] public Image icon = null!;
     [Authored] public Node placeHolder = null!;
 
+    private Task loading = Task.CompletedTask;
+
     /// <summary>Given by whoever shows the garments.</summary>
     public SpriteCache? SpriteCache { get; set; }
 
@@ -23,7 +25,7 @@ public abstract class TemplateView : ItemView<IResourceLocation>
         base.Bind(item, viewIndex);
         Node.Name = UgcTemplate.IdOf(item.PrimaryKey);
         ShowTemplate(default);
-        LoadAsync(item).Forget();
+        (loading = LoadAsync(item)).Forget();
     }
 
     public override void Unbind()
@@ -47,7 +49,15 @@ public abstract class TemplateView : ItemView<IResourceLocation>
     protected override void OnCreated() => button.Clicked.Add(() =>
     {
         if (Template.IsAlive) OnClicked(Template);
+        else if (loading.IsCompleted) TryAgainAsync().Forget();
     });
+
+    private async Task TryAgainAsync()
+    {
+        var binding = GetBindingCancellationToken();
+        await (loading = LoadAsync(Item!));
+        if (!Template.IsAlive && !binding.IsCancellationRequested) PassingNotice.ShowError("This can't be loaded right now. Tap it to try again.");
+    }
 
     private async Task LoadAsync(IResourceLocation location)
     {

@@ -223,10 +223,11 @@ public static class LevelTemplates
         return slider;
     }
 
+    /// <summary>Below the bar, whose buttons stay free.</summary>
     private static Area AtTheTop(this Area screen, string name)
     {
         var place = screen.Column(name, 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill();
+        place.Rect.Fill(0, StyleSheet.Touch + StyleSheet.Gap, 0, 0);
         place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         return place;
     }

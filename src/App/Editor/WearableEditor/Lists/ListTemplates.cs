@@ -33,6 +33,7 @@ public static class ListTemplates
             (set.gridCategoriesCv, set.gridItemsCv, set.grid) = (gridChips, rows, grid.Node);
         });
         foreach (var change in changes) change.Clicked.Bind(view, shown => shown.ToggleView());
+        if (view is UgcwCategorizedIds ids) list.MissingItems(ids);
         list.Node.IsActive = true;
         return view;
 
@@ -114,6 +115,16 @@ public static class ListTemplates
                 (set.selectedColor, set.unselectedColor) = (colors.AccentText, colors.SecondText);
             });
         })];
+    }
+
+    private static void MissingItems(this Area list, UgcwCategorizedIds view)
+    {
+        var notice = list.Column("Missing", 0, alignment: ChildAlignment.MiddleCenter);
+        notice.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        notice.Rect.Fill(0, 0, 0, StyleSheet.BottomInset);
+        notice.Label("Words", "These could not be loaded.", StyleSheet.Body, list.Colors.SecondText, HorizontalAlign.Center);
+        notice.TextButton("Again", "Try again").Clicked.Bind(view, shown => shown.LoadItems());
+        (view.missing, notice.Node.IsActive) = (notice.Node, false);
     }
 
     /// <summary>One line that begins at the left and scrolls sideways.</summary>

@@ -144,7 +144,34 @@ public class UgcwCategorizedIds : UgcwCategorizedItems<string>
     /// <summary>Whoever raises it wants to edit that own pattern, whichever list shows it.</summary>
     public static event Action<string>? OnEditRequest;
 
+    /// <summary>Says that the library could not be loaded.</summary>
+    [Authored] public Node missing = null!;
+
+    private Task loading = Task.CompletedTask;
+
+    /// <summary>A library that isn't there yet is shown as soon as it is.</summary>
+    public override void SetItems(ICategorizedItems<string> items)
+    {
+        base.SetItems(items);
+        if (items.IsLoaded) missing.IsActive = false;
+        else LoadItems();
+    }
+
+    public void LoadItems()
+    {
+        if (loading.IsCompleted) (loading = LoadItemsAsync()).Forget();
+    }
+
     public void OnCustomPatternEditRequest(string id) => OnEditRequest?.Invoke(id);
+
+    private async Task LoadItemsAsync()
+    {
+        missing.IsActive = false;
+        await CrashReporter.GuardAsync(ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets.RefreshAsync);
+        if (IsDestroyed) return;
+        if (Source!.IsLoaded) SetItems(Source);
+        else missing.IsActive = true;
+    }
 }
 
 /// <summary>The styles that the user kept.</summary>
