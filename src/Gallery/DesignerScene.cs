@@ -104,17 +104,23 @@ public class DesignerScene : GalleryScene
             CustomizationContext.SetAnimationController(look.AnimationController);
             CustomizationContext.SetSceneController(look.SceneController);
 
-            var design = CustomizationContext.CurrentCustomizableWearable;
-            var services = ServiceManager.Get<ICustomWearableService>()!;
-            var template = (await UgcWearableTemplateFactory.GetWearableTemplateAsync(Template))!;
-            var wearable = new Wearable { TemplateId = Template };
-            ((ITemplateValidator)services.Templates).ValidateWearable(wearable, template, validateSubModels: true);
-            design.Open(wearable, template, null);
-            await CustomizationContext.StartPreviewWearableRender(avatar, avatar.Outfit!);
-            design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(design.Wearable).Forget();
-            design.NotifyWearableUpdate();
-            await editor.StartCustomization(Graph("Design", null, (BaseNavigationNode)WearableDesigner.MakeNode(new AnyStep()).EditItemNode!.GetEvaluatedNode()!));
+            await BeginAsync(editor, avatar);
         }
+    }
+
+    /// <summary>With a garment, at its first step.</summary>
+    protected virtual async Task BeginAsync(Customizer editor, UnifiedMoxariController avatar)
+    {
+        var design = CustomizationContext.CurrentCustomizableWearable;
+        var services = ServiceManager.Get<ICustomWearableService>()!;
+        var template = (await UgcWearableTemplateFactory.GetWearableTemplateAsync(Template))!;
+        var wearable = new Wearable { TemplateId = Template };
+        ((ITemplateValidator)services.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        design.Open(wearable, template, null);
+        await CustomizationContext.StartPreviewWearableRender(avatar, avatar.Outfit!);
+        design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(design.Wearable).Forget();
+        design.NotifyWearableUpdate();
+        await editor.StartCustomization(Graph("Design", null, (BaseNavigationNode)WearableDesigner.MakeNode(new AnyStep()).EditItemNode!.GetEvaluatedNode()!));
     }
 
     /// <summary>What the app's installers bring for designing, for somebody who isn't signed in.</summary>
