@@ -5,6 +5,7 @@ using Moxaris.Engine.Motion;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Widgets;
 using Moxaris.UI.Behaviours;
 using Moxaris.UI.Screens;
 
@@ -78,7 +79,12 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         else OpenMenu(place.AppliedScene);
     }
 
-    public void OnSceneClicked(SceneTemplate scene) => place.BuildScene(scene).Forget();
+    public async Task OnSceneClicked(SceneTemplate scene)
+    {
+        if (await place.BuildScene(scene) || !isMenuOpen || screen.sceneMenuView.SelectedSceneTemplate != scene) return;
+        PassingNotice.ShowError("This scene can't be loaded right now.");
+        screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
+    }
 
     public void OnApplyClicked(SceneTemplate scene)
     {

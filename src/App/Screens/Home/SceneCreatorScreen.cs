@@ -66,7 +66,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         InteractionController.Clicked.Add(() => Logic.OnMoxariClick().Forget());
         ShareMoxariButton.onClick.Add(() => Logic.OnShareMoxariClicked().Forget());
         editSceneButton.onClick.Add(() => Logic.ToggleScenesMenuView());
-        sceneMenuView.SceneClicked += scene => Logic.OnSceneClicked(scene);
+        sceneMenuView.SceneClicked += scene => Logic.OnSceneClicked(scene).Forget();
         sceneMenuView.ApplyClicked += scene => Logic.OnApplyClicked(scene);
         sceneMenuView.CancelClicked += () => Logic.OnCancelClicked();
         SoCute.OnOkButtonClicked.Add(() => Logic.OnSaveAndShare().Forget());

@@ -24,7 +24,12 @@ public sealed class ScenesMenuView : Component
 
     public event Action? CancelClicked;
 
-    public SceneTemplate SelectedSceneTemplate => group?.SelectedItem ?? SceneTemplateRepository.Default;
+    /// <summary>Setting it only marks it, see <see cref="Select"/>.</summary>
+    public SceneTemplate SelectedSceneTemplate
+    {
+        get => group?.SelectedItem ?? SceneTemplateRepository.Default;
+        set => group!.SelectedItem = value;
+    }
 
     public static ScenesMenuView Make(Area screen, string name)
     {
@@ -55,8 +60,8 @@ public sealed class ScenesMenuView : Component
     /// <summary>Shows it on the stage, too.</summary>
     public void Select(SceneTemplate scene)
     {
-        group!.SelectedItem = scene;
-        group.FocusSelectedItem();
+        SelectedSceneTemplate = scene;
+        group!.FocusSelectedItem();
         SceneClicked?.Invoke(scene);
     }
 

@@ -43,9 +43,12 @@ public sealed class SceneTemplateController : Performer
     public Task BuildCurrentlyAppliedBackground() => BuildBackground(AppliedScene);
 
     /// <summary>The last wish wins. When the scene can't be had, the one before stays.</summary>
-    public async Task BuildScene(SceneTemplate template)
+    /// <returns>Whether it stands there now.</returns>
+    public async Task<bool> BuildScene(SceneTemplate template)
     {
-        if (await BuildBackground(template)) await Movement.PlayAnimation(template.AnimationId);
+        if (!await BuildBackground(template)) return false;
+        await Movement.PlayAnimation(template.AnimationId);
+        return true;
     }
 
     /// <summary>Back to the plain stage, on which all other screens show the avatar.</summary>
@@ -73,7 +76,6 @@ public sealed class SceneTemplateController : Performer
 
     protected override void OnReleased() => movement?.Dispose();
 
-    /// <returns>False when it isn't wanted any more, or can't be had.</returns>
     private async Task<bool> BuildBackground(SceneTemplate template)
     {
         var isKnown = wanted == template.SceneId && Scene.CurrentScene == wanted;
