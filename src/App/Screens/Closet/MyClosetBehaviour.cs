@@ -91,6 +91,8 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
     }
 
+    public Task DesignSomethingNew() => screens.TransitionTo<CustomTemplateSelectionScreen>(TransitionType.SlideLeft);
+
     public void OpenOptions() => screen.ShowOptions(true);
 
     /// <summary>Only who made a piece can change it.</summary>

@@ -13,6 +13,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
     [Authored] public GalleryItemPicker Pieces = null!;
     [Authored] public ToggleResponsive Filters = null!;
+    [Authored] public OutlineButton DesignButton = null!;
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
@@ -24,6 +25,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", "My closet", StyleSheet.Headline);
         screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(filter => new ToggleConfig { ToggleName = filter.Id, Label = filter.Name }), hasIcons: false, hasCounts: true);
+        screen.DesignButton = page.SecondButton("Design", "Design something new");
         var body = page.Free("Body").Stretched();
         body.Rect.Fill();
         screen.Pieces = body.ItemGallery("Pieces");
@@ -56,6 +58,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     protected override void OnScreenInitialized()
     {
         Filters.OnButtonClicked.Add(chip => Logic.Choose(chip.ToggleName));
+        DesignButton.onClick.Add(() => Logic.DesignSomethingNew().Forget());
         _itemDetailView.BackButtonClicked += () => Logic.CloseItem();
         _itemDetailView.MultiOptionButtonClicked += () => Logic.OpenOptions();
         _itemDetailView.CreateLookClicked += () => Logic.CreateLookBehavior().Forget();

@@ -109,7 +109,8 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         var content = view.Free("Tiles");
         (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot, content.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
         var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (content.Rect, view.Rect));
-        return view.Node.Add<UnlockablesGridView>(set => set._scrollRect = scroll);
+        // A notch of the wheel is a tile.
+        return view.Node.Add<UnlockablesGridView>(set => (set._scrollRect, scroll.Sensitivity) = (scroll, set.VerticalOffset));
     }
 
     public void ClaimItem(UnlockableData data) => (Items.FirstOrDefault(item => item.Data == data) as UnlockableGridViewItem)?.SetClaimed(data.Claimed);

@@ -86,6 +86,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         visit++;
+        screen.ClaimTransition.End();
         screen.UnlockableDetailsPage.HideImmediate();
         screen.UnlockablesGridView.ClearItems();
         Report("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
@@ -115,6 +116,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         var mine = visit;
         screen.BackButton.SetButtonEnabled(false);
         var isClaimed = false;
+        // Who closes the page and opens it again meanwhile can't claim it twice.
+        data.Claimed = true;
         try
         {
             isClaimed = (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null;
@@ -135,12 +138,13 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         if (!isClaimed)
         {
             screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
-            screen.UnlockableDetailsPage.SetData(data);
+            if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
             return;
         }
         screen.UnlockablesGridView.ClaimItem(data);
         ShowCount();
-        screen.UnlockableDetailsPage.Close();
+        // Another reward may be open by now.
+        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
         await screen.ClaimTransition.Run(icon.Sprite, screen);
         if (mine == visit) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
     }
@@ -208,8 +212,9 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget
     [Authored] public OutlineButton _claimButton = null!;
     [Authored] public MoxarisButton _closeButton = null!;
 
-    private UnlockableData data = null!;
     private Ref<OutfitAssetUiData> piece;
+
+    public UnlockableData Data { get; private set; } = null!;
 
     /// <summary>Tells the reward and its picture.</summary>
     public event Action<UnlockableData, Image>? ClaimClick;
@@ -232,13 +237,13 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget
         _claimButton.onClick.Add(() =>
         {
             ShowButton("Claimed", canClaim: false);
-            CrashReporter.Guard(() => ClaimClick?.Invoke(data, _icon));
+            CrashReporter.Guard(() => ClaimClick?.Invoke(Data, _icon));
         });
     }
 
     public void SetData(UnlockableData shown)
     {
-        data = shown;
+        Data = shown;
         (_titleLabel.Content, _designedByLabel.Content, _descriptionLabel.Content) = (shown.Title, "Designed by @" + shown.DesignedBy, shown.Description);
         var progress = Math.Min(shown.CompletedTaskItems, shown.TotalTaskItems);
         _progressBar.SetLoadingBarProgress(shown.TotalTaskItems == 0 ? 1 : (float)progress / shown.TotalTaskItems, StyleSheet.Slow);
@@ -258,7 +263,7 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget
     private async Task ShowPicture(UnlockableData shown)
     {
         var loaded = await ServiceManager.Get<UserOutfitUiDataProvider>()!.GetUnlockableDataAsyncFromGUID(shown.RewardItemId);
-        if (!this.IsAlive() || data != shown)
+        if (!this.IsAlive() || Data != shown)
         {
             loaded.Dispose();
             return;
@@ -277,6 +282,10 @@ public sealed class UnlockableClaimTransition : Component
     [Authored] public CanvasGroup backgroundFade = null!;
     [Authored] public Image iconTarget = null!;
 
+    private int run;
+
+    private static UI.Bars.NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
+
     public static UnlockableClaimTransition Make(Area screen, string name)
     {
         var whole = screen.Free(name);
@@ -291,25 +300,52 @@ public sealed class UnlockableClaimTransition : Component
         return whole.Node.Add<UnlockableClaimTransition>(set => (set.backgroundFade, set.iconTarget) = (fade, icon));
     }
 
-    public async Task Run(Sprite? icon, Screen currentScreen)
+    /// <summary>Ends early when <see cref="End"/> is called.</summary>
+    public async Task Run(Sprite? icon, TavrelScreen currentScreen)
     {
         if (icon == null) return;
+        var mine = ++run;
         Node.IsActive = true;
         (iconTarget.Sprite, iconTarget.Rect.AnchoredPosition, iconTarget.Node.LocalScale, backgroundFade.Alpha) = (icon, default, new(0.6f), 0);
+        Func<Task>[] steps = [Appear, () => Waits.Seconds(ShineTime, Lifetime), () => ShowBar(currentScreen), Fly, async () => await backgroundFade.TweenAlpha(0, StyleSheet.Quick)];
+        foreach (var step in steps)
+        {
+            await step();
+            if (mine != run) return;
+        }
+        Bar?.HideNavBar();
+        End();
+    }
+
+    /// <summary>Whoever leaves finds the bar as the next screen wants it.</summary>
+    public void End()
+    {
+        run++;
+        if (!Node.IsActive) return;
+        Node.IsActive = false;
+        if (Bar is { } bar) bar.BlockInput = false;
+    }
+
+    private async Task Appear()
+    {
         var darkening = backgroundFade.TweenAlpha(0.8f, StyleSheet.Quick);
         await iconTarget.Node.TweenScale(1.1f, StyleSheet.Quick);
         await darkening;
-        await Waits.Seconds(ShineTime, Lifetime);
-        var bar = MoxarisSceneContext.Context.NavBarController;
-        bar?.ShowNavBar((TavrelScreen)currentScreen, forceToDisplay: true);
+    }
+
+    private async Task ShowBar(TavrelScreen currentScreen)
+    {
+        if (Bar is not { } bar) return;
+        bar.BlockInput = true;
+        bar.ShowNavBar(currentScreen, forceToDisplay: true);
         await Waits.Seconds(StyleSheet.Slow, Lifetime);
+    }
+
+    private async Task Fly()
+    {
         var shrinking = iconTarget.Node.TweenScale(0.1f, FlightTime);
-        // The closet's button is the second one.
-        if (bar?.GetAllActiveButtonsPosition() is [_, var closet, ..]) await iconTarget.Rect.TweenAnchoredPosition(Node.Rect!.Node.ToLocalPoint(closet).Xy(), FlightTime);
+        if (Bar?.FindButton(ScreenName.MyClosetScreen) is { } closet) await iconTarget.Rect.TweenAnchoredPosition(Node.ToLocalPoint(closet).Xy(), FlightTime);
         await shrinking;
-        await backgroundFade.TweenAlpha(0, StyleSheet.Quick);
-        bar?.HideNavBar();
-        Node.IsActive = false;
     }
 }
 

@@ -80,9 +80,12 @@ public sealed class NavBar : Component
         if (!await (setUp ??= SetUp())) setUp = null;
     }
 
+    /// <summary>Of the button that stands for the screen.</summary>
+    public int? IndexOf(string screenName) => buttonIndexByScreenName.TryGetValue(screenName, out var index) ? index : null;
+
     public void SetSelectorPosition(string screenName)
     {
-        if (buttonIndexByScreenName.TryGetValue(screenName, out var index)) _toggleBar.SetSelected(index);
+        if (IndexOf(screenName) is { } index) _toggleBar.SetSelected(index);
     }
 
     public void SetNotificationIcon() => MarkFreshActivity().Forget();

@@ -53,6 +53,9 @@ public sealed class NavBarController : Component
     /// <summary>In the world, in the order of the buttons.</summary>
     public List<Vector3> GetAllActiveButtonsPosition() => [.. navbar!.FilteredButtons.Select(button => button.Node.Position)];
 
+    /// <summary>Where the button is that leads to a screen. Null when the bar has none.</summary>
+    public Vector3? FindButton(string screenName) => navbar!.IndexOf(screenName) is { } index ? GetAllActiveButtonsPosition()[index] : null;
+
     protected override void OnCreated() => MoxarisSceneContext.Context.RegisterNavBarController(this);
 
     protected override void OnStart()
