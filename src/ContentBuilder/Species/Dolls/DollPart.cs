@@ -27,6 +27,8 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
 
     public FaceMove[] Moves { get; init; } = [];
 
+    public SwingingEars? Ears { get; init; }
+
     /// <summary>The other arm or leg.</summary>
     public DollPart Mirrored(string slot)
     {
@@ -65,6 +67,7 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
             Overlays = [overlay],
             Slots = [slot],
             Recipe = new() { Name = id + "_Recipe", WardrobeSlot = Slot, Entries = [new(slot.Name, [overlay.Name])] },
+            Extras = Ears == null ? [] : [Ears.Recipe],
             Facts = new() { ["subcategory"] = Slot },
         };
     }
@@ -117,8 +120,8 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
             Tangents = mesh.Tangents,
             Uv0 = mesh.Uv,
             Submeshes = [mesh.Submeshes[0]],
-            Bones = DollSkeleton.MeshBones,
-            Weights = [.. points.Select(Bones)],
+            Bones = [.. DollSkeleton.MeshBones, .. Ears?.Bones ?? []],
+            Weights = [.. points.Select(place => Ears?.Carry(place, Bones(place)) ?? Bones(place))],
             BlendShapes =
             [
                 // Bones alone make the sizes. Without shapes for them, everybody would look for some.

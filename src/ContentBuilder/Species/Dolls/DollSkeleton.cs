@@ -37,7 +37,7 @@ internal static class DollSkeleton
     ];
 
     public static MeshBone[] MeshBones { get; } = [.. bones.Select(bone => new MeshBone(
-        bone.Name, bone.Parent, Below(bone.Name), Quaternion.Identity, SizeOf(bone.Name), Matrix4x4.CreateTranslation(-bone.Place) * Matrix4x4.CreateScale(1 / LegLength)))];
+        bone.Name, bone.Parent, Below(bone.Name), Quaternion.Identity, SizeOf(bone.Name), ToBone(bone.Place)))];
 
     /// <summary>What makes a doll a small one.</summary>
     public static BoneEffect[] Small { get; } =
@@ -61,6 +61,10 @@ internal static class DollSkeleton
 
     public static Vector3 Joint(string name) => bones[Index(name)].Place;
 
+    /// <summary>A bone that only one part has.</summary>
+    public static MeshBone Bone(string name, string parent, Vector3 place, Vector3 parentPlace) =>
+        new(name, parent, (place - parentPlace) / LegLength, Quaternion.Identity, Vector3.One, ToBone(place));
+
     public static RoundPart Round(string bone, Vector3 middle, Vector3 radii) => new(bone, (middle - Joint(bone)) / LegLength, radii / LegLength);
 
     /// <summary>The second bone moves a point by the given share, the first one by the rest.</summary>
@@ -80,6 +84,8 @@ internal static class DollSkeleton
             yield return (side + name, parent, place * new Vector3(way, 1, 1));
         }
     }
+
+    private static Matrix4x4 ToBone(Vector3 place) => Matrix4x4.CreateTranslation(-place) * Matrix4x4.CreateScale(1 / LegLength);
 
     private static int Index(string name) => Array.FindIndex(bones, bone => bone.Name == name);
 

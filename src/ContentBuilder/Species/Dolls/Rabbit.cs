@@ -20,7 +20,12 @@ internal static class Rabbit
         var form = new SoftForm(0.009f, new Lump(new(0, 0.428f, 0), new(0.136f, 0.12f, 0.122f)), new Lump(new(0, 0.402f, 0.01f), new(0.144f, 0.09f, 0.116f)),
             new Lump(new(0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)), new Lump(new(-0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)), ear, ear.Mirrored);
         var face = new DollFace(form, new(0.062f, 0.432f), 0.02f, new(0, 0.384f), 0xE8828C);
-        return new("head", form, Paint, Limb.Only("Head")) { Beads = face.Beads(), Moves = face.Moves() };
+        return new("head", form, Paint, Limb.Only("Head"))
+        {
+            Beads = face.Beads(),
+            Moves = face.Moves(),
+            Ears = new("jumperRabbit", [.. Enumerable.Range(0, 4).Select(i => Vector3.Lerp(root + new Vector3(0, 0.012f, 0), tip, i / 3f))]),
+        };
 
         Ink Paint(Vector3 place)
         {
