@@ -179,7 +179,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
     {
         var stage = LookStage.Make(StyleSheet.Dark.Background);
         ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
-        new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture");
+        // What the bar leads to can be pressed below it.
+        new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture").Node.Rect!.Fill(bottom: BarTemplates.NavBarSpace - StyleSheet.Gap);
     }
 
     private static Task<bool> TryAutoLogin() => AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn == true
