@@ -93,7 +93,10 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public void Dispose()
     {
         if (account != null) account.UserChanged -= Forget;
-        Forget();
+        // The place goes with the app, which can't be asked for it any more.
+        users++;
+        avatar?.Dispose();
+        avatar = null;
     }
 
     Task IUserBody.SetBodyVariationAsync(string bodyVariation) => avatar?.Controller.BodyVariation?.SetBodyVariationAsync(bodyVariation) ?? Task.CompletedTask;

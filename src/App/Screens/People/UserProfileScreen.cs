@@ -133,7 +133,9 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         stopwatch.Restart();
         AnalyticsReporter.LogEvent("EnteredUsersProfileScreen");
         if (fromScreen != null) previousScreen = openedFromHere.Contains(fromScreen.ScreenId) ? ScreenName.SocialFeedsScreen : fromScreen.ScreenId;
-        Open(new(UserProfileTransitioner.Username, UserProfileTransitioner.UserId)).Forget();
+        var user = new UserInfo(UserProfileTransitioner.Username, UserProfileTransitioner.UserId);
+        if (fromScreen is not SinglePostScreen || user != User) screen.Page.ForgetPlace();
+        Open(user).Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -172,6 +174,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     public void OpenPost(FeedData post)
     {
         if (string.IsNullOrEmpty(post.FeedId)) return;
+        screen.Page.KeepPlace();
         CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(post);
         screens.TransitionTo(IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();

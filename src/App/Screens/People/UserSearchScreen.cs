@@ -12,7 +12,8 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     [Authored] public InputField _searchInput = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public Text _titleText = null!;
-    [Authored] public Node _noResultsDisplay = null!;
+    [Authored] public Node _noResultsDisplay = null!, _failure = null!;
+    [Authored] public MoxarisButton _againButton = null!;
     [Authored] public FadingLoadingStar _loadingStar = null!;
     [Authored] public UserSearchScroller _userSearchScroller = null!;
 
@@ -26,12 +27,17 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
         line.Push();
         screen._loadingStar = line.FadingStar("Loading", StyleSheet.IconSize);
         screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
+        var failure = page.Column("Failure", StyleSheet.Gap);
+        failure.Label("Text", "The search didn't get through.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        (screen._failure, screen._againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
         screen._userSearchScroller = UserSearchScroller.Make(page, "People");
     }
 
     public void SetTitleText(string text) => _titleText.Content = text;
 
     public void ActivateNoResults(bool activate) => _noResultsDisplay.IsActive = activate;
+
+    public void ShowFailure(bool hasFailed) => _failure.IsActive = hasFailed;
 
     public void SetSpinnerActive(bool isActive)
     {
@@ -43,12 +49,15 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     {
         _searchInput.SetSilently("");
         ActivateNoResults(false);
+        ShowFailure(false);
         SetSpinnerActive(false);
     }
 
     protected override void OnScreenInitialized()
     {
         ActivateNoResults(false);
+        ShowFailure(false);
+        _againButton.onClick.Add(() => Logic.OnSearchTermUpdated(_searchInput.Value));
         _backButton.onClick.Add(() => Logic.OnBackRequested());
         _searchInput.Changed.Add(text => Logic.OnSearchTermUpdated(text));
     }
@@ -97,17 +106,20 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         currentDisplayMode = mode;
         screen.SetTitleText(mode == DisplayMode.Recommended ? RecommendedModeTitle : SearchModeTitle);
         screen.ActivateNoResults(false);
+        screen.ShowFailure(false);
         screen.SetSpinnerActive(true);
         var people = mode == DisplayMode.Recommended ? Recommended() : await Found(term);
         // Of two searches only the last one counts.
         if (term != midTypeSearchTerm) return;
         screen.SetSpinnerActive(false);
-        screen.ActivateNoResults(people.Count == 0);
-        await screen._userSearchScroller.Setup(people);
+        screen.ActivateNoResults(people is { Count: 0 });
+        screen.ShowFailure(people == null);
+        await screen._userSearchScroller.Setup(people ?? []);
     }
 
-    private static async Task<IReadOnlyList<IndividualHits>> Found(string term) =>
-        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { Creators.OverallHits.IndividualHits: { } hits } ? hits : [];
+    /// <summary>Null when there was no answer.</summary>
+    private static async Task<IReadOnlyList<IndividualHits>?> Found(string term) =>
+        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { } found ? found.Creators?.OverallHits?.IndividualHits ?? [] : null;
 
     private static List<IndividualHits> Recommended() =>
     [

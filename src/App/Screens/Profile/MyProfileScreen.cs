@@ -98,6 +98,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         (screen.Welcome.IsActive, screen.Page.Node.IsActive) = (IsNew, !IsNew);
         screen.NotificationsButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true;
         screen.EditProfileButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
+        if (fromScreen is not OwnLookScreen) screen.Page.ForgetPlace();
         if (IsNew) Welcome().Forget();
         else Reload();
     }
@@ -128,6 +129,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         screen.BlockScreenInput();
         try
         {
+            screen.Page.KeepPlace();
             CurrentFeed.SetFeedElement(null);
             CurrentFeed.SetFeedData(post);
             await screens.TransitionTo(isRated ? ScreenName.SelectedFeedLookWithTagsScreen : ScreenName.SelectedFeedLookScreen, TransitionType.None, TransitionType.Fade);

@@ -32,6 +32,8 @@ public sealed class ProfilePage : Component
 
     private Tag[] tags = [];
     private ProfileTabGroup.ProfileTabType page;
+    private int headerHeight;
+    private (int Looks, float BelowHeader)? kept;
 
     /// <summary>Somebody wants to see who is best at that kind of tag.</summary>
     public event Action<string>? TagClicked;
@@ -66,6 +68,7 @@ public sealed class ProfilePage : Component
         var (name, username) = (names.Label("Name", "", StyleSheet.Title), names.Label("Username", "", StyleSheet.Body, colors.SecondText));
         (name.MaxLines, username.MaxLines) = (1, 1);
         var instagram = names.TextButton("Instagram", "Instagram");
+        instagram.Node.GetBelow<Text>(includeInactive: true)!.Align = HorizontalAlign.Left;
         var bio = header.Label("Bio", "", StyleSheet.Body);
         bio.MaxLines = 4;
         var chips = header.Row("Tags", TagGap).Sized(-1, StyleSheet.Touch);
@@ -114,9 +117,24 @@ public sealed class ProfilePage : Component
         foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, OutfitsZeroState, DesignsZeroState, FailureText.Node, AgainButton.Node]) part.IsActive = false;
         Looks.Show([]);
         Designs.Show([]);
+        ScrollTo(0);
         Designs.Selected = null;
         TabGroup.RefreshTabTxtCount(0, 0);
         TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
+    }
+
+    /// <summary>Whoever opens a look comes back to where it is.</summary>
+    public void KeepPlace() => kept = (Looks.Items.Count, Content.AnchoredPosition.Y - headerHeight);
+
+    public void ForgetPlace() => kept = null;
+
+    public async Task GoToKeptPlace()
+    {
+        if (kept is not { } place) return;
+        kept = null;
+        while (Looks.Items.Count < place.Looks)
+            if (!await Looks.LoadMore()) return;
+        ScrollTo(MathF.Max(0, headerHeight + place.BelowHeader));
     }
 
     public void SetName(string name, string username)
@@ -165,10 +183,15 @@ public sealed class ProfilePage : Component
     protected override void OnLateUpdate()
     {
         var height = (int)MathF.Ceiling(Header.Size.Y);
+        // Words that come late move nothing away that somebody looks at.
+        if (height != headerHeight && Content.AnchoredPosition.Y > 0) ScrollTo(MathF.Max(0, Content.AnchoredPosition.Y + height - headerHeight));
+        headerHeight = height;
         Looks.SetLayoutTopPadding(height);
         Designs.SetLayoutTopPadding(height);
         FixedUsernameText.Node.IsActive = Content.AnchoredPosition.Y > PictureSize / 2;
     }
+
+    private void ScrollTo(float down) => Content.AnchoredPosition = Content.AnchoredPosition with { Y = down };
 
     private void SelectPage(ProfileTabGroup.ProfileTabType wanted)
     {
@@ -177,7 +200,7 @@ public sealed class ProfilePage : Component
         var isDesigns = wanted == ProfileTabGroup.ProfileTabType.Designs;
         (Looks.Node.IsActive, Designs.Node.IsActive) = (!isDesigns, isDesigns);
         // Each page begins at its top, as the header does.
-        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        ScrollTo(0);
         Header.Node.SetParent(Content.Node, keepWorldPlacement: false);
         ShowZeroStates();
         if (!isDesigns) FittingRoom.Leave();

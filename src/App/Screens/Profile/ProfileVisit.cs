@@ -19,6 +19,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private readonly List<Ref<Sprite>> pictures = [];
     private bool hasEnded;
+    private Task<bool>? looks;
     private int outfits;
 
     public UserInfo User => user;
@@ -34,7 +35,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         page.SetFailed(false);
         page.SetLoading(true);
         page.TabGroup.Node.IsActive = IsThriftingOn;
-        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), ShowLooks(), ShowDesigns(), ShowCounts() };
+        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), looks = Succeeds(ShowLooks()), ShowDesigns(), ShowCounts() };
         var done = await Task.WhenAll(parts.Select(Succeeds).ToArray());
         if (hasEnded) return;
         page.SetLoading(false);
@@ -44,6 +45,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     /// <summary>Reads on until the post is there. Null when the user has no such post.</summary>
     public async Task<FeedData?> FindPost(string feedId)
     {
+        if (looks != null) await looks;
         while (!hasEnded)
         {
             if (page.Looks.Items.FirstOrDefault(post => string.Equals(post.FeedId, feedId, StringComparison.OrdinalIgnoreCase)) is { } found) return found;
@@ -125,6 +127,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
             return next ?? [];
         });
         page.ShowZeroStates(hasLooks: first.Count > 0);
+        await page.GoToKeptPlace();
         return true;
     }
 

@@ -12,7 +12,7 @@ namespace Moxaris.Screens;
 public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayout<AccountScreen>
 {
     private const int MaxBioLength = 150, MaxUsernameLength = 20, MaxNameLength = 25;
-    private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1;
+    private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1, AgainWidth = 88;
 
     [Authored] public RectTransform _loadingBlock = null!;
     [Authored] public Spinner _spinner = null!;
@@ -57,6 +57,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
         new Area(failure.Label("Text", "Your profile could not be loaded.", StyleSheet.Small, colors.Bad).Node, colors).Stretched();
         screen._againButton = failure.TextButton("Again", "Try again");
+        new Area(screen._againButton.Node, colors).Sized(AgainWidth, StyleSheet.Touch);
         screen._failure = failure.Node;
 
         (screen._usernameField, screen._usernameLength) = Field("Username", "Username", MaxUsernameLength);

@@ -266,10 +266,10 @@ public sealed partial class ReportIssueBehaviour(
         var isSent = await Try(() => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
         // Whoever went back meanwhile stays where they are.
         if (asked != visit) return;
-        isSubmittingReport = false;
         OnReportFormSubmitted?.Invoke(isSent);
         if (!isSent)
         {
+            isSubmittingReport = false;
             screen.ShowFailure(Unsent);
             return;
         }

@@ -19,7 +19,7 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     private readonly Stack<Node> idle = [];
     private readonly List<TItem> items = [];
     private Func<Task<IReadOnlyList<TItem>>>? more;
-    private bool isLoading;
+    private Task<bool>? loading;
 
     public event Action<TItem, TCell>? ItemClicked;
 
@@ -57,7 +57,7 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     public void Show(IReadOnlyList<TItem> newItems, Func<Task<IReadOnlyList<TItem>>>? more = null)
     {
         this.more = more;
-        isLoading = false;
+        loading = null;
         // Cells go back by the items that they were made for.
         scroller.FillCells(0);
         items.Clear();
@@ -72,23 +72,11 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         scroller.Rearrange();
     }
 
-    /// <summary>Asks for what comes next, unless that is under way or there is nothing more. False when nothing came.</summary>
-    public async Task<bool> LoadMore()
+    /// <summary>Asks for what comes next, unless that is under way. False when nothing came.</summary>
+    public Task<bool> LoadMore()
     {
-        if (more is not { } asked || isLoading) return false;
-        isLoading = true;
-        try
-        {
-            var next = await asked();
-            if (more != asked || !this.IsAlive()) return false;
-            if (next.Count == 0) more = null;
-            Add(next);
-            return next.Count > 0;
-        }
-        finally
-        {
-            if (more == asked || more == null) isLoading = false;
-        }
+        if (loading is { IsCompleted: false }) return loading;
+        return more == null ? Task.FromResult(false) : loading = Load(more);
     }
 
     Node IOptimizedScrollerCellSource.GetCellInstance(int index)
@@ -128,6 +116,15 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     protected override void OnDestroyed()
     {
         foreach (var cell in idle) cell.Destroy();
+    }
+
+    private async Task<bool> Load(Func<Task<IReadOnlyList<TItem>>> asked)
+    {
+        var next = await asked();
+        if (more != asked || !this.IsAlive()) return false;
+        if (next.Count == 0) more = null;
+        Add(next);
+        return next.Count > 0;
     }
 
     private void Add(IReadOnlyList<TItem> next)
