@@ -105,6 +105,28 @@ public sealed class DesignerVisitTests : SignedInTest
     }
 
     [Fact]
+    public void Of_many_quick_picks_the_last_one_is_worn_marked_and_designed()
+    {
+        Until(() => Press("CreateNew"));
+        Pick("shirt-0001");
+        Until(() => Cells().Length == 8);
+        var last = Cells()[0];
+        for (var i = 0; i < 20; i++)
+        {
+            last = Cells()[i * 3 % 8];
+            last._button.onClick.Invoke();
+            Step(i % 3);
+        }
+        Until(() => Gallery!.AcceptButton.Interactable);
+        Assert.Equal((last.Node.Name, last.Index), (Design.Wearable!.TemplateId, Gallery!._galleryItemPicker.GetCurrentSelectedIndex()));
+        Assert.Equal([last.Node.Name], Outfit().Where(id => id.EndsWith("_template", StringComparison.Ordinal)));
+        Assert.Equal([last.Index], Cells().Where(cell => cell._selectedView.IsActive).Select(cell => cell.Index));
+        Assert.Equal([], Problems);
+
+        UgcTemplateItemPickerCellView[] Cells() => [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];
+    }
+
+    [Fact]
     public void Whoever_leaves_at_any_moment_stands_there_as_before()
     {
         var random = new Random(26);

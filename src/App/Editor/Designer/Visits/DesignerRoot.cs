@@ -23,9 +23,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
 
     public enum PopupAction { SaveToCloset = 0, SaveAndWear = 1, Discard = 2, Cancel = 3 }
 
-    protected static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
-
-    protected Customizer Editor => editor;
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
