@@ -31,23 +31,18 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     {
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
-        Do("gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         var seen = new HashSet<UgcwEditorState>();
         for (var i = 1; i <= Taps; i++)
         {
-            Do(Gesture(), $"step 0.{random.Next(5)}");
+            Do(driver, Gesture(), $"step 0.{random.Next(5)}");
             seen.Add(Editor.State);
             if (i % Pause != 0) continue;
             // The longest load, and a region that lights up.
-            Do("step 3");
+            Do(driver, "step 3");
             Check();
         }
         Assert.Equal(Enum.GetValues<UgcwEditorState>().Except([UgcwEditorState.EditingBasicStyle]), seen.Order());
-
-        void Do(params string[] lines)
-        {
-            foreach (var line in lines) driver.Do(line, TextWriter.Null);
-        }
     });
 
     /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Then the person tries again.</summary>
@@ -56,41 +51,55 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     {
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
-        Do([.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         var failures = 0;
         foreach (var fault in new[] { Fault.Fails, Fault.Breaks, Fault.Vanishes })
         {
             for (var number = 1; number <= 4; number++)
             {
                 var before = Count();
-                Do("open CustomTemplateSelectionScreen", "tap hoodie-0001", "wait CustomWearableEditScreen", "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
-                Do($"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
-                for (var i = 0; i < 9; i++) Do("tap 207,700");
-                while (ScreenReader.Find("Error/Panel/Close") == null && ScreenReader.Find("NavBar") == null) Do("step 0.1");
+                Do(driver, "open CustomTemplateSelectionScreen", "tap hoodie-0001", "wait CustomWearableEditScreen", "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
+                Do(driver, $"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
+                for (var i = 0; i < 9; i++) Do(driver, "tap 207,700");
+                while (ScreenReader.Find("Error/Panel/Close") == null && ScreenReader.Find("NavBar") == null) Do(driver, "step 0.1");
                 var failed = ScreenReader.Find("Error/Panel/Close") != null;
                 if (failed)
                 {
                     failures++;
-                    Do("tap Error/Panel/Close", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
+                    Do(driver, "tap Error/Panel/Close", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
                 }
-                Do("wait CustomTemplateSelectionScreen");
+                Do(driver, "wait CustomTemplateSelectionScreen");
                 Assert.Equal(before + 1, Count());
             }
         }
         Assert.NotEqual(0, failures);
 
-        void Do(params string[] lines)
-        {
-            foreach (var line in lines) driver.Do(line, TextWriter.Null);
-        }
-
         int Count()
         {
             var listing = ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds();
-            while (!listing.IsCompleted) Do("step 0.02");
+            while (!listing.IsCompleted) Do(driver, "step 0.02");
             return listing.Result.Distinct().Count();
         }
     });
+
+    [Fact]
+    public void All_pieces_that_were_styled_are_as_before_when_that_is_discarded() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "see Style", "step 1");
+        var before = Editor.Export()!;
+        Do(driver, "tap Panel/Style", "see Regions", "drag 90,686 300,686 0.3", "tap Neighbours/Next", "step 0.5", "drag 90,686 300,686 0.3", "step 0.5");
+        var changed = Editor.Export()!;
+        Assert.Equal(2, changed.Splits!.Zip(before.Splits!).Count(pair => !pair.First.IsEquivalentTo(pair.Second)));
+        Do(driver, "tap Bar/Quit", "tap DiscardStyles/Ok", "gone Regions", "step 0.5");
+        Assert.True(Editor.Export()!.IsEquivalentTo(before));
+    });
+
+    private static void Do(Driver driver, params string[] lines)
+    {
+        foreach (var line in lines) driver.Do(line, TextWriter.Null);
+    }
 
     private string Gesture()
     {
@@ -111,7 +120,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         if (Editor.State is not (UgcwEditorState.EditingSplit or UgcwEditorState.EditingStyle)) return;
         var design = Editor.Export()!;
         foreach (var piece in design.Splits!) CheckCloth(piece);
-        var current = design.Splits[Editor.Export()!.Splits!.FindIndex(piece => piece.ElementId == Editor.WearableEditor.CurrentSplit!.ElementId)];
+        var current = design.Splits.Single(piece => piece.ElementId == Editor.WearableEditor.CurrentSplit!.ElementId);
         Assert.Equal(current.ElementId, Editor.SplitEditor.CurrentSelectedElementId);
         Assert.Equal([current.ElementId], Marked<ElementIdView>().Concat(Editor.State == UgcwEditorState.EditingStyle ? [current.ElementId] : []).Distinct());
         if (Editor.State != UgcwEditorState.EditingStyle) return;
