@@ -64,6 +64,11 @@ public sealed class WearableEditorScene : GalleryScene
             validator.ValidateWearable(wearable, template, validateSubModels: true);
             Garment = new(camera, place, await services.Renderer.RenderWearableAsync(wearable));
             Editor = new UgcwEditorPresenter(validator, ServiceManager.Get<IDataRepository<Style>>()!);
+            place.Lifetime.Register(() =>
+            {
+                Editor.Dispose();
+                Garment.Dispose();
+            });
             Garment.Follow(Editor);
             Editor.InitializeEditor(wearable, template, new Area(canvas.Node, StyleSheet.Light).WearableEditor("Editor"));
             camera.Cut();
