@@ -76,7 +76,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     {
         if (items == null || await items.LoadAsync(index) is not { } item || cancellationToken.IsCancellationRequested) return false;
         var cell = (UgcTemplateItemPickerCellView)view;
-        (cell.Index, cell.Node.Name, cell.thumbnail.Sprite) = (index, item.AssetId, item.Thumbnail);
+        (cell.Index, cell.Node.Name, cell.thumbnail.Sprite, cell.thumbnail.Enabled) = (index, item.AssetId, item.Thumbnail, item.Thumbnail != null);
         cell.SetNftBadgeActive(item is { IsNftAsset: true, IsEditable: false });
         cell.SetDebuggingAssetLabel(item.AssetId);
         return true;

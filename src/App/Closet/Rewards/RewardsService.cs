@@ -28,8 +28,8 @@ public interface IRewardsService
     /// <summary>The pieces that belong to rewards.</summary>
     Task<List<string>> FetchAllRewards();
 
-    /// <summary>How far the user has come with each; empty when that can't be had.</summary>
-    Task<List<Progress>> GetAllRewardStatusAsync();
+    /// <summary>How far the user has come with each; null when that can't be had.</summary>
+    Task<List<Progress>?> GetAllRewardStatusAsync();
 
     /// <summary>Claims it. An empty record after a failure.</summary>
     Task<Progress> UpdateRewardStatusAsync(string rewardId, string userId);
@@ -65,7 +65,7 @@ public sealed class RewardsService(IRewardsRepository repository, ISocialUserSer
 {
     public async Task<List<string>> FetchAllRewards() => [.. (await repository.FetchAllRewards()).SelectMany(reward => reward.AssetIds ?? [])];
 
-    public async Task<List<Progress>> GetAllRewardStatusAsync() => await socialUserService.GetAllRewardStatusAsync() ?? [];
+    public Task<List<Progress>?> GetAllRewardStatusAsync() => socialUserService.GetAllRewardStatusAsync();
 
     public async Task<Progress> UpdateRewardStatusAsync(string rewardId, string userId) => await repository.UpdateRewardStatusAsync(rewardId, userId) ?? new();
 }

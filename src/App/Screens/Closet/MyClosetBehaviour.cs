@@ -148,11 +148,12 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     private async Task Load()
     {
         var mine = visit;
-        await source.Initialize(pieces, category);
-        if (mine != visit) return;
+        var listing = source.Initialize(pieces, category);
         screen.Pieces._notice!._nothing = Nothing;
+        // It shows that it waits, and what went wrong.
         screen.Pieces.Show(source);
-        await CountAsync();
+        await listing;
+        if (mine == visit) await CountAsync();
     }
 
     private async Task ListAsync()

@@ -42,6 +42,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         middle.Rect.Fill(0, Top, 0, Bottom);
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
         screen.InteractionController = middle.Node.Add<Button>(set => set.PressedScale = 1);
+        // Without an avatar its view has a button of its own.
+        screen.Avatar.Node.MoveLast();
 
         var buttons = area.Column("Buttons", 12);
         (buttons.Rect.AnchorMin, buttons.Rect.AnchorMax, buttons.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);

@@ -19,7 +19,7 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
 {
     private const string AssetIdKey = "assetid";
 
-    [Authored] public MoxarisButton BackButton = null!;
+    [Authored] public MoxarisButton BackButton = null!, AgainButton = null!;
     [Authored] public UnlockablesGridView UnlockablesGridView = null!;
     [Authored] public Text _itemsCountLabel = null!, Notice = null!;
     [Authored] public UnlockableDetailsPage UnlockableDetailsPage = null!;
@@ -34,6 +34,7 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
         page.Label("Title", "Rate looks, win clothes", StyleSheet.Headline);
         screen._itemsCountLabel = page.Label("Count", "", StyleSheet.Body, page.Colors.SecondText);
         screen.Notice = page.Label("Notice", "", StyleSheet.Body, page.Colors.SecondText);
+        screen.AgainButton = page.TextButton("Again", "Try again");
         screen.UnlockablesGridView = UnlockablesGridView.Make(page, "Rewards");
         screen.Spinner = page.BusySpinner();
         var over = new Area(root, StyleSheet.Light);
@@ -55,11 +56,15 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
         return true;
     }
 
-    public void SetItemsCounts(int current, int total) => _itemsCountLabel.Content = $"{current}/{total} claimed";
+    public void SetItemsCounts(int current, int total) => _itemsCountLabel.Content = total == 0 ? "" : $"{current}/{total} claimed";
+
+    /// <summary>In place of the rewards.</summary>
+    public void Say(string text, bool canTryAgain) => (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
 
     protected override void OnScreenInitialized()
     {
         BackButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+        AgainButton.onClick.Add(() => Logic.Reload());
         UnlockablesGridView.ItemClicked += data => Logic.OnUnlockableClick(data);
         UnlockableDetailsPage.ClaimClick += (data, icon) => Logic.OnItemClaimed(data, icon).Forget();
     }
@@ -78,8 +83,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         usage.Restart();
-        loading = Load();
-        loading.Forget();
+        Reload();
         AnalyticsReporter.LogEvent("EnteredUnlockablesScreen");
     }
 
@@ -93,6 +97,12 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     }
 
     public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
+
+    public void Reload()
+    {
+        loading = Load();
+        loading.Forget();
+    }
 
     public void OnUnlockableClick(UnlockableData data)
     {
@@ -162,36 +172,52 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         var mine = ++visit;
         screen.Spinner.Show();
-        screen.Notice.Node.IsActive = false;
-        var shown = new List<UnlockableData>();
-        try
+        screen.Say("", canTryAgain: false);
+        var (shown, hasFailed) = (new List<UnlockableData>(), false);
+        await Guard(async () =>
         {
             var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1").DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
-            var all = await rewards.GetAllRewardStatusAsync();
-            var loaded = await Task.WhenAll(all.Select(async (progress, index) =>
+            var all = await rewards.GetAllRewardStatusAsync() ?? throw new IOException("The rewards can't be had.");
+            // One that can't be read is missing, and the others are there.
+            await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => Guard(async () =>
             {
-                if (!definitions.TryGetValue(progress.RewardId ?? "", out var definition) || progress.RewardItemId is not { } guid)
-                {
-                    Log.Info("Invalid Unlockable: " + progress.RewardId);
-                    return null;
-                }
-                using var piece = await pieces.GetUnlockableDataAsyncFromGUID(guid);
-                if (piece.Item is not { } item) return null;
-                var data = new UnlockableData(index);
-                data.SetData(item.DisplayName, item.AssetId, progress, definition);
-                return data;
-            }));
-            shown.AddRange(loaded.OfType<UnlockableData>());
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+                if (await Read(progress, index, definitions) is { } data) shown.Add(data);
+            })));
+        });
         if (mine != visit || !screen.IsAlive()) return;
         screen.Spinner.Hide();
-        screen.UnlockablesGridView.AddNewItems(shown);
+        screen.UnlockablesGridView.AddNewItems(shown.OrderBy(data => data.Index));
         ShowCount();
-        (screen.Notice.Node.IsActive, screen.Notice.Content) = (shown.Count == 0, "Rate looks and win clothes that nobody can buy. There are no rewards right now.");
+        if (shown.Count > 0) return;
+        screen.Say(hasFailed ? "The rewards could not be loaded." : "Rate looks and win clothes that nobody can buy. There are no rewards right now.", canTryAgain: hasFailed);
+
+        async Task Guard(Func<Task> part)
+        {
+            try
+            {
+                await part();
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+                hasFailed = true;
+            }
+        }
+    }
+
+    /// <summary>Null when it isn't described, or its progress isn't known.</summary>
+    private async Task<UnlockableData?> Read(Services.Model.Reward progress, int index, Dictionary<string, Definition> definitions)
+    {
+        if (!definitions.TryGetValue(progress.RewardId ?? "", out var definition) || progress is not { RewardItemId: { } guid, TotalActionsRequired: not null, CurrentActionsMet: not null })
+        {
+            Log.Info("Invalid Unlockable: " + progress.RewardId);
+            return null;
+        }
+        using var piece = await pieces.GetUnlockableDataAsyncFromGUID(guid);
+        if (piece.Item is not { } item) return null;
+        var data = new UnlockableData(index);
+        data.SetData(item.DisplayName, item.AssetId, progress, definition);
+        return data;
     }
 
     private void ShowCount()
