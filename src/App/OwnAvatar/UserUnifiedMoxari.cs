@@ -12,6 +12,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private readonly IAvatarService avatars;
     private readonly IAccountService? account;
     private AvatarController? avatar;
+    private SceneTemplateController? place;
     private Task? loading, saving;
     private int users;
 
@@ -26,7 +27,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public IAvatarController? Avatar => avatar;
 
-    public bool IsVisible => Place.IsAlive() && Place.IsActiveAndEnabled;
+    public bool IsVisible => place.IsAlive() && place.IsActiveAndEnabled;
 
     public bool IsDirty => avatar?.IsDirty == true;
 
@@ -36,7 +37,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
 
-    private static SceneTemplateController? Place => ServiceManager.Get<SceneTemplateController>();
+    private SceneTemplateController Place => place.OrNull() ?? (place = ServiceManager.Get<SceneTemplateController>()!);
 
     string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
 
@@ -56,7 +57,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public void SetVisible(bool visible)
     {
-        if (Place.IsAlive()) Place.Node.IsActive = visible;
+        if (visible || place.IsAlive()) Place.Node.IsActive = visible;
     }
 
     public async Task SaveChangesAsync()
@@ -85,9 +86,10 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     {
         avatar?.Dispose();
         (avatar, SavedDefinition, CurrentSelectedTattooSlot) = (null, null, null);
-        if (!Place.IsAlive()) return;
-        Place.Node.IsActive = false;
-        Place.Body = null;
+        // The services may be gone by now.
+        if (!place.IsAlive()) return;
+        place.Node.IsActive = false;
+        place.Body = null;
     }
 
     public void Dispose()
@@ -130,9 +132,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             made?.Dispose();
             throw new OperationCanceledException("The user of this avatar is gone.");
         }
-        made.Node.SetParent(Place!.Node);
+        made.Node.SetParent(Place.Node);
         made.Controller.Updated += () => Updated?.Invoke();
-        (Place!.Body, avatar, SavedDefinition) = (made, made, saved);
+        (Place.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
     }
 
