@@ -65,6 +65,21 @@ public class ImageTests : AppTest
     }
 
     [Fact]
+    public void A_broken_connection_leaves_no_hole()
+    {
+        var (isBroken, picture) = (true, ImageCodec.EncodePng(Picture(2, 2)));
+        using var web = new WebAnswers(_ =>
+        {
+            if (!isBroken) return WebAnswers.Bytes(picture);
+            isBroken = false;
+            throw new HttpRequestException("The connection broke.");
+        });
+        var shown = Run(loader.LoadImageAsSpriteAsync(Address));
+        Assert.Empty(Reports);
+        Assert.True(shown.IsAlive);
+    }
+
+    [Fact]
     public void Who_waits_for_a_cancelled_load_loads_the_image_itself()
     {
         var first = new TaskCompletionSource<HttpResponseMessage>();

@@ -43,6 +43,9 @@ public sealed class GridLayoutConfig : LayoutConfigBase
 {
     public Vector2 spacing = new(8, 8);
     public int columnCount = 4;
+
+    /// <summary>For what the step shows above its items in the drawer of an editor.</summary>
+    public float roomAbove;
     public Vector2 cellSize = new(88, 96);
 
     public GridLayoutConfig() => padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin);

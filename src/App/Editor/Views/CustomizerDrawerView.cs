@@ -30,6 +30,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     [Authored] public RectTransform _customizationEditorContent = null!;
     [Authored] public CanvasGroup _customizationEditorCanvas = null!;
     [Authored] public GalleryItemPicker _galleryItemPicker = null!;
+    [Authored] public float _galleryTop;
     [Authored] public CanvasGroup _actionBarCanvas = null!;
     [Authored] public CanvasGroup _secondaryItemPickerCanvas = null!;
     [Authored] public CanvasGroup _galleryItemPickerCanvas = null!;
@@ -184,8 +185,14 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     private void ShowInGallery(IItemPickerDataSource? source)
     {
         if (_galleryItemPicker.Source == source) return;
-        if (source == null) _galleryItemPicker.Hide();
-        else _galleryItemPicker.Show(source);
+        if (source == null)
+        {
+            _galleryItemPicker.Hide();
+            return;
+        }
+        var (place, above) = (_galleryItemPicker.Node.Rect!, source.GetLayoutConfig()?.gridLayoutConfig.roomAbove ?? 0);
+        place.OffsetMax = place.OffsetMax with { Y = -_galleryTop - above };
+        _galleryItemPicker.Show(source);
     }
 
     // Both may be missing where an editor is tried out.

@@ -52,7 +52,8 @@ public static class EditorViewTemplates
         primary.Node.GetBelow<ScrollView>(includeInactive: true)!.Node.Add<CrosswiseDrag>(set => set.Receiver = handle.Node);
         var gallery = content.ItemGallery("Gallery");
         // Its first row is where the strip is.
-        gallery.Node.Rect!.Fill(0, HandleHeight + StyleSheet.Gap, 0, StyleSheet.BottomInset + EditorBarTemplates.NavBarHeight);
+        const float GalleryTop = HandleHeight + StyleSheet.Gap;
+        gallery.Node.Rect!.Fill(0, GalleryTop, 0, StyleSheet.BottomInset + EditorBarTemplates.NavBarHeight);
 
         // In the corner above the gallery, beside the handle.
         var collapse = gallery.CollapseButton = drawer.IconButton("Collapse", "keyboard_arrow_down");
@@ -83,7 +84,8 @@ public static class EditorViewTemplates
         var view = editor.Node.Add<CustomizerDrawerView>(set =>
         {
             (set._navBar, set._actionBar, set._primaryItemPicker, set._secondaryItemPicker) = (navBar, actionBar, primary, secondary);
-            (set._editOrDeleteCustomColorController, set._backButton, set._galleryItemPicker) = (colorButtons, backButton, gallery);
+            (set._editOrDeleteCustomColorController, set._backButton) = (colorButtons, backButton);
+            (set._galleryItemPicker, set._galleryTop) = (gallery, GalleryTop);
             (set.navBarViewComponents, set.actionBarViewComponents) = (places, actions);
             (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) = (steps, beside, whole);
             (set._panel, set._panelHandle, set._content, set._contentCanvas, set._previewArea) = (panel, handle.Node, content.Rect, contentCanvas, preview.Rect);

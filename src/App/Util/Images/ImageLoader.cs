@@ -11,6 +11,8 @@ public sealed class ImageLoader
     /// <summary>Of an answer. Whoever shares a picture may name a server of their own, which could send without an end.</summary>
     private const int MostBytes = 64 << 20;
 
+    private static readonly TimeSpan RetryPause = TimeSpan.FromSeconds(0.5);
+
     private readonly HandleCache<Source, Texture> textureCache = new();
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
@@ -75,6 +77,13 @@ public sealed class ImageLoader
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = new WebRequest(url) { MostBytes = MostBytes };
         await request.Send(cancellationToken);
+        if (request is { Result: WebRequestResult.ConnectionError, ResponseCode: 0 })
+        {
+            // Whoever shows it asks only once, so a connection that breaks for a moment would leave a hole.
+            await Task.Delay(RetryPause, cancellationToken);
+            request = new(url) { MostBytes = MostBytes };
+            await request.Send(cancellationToken);
+        }
         return (request.Bytes, request.Error);
     }
 

@@ -18,7 +18,7 @@ internal static class StyleCells
     public static ItemPickerLayoutConfig Layout { get; } = new()
     {
         horizontalOrVerticalLayoutConfig = new() { padding = new(16, 16, Above, 0), spacing = 8 },
-        gridLayoutConfig = new() { columnCount = 6, cellSize = Size, padding = new(16, 16, 24, 8), spacing = new(16) },
+        gridLayoutConfig = new() { columnCount = 6, cellSize = Size, padding = new(16, 16, 8, 8), spacing = new(16), roomAbove = StyleSheet.Touch },
     };
 
     public static Template Circle { get; } = new("StyleCell", root =>
