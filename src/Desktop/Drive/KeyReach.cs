@@ -12,7 +12,11 @@ internal static class KeyReach
     /// <summary>What a finger could press now and keys don't lead to.</summary>
     public static string[] Unreachable(Action<Key> press)
     {
-        Node[] wanted = [.. TouchAreas.All().Where(KeyStops.IsPressable).Where(node => node.Get<Shortcut>() is not { IsStop: false })];
+        Node[] wanted =
+        [
+            .. TouchAreas.All().Where(node => ScreenReader.WhyNotPressable(node, out _) == null
+                && node.Get<Shortcut>() is not { IsStop: false } && node.Get<ISometimesPressed>() is not { CanBePressed: false }),
+        ];
         var reached = new HashSet<Node>();
         for (var i = 0; i < MostSteps; i++)
         {

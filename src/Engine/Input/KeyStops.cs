@@ -5,8 +5,9 @@ using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Input;
 
-/// <summary>Something that keys can reach, and where it is on the screen, in virtual pixels.</summary>
-public readonly record struct KeyStop(Node Node, Rect Area)
+/// <summary>Something that keys can reach, and where it is, in virtual pixels.</summary>
+/// <param name="IsInSight">It can be pressed without scrolling.</param>
+public readonly record struct KeyStop(Node Node, Rect Area, bool IsInSight)
 {
     /// <summary>The list that it is one of.</summary>
     public object? List => Node.GetAbove<IKeyList>();
@@ -20,7 +21,7 @@ public static class KeyStops
 
     // The middle first, then places where something smaller may lie above it.
     private static readonly Vector2[] places =
-        [new(0.5f), new(0.15f, 0.5f), new(0.85f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f), new(0.9f), new(0.1f, 0.9f), new(0.9f, 0.1f)];
+        [new(0.5f), new(0.15f, 0.5f), new(0.85f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f), new(0.9f), new(0.1f, 0.9f), new(0.9f, 0.1f), new(0.5f, 0.02f), new(0.5f, 0.98f)];
 
     /// <summary>In reading order.</summary>
     public static List<KeyStop> All()
@@ -32,7 +33,8 @@ public static class KeyStops
                 if (kind == DrawKind.MaskEnd || !graphic.IsHitTarget || !scope.TakesHits || scope.Alpha < 0.01f) continue;
                 if (Handler(graphic.Node) is not { } node || !known.Add(node) || !Reacts(node) || node.Get<Shortcut>() is { IsStop: false }) continue;
                 var area = AreaOf(node, layer);
-                if (IsPressable(node, scope.IsClipped ? area.Intersect(scope.Clip) : area) || CanComeIntoSight(node)) stops.Add(new(node, area));
+                var isInSight = IsPressable(node, scope.IsClipped ? area.Intersect(scope.Clip) : area);
+                if (isInSight || CanComeIntoSight(node)) stops.Add(new(node, area, isInSight));
             }
         return ReadingOrder.Sort(stops);
     }

@@ -72,8 +72,11 @@ public sealed class ColorHandle : Component
 }
 
 /// <summary>Tells where on a rectangle the finger is, from 0 to 1 on both axes.</summary>
-public sealed class PointerHandler2D : Component, IPointerDown, IPotentialDrag, IDrag
+public sealed class PointerHandler2D : Component, IPointerDown, IPotentialDrag, IDrag, IArrowKeys
 {
+    /// <summary>How far an arrow key goes.</summary>
+    private const float KeyStep = 0.02f;
+
     [Authored] public RectTransform? targetRectTransform;
 
     [Authored] public Listeners<Vector2> onValueChanged { get; private set; } = new();
@@ -86,11 +89,22 @@ public sealed class PointerHandler2D : Component, IPointerDown, IPotentialDrag, 
 
     public void OnDrag(PointerEvent e) => Follow(e);
 
+    public bool OnArrow(Vector2 way)
+    {
+        MoveTo(NormalizedPosition + way * KeyStep);
+        return true;
+    }
+
     private void Follow(PointerEvent e)
     {
         var target = targetRectTransform ?? Node.Rect!;
         if (!Enabled || target.ToLocal(e.Position) is not { } local) return;
-        var position = Vector2.Clamp((local - target.Rect.Min) / target.Rect.Size, Vector2.Zero, Vector2.One);
+        MoveTo((local - target.Rect.Min) / target.Rect.Size);
+    }
+
+    private void MoveTo(Vector2 position)
+    {
+        position = Vector2.Clamp(position, Vector2.Zero, Vector2.One);
         if (Vector2.DistanceSquared(position, NormalizedPosition) < 1e-10f) return;
         NormalizedPosition = position;
         onValueChanged.Invoke(position);

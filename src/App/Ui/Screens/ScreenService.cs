@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.UI;
@@ -113,6 +114,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         Place(next, layer);
         var entering = transitionService.DoTransitionIn(next, inType);
         if (current != null) CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
+        // Keys begin anew on each screen.
+        Pointers.Selected = null;
         CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
         await Task.WhenAll(leaving, entering);
         // The app was started anew meanwhile, and others have taken over.

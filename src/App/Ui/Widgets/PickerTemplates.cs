@@ -101,7 +101,7 @@ public static class PickerTemplates
         }, set => (set._chip, set._filterText) = (set.Node.Find("Fill")!.Get<Panel>()!, set.Node.Find("Text")!.Get<Engine.Text.Text>()!));
         var popup = control.Node.Add<FilterPopup>(set => (set._filterPrefab, set._filterPopupBody) = (chip.Node, body.Node));
         var window = control.Node.Add<PopupWidget>(set => (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade));
-        return control.Node.Add<FilterController>(set => (set._openFilterButton, set._filterPopup, set.Popup, set._filterPopupOverlay) = (open, popup, window, overlay));
+        return control.Node.Add<FilterController>(set => (set._openFilterButton, set._filterPopup, set.Popup, set._filterPopupOverlay) = (open, popup, window, overlay.PressedBeside()));
     }
 
     /// <summary>The stage in a window over everything else on the canvas.</summary>
