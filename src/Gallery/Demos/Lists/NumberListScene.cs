@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -14,7 +13,7 @@ public abstract class NumberListScene : GalleryScene
 {
     protected const int Gap = 10;
 
-    private static readonly int[] counts = [100, 10_000, 1, 0];
+    private static readonly (string Name, int Count)[] counts = [("Hundred", 100), ("Very many", 10_000), ("One", 1), ("None", 0)];
 
     private Area page;
     private Node? place;
@@ -32,13 +31,13 @@ public abstract class NumberListScene : GalleryScene
         see List 0
         drag 300,500 60,500 0.06
         step 1
-        tap 10000
+        tap Very many
         see List 0
         tap Grid
         drag 200,800 200,100 0.06
         drag 200,800 200,100 0.06
         step 0.5
-        tap 1
+        tap One
         see List 0
         tap Numbers
         """;
@@ -47,7 +46,7 @@ public abstract class NumberListScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        choice = (false, counts[0], GridScrollViewDemoType.Integers);
+        choice = (false, counts[0].Count, GridScrollViewDemoType.Integers);
         page = Area.Page(canvas.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", Title, StyleSheet.Headline);
         Choices("Types", ["Numbers", "Texts"], chosen =>
@@ -60,7 +59,7 @@ public abstract class NumberListScene : GalleryScene
             choice.IsCarousel = chosen == "Carousel";
             Show(choice.Count);
         });
-        Choices("Counts", [.. counts.Select(count => $"{count}")], chosen => Show(int.Parse(chosen, CultureInfo.InvariantCulture)));
+        Choices("Counts", [.. counts.Select(count => count.Name)], chosen => Show(counts.First(count => count.Name == chosen).Count));
         Show(choice.Count);
 
         void Choices(string name, string[] names, Action<string> choose) =>
