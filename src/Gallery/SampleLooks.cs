@@ -6,6 +6,7 @@ using Moxaris.Content;
 using Moxaris.Core;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Gallery.Demos.Lists;
 using Moxaris.Looks;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
@@ -51,11 +52,13 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
     {
-        if (request.RequestUri!.Host != Host) return await base.SendAsync(request, stop);
+        if (request.RequestUri!.AbsoluteUri == MockFeedProvider.VideoUrl) return Hand(videos[0]);
+        if (request.RequestUri.Host != Host) return await base.SendAsync(request, stop);
         var path = request.RequestUri.AbsolutePath.TrimStart('/');
         if (path.StartsWith("tags/", StringComparison.Ordinal)) return new() { Content = new ByteArrayContent(ImageCodec.EncodePng(Kinds.Icon(path))) };
-        var file = Path.Combine(media, path);
-        return File.Exists(file) ? new() { Content = new ByteArrayContent(await File.ReadAllBytesAsync(file, stop)) } : new(HttpStatusCode.NotFound);
+        return Hand(path);
+
+        static HttpResponseMessage Hand(string path) => Path.Combine(media, path) is var file && File.Exists(file) ? new() { Content = new StreamContent(File.OpenRead(file)) } : new(HttpStatusCode.NotFound);
     }
 
     private FeedElement Make(int post)

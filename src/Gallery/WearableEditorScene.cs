@@ -24,6 +24,7 @@ public sealed class WearableEditorScene : GalleryScene
         tap Tabs/Pattern
         tap Graphic
         fingers
+        keys
         tap Tabs/Surface
         fingers
         tap Neighbours/Next
@@ -33,6 +34,7 @@ public sealed class WearableEditorScene : GalleryScene
         tap Bar/Save
         see Pieces
         fingers
+        keys
         tap Editor/Look
         step 1
         tap Editor/Look
