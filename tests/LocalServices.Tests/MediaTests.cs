@@ -22,7 +22,7 @@ public sealed class MediaTests : ServicesTest
         Assert.Equal(video[1000..2000], await part.Content.ReadAsByteArrayAsync());
 
         await Send("DELETE", $"{Main}/user/{mira.UserId}?accessToken={mira.Access}", token: mira.Id);
-        Assert.Equal(404, (await Send("GET", "https://" + slot["distributionUrl"])).Status);
+        Assert.Equal(403, (await Send("GET", "https://" + slot["distributionUrl"])).Status);
     }
 
     [Theory]
@@ -52,7 +52,7 @@ public sealed class MediaTests : ServicesTest
     public async Task ServesNothingButMediaAndContent()
     {
         foreach (var path in new[] { "users/x/..%2F..%2F..%2Fservices.db", "users/..%2Fservices.db", "users/x/%2e%2e/%2e%2e/%2e%2e/services.db" })
-            Assert.Equal(404, (await Send("GET", "https://media.moxaris.test/" + path)).Status);
+            Assert.Equal(403, (await Send("GET", "https://media.moxaris.test/" + path)).Status);
         Assert.Equal(404, (await Send("GET", "https://cdn.moxaris.test/StandaloneLinux64/..%2F..%2Fservices.db")).Status);
     }
 

@@ -53,7 +53,7 @@ public static class SingleRealtimeLook
     {
         isWanted = true;
         await Create(look);
-        if (isWanted) IsEnabled(true);
+        IsEnabled(isWanted);
     }
 
     public static void IsEnabled(bool isEnabled)
@@ -61,7 +61,7 @@ public static class SingleRealtimeLook
         isWanted = isEnabled;
         if (unfinished != null) unfinished.IsShownWhenReady = isEnabled;
         else if (RealtimeLookView?.LooksViewObject.OrNull() is { } view) view.IsActive = isEnabled;
-        else CrashReporter.LogError("LookViewObject isn't available to toggle");
+        else if (isEnabled) CrashReporter.LogError("LookViewObject isn't available to toggle");
     }
 
     public static bool IsValid() => RealtimeLookView != null && IsInitialized;

@@ -62,8 +62,9 @@ internal static class ObjectStorage
         return service;
     }
 
+    // Who may not list the objects isn't told which there are.
     private static Answer Serve(Call call, string path) =>
-        call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file) ? new Answer.File(file) : throw Refusal.Unknown("object");
+        call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file) ? new Answer.File(file) : throw new Refusal(403, "Access denied");
 
     private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
         db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });

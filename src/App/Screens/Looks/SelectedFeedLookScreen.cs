@@ -135,9 +135,9 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         visit++;
-        if (!SingleRealtimeLook.IsValid()) return;
+        // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
-        SingleRealtimeLook.SetToDefaultAnimation();
+        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
     }
 
     public async Task LoadAvatar()

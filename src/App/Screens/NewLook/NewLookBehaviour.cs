@@ -61,9 +61,9 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
         if (isSavingOrDiscarding) ServiceManager.Get<SceneRecorderController>()?.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         UnlockBars();
-        if (!SingleRealtimeLook.IsValid()) return;
+        // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
-        SingleRealtimeLook.SetToDefaultAnimation();
+        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
     }
 
     /// <summary>The program ends.</summary>

@@ -15,16 +15,19 @@ namespace Moxaris.Screens;
 public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : IDisposable
 {
     private const int LooksAtOnce = 25;
-    private const string Outfits = "OUTFIT", ThriftedItems = "THRIFTED_ITEMS";
+    private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
 
     private readonly List<Ref<Sprite>> pictures = [];
     private bool hasEnded;
     private Task<bool>? looks;
-    private int outfits;
+    private int countedOutfits;
 
     public UserInfo User => user;
 
     public string InstagramUser { get; private set; } = "";
+
+    /// <summary>Where looks are liked, nobody counts them.</summary>
+    private int Outfits => Math.Max(countedOutfits, page.Looks.Items.Count);
 
     private static ISocialUserService Statistics => ServiceManager.Get<ISocialUserService>()!;
 
@@ -127,6 +130,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
             return next ?? [];
         });
         page.ShowZeroStates(hasLooks: first.Count > 0);
+        page.TabGroup.RefreshTabTxtCount(Outfits);
         await page.GoToKeptPlace();
         return true;
     }
@@ -150,16 +154,16 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         page.Designs.AreThriftable = !isOwn;
         page.Designs.Show([.. designs.Wearables.Select(design => ThriftedItemData.From(design, closet))]);
         page.ShowZeroStates(hasDesigns: designs.Wearables.Count > 0);
-        page.TabGroup.RefreshTabTxtCount(outfits, designs.Wearables.Count);
+        page.TabGroup.RefreshTabTxtCount(Outfits, designs.Wearables.Count);
         return true;
     }
 
     private async Task<bool> ShowCounts()
     {
-        var counts = await Task.WhenAll(Statistics.GetUserStatsCount(user.UserId, Outfits), Statistics.GetUserStatsCount(user.UserId, ThriftedItems));
+        var counts = await Task.WhenAll(Statistics.GetUserStatsCount(user.UserId, OutfitCount), Statistics.GetUserStatsCount(user.UserId, ThriftedItemCount));
         if (hasEnded) return true;
-        outfits = (int)counts[0];
-        page.TabGroup.RefreshTabTxtCount(outfits);
+        countedOutfits = (int)counts[0];
+        page.TabGroup.RefreshTabTxtCount(Outfits);
         if (IsThriftingOn) page.SetThriftedCount((int)counts[1]);
         return true;
     }

@@ -36,7 +36,7 @@ public sealed class TryOn : IDisposable
     {
         hasEnded = true;
         Close();
-        if (worn != null) SingleRealtimeLook.IsEnabled(false);
+        SingleRealtimeLook.IsEnabled(false);
     }
 
     private async Task Dress()
@@ -44,12 +44,9 @@ public sealed class TryOn : IDisposable
         if (worn != null || hasEnded) return;
         var own = ServiceManager.Get<IUserUnifiedMoxari>()!;
         await own.LoadAsync(filterNonPersistentAttributes: false);
+        if (hasEnded) return;
         await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.DefaultLook with { AvatarDefinition = own.SavedDefinition });
-        if (hasEnded)
-        {
-            SingleRealtimeLook.IsEnabled(false);
-            return;
-        }
+        if (hasEnded) return;
         worn = [.. SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Outfit!.EquippedAssetIds];
         if (ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
     }
