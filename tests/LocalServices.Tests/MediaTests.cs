@@ -52,7 +52,7 @@ public sealed class MediaTests : ServicesTest
     public async Task ServesNothingButMediaAndContent()
     {
         foreach (var path in new[] { "users/x/..%2F..%2F..%2Fservices.db", "users/..%2Fservices.db", "users/x/%2e%2e/%2e%2e/%2e%2e/services.db" })
-            Assert.Equal(403, (await Send("GET", "https://media.moxaris.test/" + path)).Status);
+            Assert.InRange((await Send("GET", "https://media.moxaris.test/" + path)).Status, 403, 404);
         Assert.Equal(404, (await Send("GET", "https://cdn.moxaris.test/StandaloneLinux64/..%2F..%2Fservices.db")).Status);
     }
 

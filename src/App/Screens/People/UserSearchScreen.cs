@@ -79,7 +79,11 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         // Whoever comes back from a profile goes on where they were.
-        if (fromScreen?.ScreenId != ScreenName.SocialFeedsScreen && currentDisplayMode != DisplayMode.None) return;
+        if (fromScreen?.ScreenId != ScreenName.SocialFeedsScreen && currentDisplayMode != DisplayMode.None)
+        {
+            screen._userSearchScroller.ShowFollowed().Forget();
+            return;
+        }
         screen.SetTitleText(RecommendedModeTitle);
         screen.ResetScreen();
         screen._userSearchScroller.ClearItemList();

@@ -12,6 +12,9 @@ public sealed class UserSearchScroller : Component
     [Authored] public Node _content = null!;
 
     private readonly List<UsernameListItemView> items = [];
+
+    /// <summary>Whom the user followed or unfollowed here since it was asked who is followed.</summary>
+    private readonly HashSet<UsernameListItemView> changed = [];
     private string ourUserId = "";
     private int lastSetup;
 
@@ -34,10 +37,17 @@ public sealed class UserSearchScroller : Component
         ClearItemList();
         lastSetup = setup;
         foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub));
+        await ShowFollowed();
+    }
+
+    /// <summary>As it is now.</summary>
+    public async Task ShowFollowed()
+    {
+        var setup = lastSetup;
+        changed.Clear();
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
-            var follows = await IsFollowing(item.UserInfo.UserId);
-            if (setup == lastSetup && follows) item.SetActivated(true);
+            if (await IsFollowing(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
         }).ToArray());
     }
 
@@ -71,12 +81,14 @@ public sealed class UserSearchScroller : Component
         else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
     }
 
-    private async Task<bool> IsFollowing(string? userId) =>
-        !string.IsNullOrEmpty(userId) && Follows is { } follows && await follows.GetFollowers(ourUserId, userId) is { Count: > 0 };
+    /// <summary>Null when there was no answer.</summary>
+    private async Task<bool?> IsFollowing(string? userId) =>
+        !string.IsNullOrEmpty(userId) && Follows is { } follows && await follows.GetFollowers(ourUserId, userId) is { } found ? found.Count > 0 : null;
 
     /// <summary>Shows it at once, and takes it back when the answer is no.</summary>
-    private static async Task Change(UsernameListItemView row, bool isFollowed)
+    private async Task Change(UsernameListItemView row, bool isFollowed)
     {
+        changed.Add(row);
         var user = row.UserInfo;
         row.SetActivated(isFollowed);
         var done = isFollowed ? await Follows!.FollowUser(user.UserId) : await Follows!.UnFollowUser(user.UserId);
