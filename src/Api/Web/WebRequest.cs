@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
@@ -27,6 +28,9 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 {
     private const string FileScheme = "file://";
     private const int LargestExpected = 1 << 24;
+
+    /// <summary>A connection that breaks so soon may be there again after this pause.</summary>
+    private static readonly TimeSpan soon = TimeSpan.FromSeconds(2), pause = TimeSpan.FromSeconds(0.3);
 
     private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly CancellationTokenSource aborted = new();
@@ -60,6 +64,22 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     public byte[] Bytes { get; private set; } = [];
 
     public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>
+    /// Gets a picture or the like. Whoever shows it asks only once, so that a connection which breaks for a moment would leave a hole: it is
+    /// tried once more then.
+    /// </summary>
+    public static async Task<WebRequest> GetAsync(string url, long mostBytes = int.MaxValue, CancellationToken stop = default)
+    {
+        var begun = Stopwatch.GetTimestamp();
+        var request = new WebRequest(url) { MostBytes = mostBytes };
+        await request.Send(stop);
+        if (request is not { Result: WebRequestResult.ConnectionError, ResponseCode: 0 } || Stopwatch.GetElapsedTime(begun) > soon) return request;
+        await Task.Delay(pause, stop);
+        request = new(url) { MostBytes = mostBytes };
+        await request.Send(stop);
+        return request;
+    }
 
     /// <summary>Replaces a header of the same name. Without a content type, the body is sent without one.</summary>
     public void SetHeader(string name, string value) => headers[name] = value;

@@ -138,8 +138,8 @@ public sealed class AddressablesCatalogService : IDisposable
 
     private static async Task<byte[]> Fetch(string address)
     {
-        var request = new WebRequest(address);
-        return await request.Send() == WebRequestResult.Success ? request.Bytes : throw new HttpRequestException(request.Error);
+        var request = await WebRequest.GetAsync(address);
+        return request.Result == WebRequestResult.Success ? request.Bytes : throw new HttpRequestException(request.Error);
     }
 
     private sealed record Catalog(string Name, string Url, Task<BuildInfo> BuildInfo);

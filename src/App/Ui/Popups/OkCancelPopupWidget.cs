@@ -44,7 +44,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Add(Ok);
         CancelButton?.onClick.Add(Cancel);
         CloseButton?.Clicked.Add(Close);
-        backgroundBlockerButton?.Clicked.Add(Close);
+        backgroundBlockerButton?.Clicked.Add(CloseFromBeside);
     }
 
     protected override void OnDisabled()
@@ -52,7 +52,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Remove(Ok);
         CancelButton?.onClick.Remove(Cancel);
         CloseButton?.Clicked.Remove(Close);
-        backgroundBlockerButton?.Clicked.Remove(Close);
+        backgroundBlockerButton?.Clicked.Remove(CloseFromBeside);
         base.OnDisabled();
         if (!isChosen) Answer(ExitResult.Close);
     }
@@ -63,6 +63,11 @@ public class OkCancelPopupWidget : PopupWidget
     {
         base.OnHidden();
         if (!isChosen) Answer(ExitResult.Close);
+    }
+
+    private void CloseFromBeside()
+    {
+        if (TakesPressesBeside) Close();
     }
 
     // The first choice counts: a second press while the dialog goes away must not do its work twice.
@@ -107,7 +112,10 @@ public abstract class ChoicePopupWidget : PopupWidget
         foreach (var (button, chosen) in Choices)
         {
             if (button == null) continue;
-            void Press() => Choose(chosen);
+            void Press()
+            {
+                if (button.Node != backgroundBlocker?.Node || TakesPressesBeside) Choose(chosen);
+            }
             button.Clicked.Add(Press);
             detach.Add(() => button.Clicked.Remove(Press));
         }

@@ -26,6 +26,9 @@ public class PopupWidget : Component
     [Authored] public Color clearColor = Color.Clear;
     [Authored] public RectTransform? rectTransform;
 
+    /// <summary>Who presses twice on what opens a dialog doesn't mean to close it.</summary>
+    private const float DoublePress = 0.3f;
+
     private Completion? hidden;
 
     // Anything is to be seen, from Show on until the hide animation has ended.
@@ -39,6 +42,8 @@ public class PopupWidget : Component
 
     protected float shownTime;
     protected float hideAfterSeconds;
+
+    protected bool TakesPressesBeside => Clock.Now - shownTime > DoublePress;
 
     private IEnumerable<Node> Parts => new Node?[] { contentGroup?.Node, shadowImage?.Node, panelRectTransform?.Node, backgroundBlocker?.Node }.OfType<Node>();
 

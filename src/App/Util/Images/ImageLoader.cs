@@ -11,8 +11,6 @@ public sealed class ImageLoader
     /// <summary>Of an answer. Whoever shares a picture may name a server of their own, which could send without an end.</summary>
     private const int MostBytes = 64 << 20;
 
-    private static readonly TimeSpan RetryPause = TimeSpan.FromSeconds(0.5);
-
     private readonly HandleCache<Source, Texture> textureCache = new();
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
@@ -75,15 +73,7 @@ public sealed class ImageLoader
     private static async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
-        var request = new WebRequest(url) { MostBytes = MostBytes };
-        await request.Send(cancellationToken);
-        if (request is { Result: WebRequestResult.ConnectionError, ResponseCode: 0 })
-        {
-            // Whoever shows it asks only once, so a connection that breaks for a moment would leave a hole.
-            await Task.Delay(RetryPause, cancellationToken);
-            request = new(url) { MostBytes = MostBytes };
-            await request.Send(cancellationToken);
-        }
+        var request = await WebRequest.GetAsync(url, MostBytes, cancellationToken);
         return (request.Bytes, request.Error);
     }
 

@@ -44,7 +44,10 @@ public sealed class WardrobeAssetView : EquippableView<WardrobeAsset>
     {
         var name = AssetName;
         Report("AssetClickEvent", ("name", name), ("subcategory", WardrobeSubcategoryExtensions.FromAssetName(name).ToString()), ("cacheStatus", "Cached"), ("preloaded", "true"));
-        await avatar.Outfit!.LoadAndEquipAssetAsync(name);
+        string[] before = [.. avatar.Outfit!.EquippedAssetIds];
+        await avatar.Outfit.LoadAndEquipAssetAsync(name);
+        // What can't be had changes nothing. A newer pick may have taken its place.
+        if (!avatar.Outfit.IsAssetEquipped(name) && avatar.Outfit.EquippedAssetIds.SequenceEqual(before)) throw new InvalidDataException($"{name} can't be put on.");
         await avatar.RebuildMoxariAsync();
     }
 
