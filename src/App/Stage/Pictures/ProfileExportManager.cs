@@ -113,9 +113,11 @@ public sealed class ProfileExportManager : Component
         foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig, AvatarOverlayRig]) rig.Background.Destroy();
     }
 
+    /// <exception cref="IOException">Without its pose the avatar would stand beside the picture.</exception>
     private async Task<Ref<AnimationClip>> LoadPose(ImageRenderRig rig)
     {
         var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
+        if (pose.Item == null) throw new IOException($"The pose {rig.Clip} can't be loaded.");
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
         return pose;
