@@ -33,6 +33,9 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
     public event Action<OutfitAssetUiData, Wearable?, WearableTemplate?>? ItemSelected;
 
+    /// <summary>A piece that is on the screen can't be shown.</summary>
+    public event Action? PictureMissing;
+
     public List<FilterBarOption> FilterOptions { get; } = [];
 
     public int CurrentSelectedIndex { get; set; } = -1;
@@ -74,7 +77,10 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
 
     public override async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
     {
-        if (items == null || await items.LoadAsync(index) is not { } item || cancellationToken.IsCancellationRequested) return false;
+        var item = items == null ? null : await items.LoadAsync(index);
+        if (cancellationToken.IsCancellationRequested) return false;
+        if (item?.Thumbnail == null) PictureMissing?.Invoke();
+        if (item == null) return false;
         var cell = (UgcTemplateItemPickerCellView)view;
         (cell.Index, cell.Node.Name, cell.thumbnail.Sprite, cell.thumbnail.Enabled) = (index, item.AssetId, item.Thumbnail, item.Thumbnail != null);
         cell.SetNftBadgeActive(item is { IsNftAsset: true, IsEditable: false });

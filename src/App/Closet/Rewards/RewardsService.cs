@@ -55,9 +55,15 @@ public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService close
 
     public Task<Progress?> UpdateRewardStatusAsync(string rewardId, string userId) => Reported.OrDefault(async () =>
     {
-        var claimed = await rewardApi.UpdateRewardStatusAsync(rewardId, userId);
-        closetService.Forget();
-        return claimed;
+        try
+        {
+            return await rewardApi.UpdateRewardStatusAsync(rewardId, userId);
+        }
+        finally
+        {
+            // Also after a failure: it may have arrived.
+            closetService.Forget();
+        }
     });
 }
 

@@ -11,7 +11,7 @@ namespace Moxaris.Screens;
 public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet, IWearableService wearables,
     MoxarisAppStateManager states) : BehaviourBase(screen)
 {
-    private const float ToastFade = 0.2f, ToastSeconds = 2;
+    private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6;
 
     private readonly UserClosetItemPickerDataSource source = new();
     private List<NFT>? bought;
@@ -31,6 +31,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     {
         visit++;
         source.ItemSelected += Open;
+        source.PictureMissing += OfferAgain;
         ReadBought().Forget();
         Load().Forget();
     }
@@ -41,6 +42,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         CloseItem();
         screen.ShowOptions(false);
         source.ItemSelected -= Open;
+        source.PictureMissing -= OfferAgain;
         screen.Pieces.Hide();
         source.Dispose();
     }
@@ -61,6 +63,12 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
 
     /// <summary>A link may name only a part of it.</summary>
     public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
+
+    private void OfferAgain() => screen.Toast.ShowMessageError(ToastFade, QuestionSeconds, "Some pictures are missing.", new(() =>
+    {
+        screen.Toast.Node.IsActive = false;
+        ListAsync().Forget();
+    }, "Try again"));
 
     private void Open(OutfitAssetUiData item, Wearable? wearable, WearableTemplate? template) => OpenAsync(item.AssetId).Forget();
 
@@ -133,8 +141,8 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         if (mine != visit) return;
         CloseItem();
         await RefreshData();
-        if (copy != null) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.");
-        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.");
+        if (copy != null) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
+        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
     }
 
     // Taken back when there is no way there: it would dress the next look.

@@ -17,7 +17,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
-    [Authored] public ToastMessage Toast = null!;
+    [Authored] public ToastMessageWithAction Toast = null!;
 
     public static void Build(MyClosetScreen screen, Node root)
     {
@@ -36,7 +36,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         var over = new Area(root, StyleSheet.Light);
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen.Options = over.OptionSheet("Options");
-        screen.Toast = over.FloatingToast();
+        var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        toasts.Rect.Fill();
+        screen.Toast = toasts.ActionToast("Toast");
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>

@@ -130,19 +130,17 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         data.Claimed = true;
         try
         {
-            isClaimed = (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null;
+            // Without an answer it may be claimed all the same.
+            isClaimed = (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
+                || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true;
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
         }
         data.Claimed = isClaimed;
-        if (isClaimed)
-        {
-            ServiceManager.Get<IClosetService>()?.Forget();
-            pieces.ReloadAsync().Forget();
-            ReportItem("UnlockableClaimed", data);
-        }
+        pieces.ReloadAsync().Forget();
+        if (isClaimed) ReportItem("UnlockableClaimed", data);
         if (mine != visit) return;
         screen.BackButton.SetButtonEnabled(true);
         if (!isClaimed)
