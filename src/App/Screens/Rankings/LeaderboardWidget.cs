@@ -256,6 +256,7 @@ public sealed class LeaderboardItemView : Component
         rank.IsTabular = true;
         var picture = row.Free("Picture", PictureSize, PictureSize);
         picture.Box("Ground", row.Colors.Raised, PictureSize / 2).Rect.Fill();
+        picture.Icon("Nobody", "account_circle", row.Colors.Disabled, PictureSize / 2);
         var face = picture.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, PictureSize / 2, false));
         face.Rect.Fill();
         var words = row.Column("Words", 2, alignment: ChildAlignment.MiddleLeft).Stretched();
