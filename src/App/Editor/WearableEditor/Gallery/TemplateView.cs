@@ -50,14 +50,26 @@ public abstract class TemplateView : ItemView<IResourceLocation>
     {
         if (Template.IsAlive) OnClicked(Template);
         else if (loading.IsCompleted) TryAgainAsync().Forget();
+        else ClickOnceLoadedAsync().Forget();
     });
+
+    private async Task ClickOnceLoadedAsync()
+    {
+        var binding = GetBindingCancellationToken();
+        await loading;
+        if (binding.IsCancellationRequested) return;
+        if (Template.IsAlive) OnClicked(Template);
+        else SayMissing();
+    }
 
     private async Task TryAgainAsync()
     {
         var binding = GetBindingCancellationToken();
         await (loading = LoadAsync(Item!));
-        if (!Template.IsAlive && !binding.IsCancellationRequested) PassingNotice.ShowError("This can't be loaded right now. Tap it to try again.");
+        if (!Template.IsAlive && !binding.IsCancellationRequested) SayMissing();
     }
+
+    private static void SayMissing() => PassingNotice.ShowError("This can't be loaded right now. Tap it to try again.");
 
     private async Task LoadAsync(IResourceLocation location)
     {
