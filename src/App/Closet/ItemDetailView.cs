@@ -81,7 +81,7 @@ public sealed class ItemDetailView : Component
     {
         SetComponentBehavior(data.isNft ? DetailsBehavior.StaticNft : DetailsBehavior.CreatedWearable);
         _thumb.SetDebuggingAssetLabel(assetId);
-        _thumb.thumbnail.Sprite = data.thumbnail;
+        (_thumb.thumbnail.Sprite, _thumb.thumbnail.Enabled) = (data.thumbnail, data.thumbnail != null);
         _thumb.SetState(ItemDetailViewIcon.ItemState.Initialized);
         _thumb.SetNftBadgeActive(data is { isNft: true, isEditable: false });
         Show(_title, data.assetId);

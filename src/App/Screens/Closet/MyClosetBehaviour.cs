@@ -119,7 +119,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
     /// <summary>A copy belongs to who makes it.</summary>
     public async Task DuplicateClosetItemBehavior()
     {
-        if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData { Thumbnail: { } picture } design) return;
+        if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData design) return;
         var mine = visit;
         isBusy = true;
         screen.ShowOptions(false);
@@ -127,6 +127,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         string? copy = null;
         try
         {
+            var picture = design.Thumbnail ?? throw new IOException("The piece has no picture.");
             copy = await wearables.CreateWearableAsync(design.Wearable.DeepCopy(), await ImageCodec.EncodePngAsync(picture.Texture), null, isThriftable: false);
         }
         catch (Exception exception)
