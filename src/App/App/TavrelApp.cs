@@ -79,7 +79,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
         Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
-            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], false), [() => Clipboard.Text = page.AbsoluteUri]);
+            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);

@@ -151,7 +151,7 @@ public sealed class Driver : IDisposable
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
             case ["keys"]:
-                if (KeyReach.Unreachable(key => PressKey(key)) is { Length: > 0 } hidden) throw new DriveException($"No key leads to {string.Join(", ", hidden)}");
+                if (KeyReach.Unreachable() is { Length: > 0 } hidden) throw new DriveException($"No key leads to {string.Join(", ", hidden)}");
                 break;
             case ["step", var seconds]: Step(Number(seconds)); break;
             case ["shot", ..]: Shoot(rest); break;
@@ -288,11 +288,6 @@ public sealed class Driver : IDisposable
         var modifiers = KeyModifiers.None;
         if (name.Split('+') is [var held, var last] && Enum.TryParse(held, ignoreCase: true, out modifiers)) name = last;
         if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new DriveException($"There is no key \"{name}\".");
-        PressKey(key, modifiers);
-    }
-
-    private static void PressKey(Key key, KeyModifiers modifiers = 0)
-    {
         InputQueue.KeyDown(key, modifiers);
         Step(0.05f);
         InputQueue.KeyUp(key);

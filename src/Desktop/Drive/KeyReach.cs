@@ -1,16 +1,17 @@
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Desktop.Drive;
 
 /// <summary>Goes over a screen as someone without a mouse would: with Tab, and through each list with an arrow.</summary>
-internal static class KeyReach
+public static class KeyReach
 {
     /// <summary>A list may be endless, and a Tab may lead back and forth.</summary>
     private const int MostSteps = 200;
 
     /// <summary>What a finger could press now and keys don't lead to.</summary>
-    public static string[] Unreachable(Action<Key> press)
+    public static string[] Unreachable()
     {
         Node[] wanted =
         [
@@ -20,22 +21,30 @@ internal static class KeyReach
         var reached = new HashSet<Node>();
         for (var i = 0; i < MostSteps; i++)
         {
-            press(Key.Tab);
+            Press(Key.Tab);
             if (Pointers.Selected is not { } stop || !reached.Add(stop)) break;
-            if (stop.GetAbove<IKeyList>() != null) GoThroughList(press, reached);
+            if (stop.GetAbove<IKeyList>() != null) GoThroughList(reached);
         }
         Pointers.Selected = null;
         return [.. wanted.Where(node => node.IsAlive() && !reached.Contains(node)).Select(TouchAreas.PathOf)];
     }
 
-    private static void GoThroughList(Action<Key> press, HashSet<Node> reached)
+    private static void GoThroughList(HashSet<Node> reached)
     {
         for (var i = 0; i < MostSteps; i++)
         {
             var before = Pointers.Selected;
-            press(Key.Right);
+            Press(Key.Right);
             if (Pointers.Selected is not { } next || next == before) return;
             reached.Add(next);
         }
+    }
+
+    // Lists need a moment to scroll and to bring what comes next.
+    private static void Press(Key key)
+    {
+        InputQueue.KeyDown(key);
+        InputQueue.KeyUp(key);
+        for (var i = 0; i < 6; i++) FrameLoop.Step(1 / 60f);
     }
 }

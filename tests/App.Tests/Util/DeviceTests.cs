@@ -153,6 +153,16 @@ public sealed class DeviceTests : AppTest
     }
 
     [Fact]
+    public void A_page_that_no_browser_shows_is_told()
+    {
+        var (opener, refused, told) = (Browser.Opener, Browser.Refused, new List<Uri>());
+        (Browser.Opener, Browser.Refused) = (_ => throw new InvalidOperationException("There is no browser."), told.Add);
+        Browser.Open("https://moxaris.test/privacy");
+        (Browser.Opener, Browser.Refused) = (opener, refused);
+        Assert.Equal("/privacy", Assert.Single(told).AbsolutePath);
+    }
+
+    [Fact]
     public void Notifications_are_asked_for_until_they_are_granted()
     {
         var permission = new PushPermission();

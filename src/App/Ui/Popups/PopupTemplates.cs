@@ -1,3 +1,4 @@
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
@@ -47,6 +48,7 @@ public static class PopupTemplates
         var content = panel.Label("Content", "", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
         panel.Gap(StyleSheet.Gap);
         var buttons = tones.Select((tone, i) => panel.OutlineButton("Action" + (i + 1), "", tone)).ToList();
+        if (buttons is [var only]) only.PressedBy(Key.Enter, Key.Escape);
         var close = panel.CornerClose();
         root.Add<PopupConfigMapper>(set =>
         {
