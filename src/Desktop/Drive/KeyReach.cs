@@ -16,7 +16,9 @@ public static class KeyReach
         Node[] wanted =
         [
             .. TouchAreas.All().Where(node => ScreenReader.WhyNotPressable(node, out _) == null
-                && node.Get<Shortcut>() is not { IsStop: false } && node.Get<ISometimesPressed>() is not { CanBePressed: false }),
+                && node.Get<Shortcut>() is not { IsStop: false } && node.Get<ISometimesPressed>() is not { CanBePressed: false }
+                // What is only dragged isn't pressed.
+                && (node.Get<IDrag>() == null || node.Get<IPointerClick>() != null || node.Get<IArrowKeys>() != null)),
         ];
         var reached = new HashSet<Node>();
         for (var i = 0; i < MostSteps; i++)
