@@ -190,6 +190,11 @@ public static class LevelTemplates
         (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(120, ListTemplates.CellHeight), new(0, -StyleSheet.Touch));
         var (none, another) = (buttons.CollapsibleButton("None", "None", "block", StyleSheet.Touch), buttons.CollapsibleButton("New", "New", "add", StyleSheet.Touch));
         buttons.Node.Add<StickyElement>();
+        var nothing = line.Label("NothingYet", "Turn a photo into your first pattern.", StyleSheet.Small, line.Colors.SecondText);
+        nothing.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        (nothing.Rect.AnchorMin, nothing.Rect.AnchorMax, nothing.Rect.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.UnitY);
+        (nothing.Rect.SizeDelta, nothing.Rect.AnchoredPosition) = (new(-140, ListTemplates.CellHeight), new(140, -StyleSheet.Touch));
+        (list._nothingYet, nothing.Node.IsActive) = (nothing.Node, false);
         var panel = buttons.Node.Add<PatternEditPanel>(set => (set._none, set._new) = (none, another));
         (list._editPanel, list._toast) = (panel, notice);
         list._uploadPhotoWidget = screen.Question("UploadPhoto", "Turn a photo into a pattern", "We use its middle.", "Choose a photo");

@@ -22,6 +22,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     [Authored] public OkCancelPopupWidget _uploadPhotoWidget = null!, _incorrectPhotoWidget = null!, _grantPermission = null!, _deleteCustomPattern = null!;
     [Authored] public InfoWidget _toast = null!;
 
+    /// <summary>Says how to make the first one.</summary>
+    [Authored] public Node _nothingYet = null!;
+
     private StickyElement sticky = null!;
     private GridLayout line = null!;
     private RectMask mask = null!;
@@ -44,6 +47,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         base.SetSelectedCategory(category, forceUpdate, doFocusItem, smoothTransitionCategory);
         ShowPanel(ShowsOwn);
+        _nothingYet.IsActive = false;
         if (ShowsOwn) LoadOwnAsync().Forget();
     }
 
@@ -105,6 +109,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         // Their ids tell when they were made.
         customPatternIds = [.. ids.OrderDescending(StringComparer.Ordinal)];
         if (ShowsOwn) ShowItems(customPatternIds);
+        _nothingYet.IsActive = ShowsOwn && customPatternIds.Count == 0;
     }
 
     private async Task ImportAsync()
