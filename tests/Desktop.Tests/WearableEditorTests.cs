@@ -32,8 +32,9 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
-        var seen = new HashSet<UgcwEditorState>();
-        for (var i = 1; i <= Taps; i++)
+        var (seen, all) = (new HashSet<UgcwEditorState>(), Enum.GetValues<UgcwEditorState>().Except([UgcwEditorState.EditingBasicStyle]).ToArray());
+        // Some panels are far apart, so chance may need longer for them.
+        for (var i = 1; i <= Taps || (seen.Count < all.Length && i <= 4 * Taps); i++)
         {
             Do(driver, Gesture(), $"step 0.{random.Next(5)}");
             seen.Add(Editor.State);
@@ -42,7 +43,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
             Do(driver, "step 3");
             Check();
         }
-        Assert.Equal(Enum.GetValues<UgcwEditorState>().Except([UgcwEditorState.EditingBasicStyle]), seen.Order());
+        Assert.Equal(all, seen.Order());
     });
 
     /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Then the person tries again.</summary>
