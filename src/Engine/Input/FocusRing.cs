@@ -29,7 +29,7 @@ public static class FocusRing
         if (!ring.IsAlive()) ring = Make();
         ring.Enabled = true;
         Span<Vector3> corners = stackalloc Vector3[4];
-        marked.Rect!.GetWorldCorners(corners);
+        KeyStops.ShapeOf(marked).GetWorldCorners(corners);
         var canvas = ring.Node.Parent!;
         var (low, high) = (canvas.ToLocalPoint(corners[0]).Xy() - new Vector2(Width + Distance), canvas.ToLocalPoint(corners[2]).Xy() + new Vector2(Width + Distance));
         // What reaches to the edge of the screen is marked inside it.

@@ -62,19 +62,28 @@ public static class KeyStops
         return false;
     }
 
+    /// <summary>Its own rectangle, or that of its face where it has none.</summary>
+    internal static RectTransform ShapeOf(Node node) =>
+        node.Rect!.Size is { X: > 0, Y: > 0 } ? node.Rect : node.GetBelow<Graphic>()?.Rect ?? node.Rect;
+
     /// <summary>Where it is, in virtual pixels.</summary>
     internal static Rect AreaOf(Node node, CanvasLayer layer)
     {
-        var (rect, toPixels) = (node.Rect!.Rect, node.WorldMatrix * layer.WorldToPixels);
+        var shape = ShapeOf(node);
+        var (rect, toPixels) = (shape.Rect, shape.Node.WorldMatrix * layer.WorldToPixels);
         Vector2 a = Vector2.Transform(rect.Min, toPixels), b = Vector2.Transform(rect.Max, toPixels);
         return new(Vector2.Min(a, b), Vector2.Abs(b - a));
     }
 
-    private static Node? Handler(Node? hit)
+    // A part of a button may answer to the press alone, for its looks.
+    private static Node? Handler(Node? hit) =>
+        Find(hit, static component => component is IPointerClick or IArrowKeys) ?? Find(hit, static component => component is IPointerDown and not IDrag);
+
+    private static Node? Find(Node? hit, Func<Component, bool> handles)
     {
         for (var node = hit; node != null; node = node.Parent)
             foreach (var component in node.Components)
-                if (component is IPointerClick or IArrowKeys or (IPointerDown and not IDrag) && component.IsActiveAndEnabled) return node;
+                if (handles(component) && component.IsActiveAndEnabled) return node;
         return null;
     }
 
