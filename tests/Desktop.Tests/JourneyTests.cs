@@ -14,8 +14,15 @@ namespace Moxaris.Desktop.Tests;
 
 public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixture>
 {
-    public static TheoryData<string> Journeys =>
-        [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
+    /// <summary>All of them, or a share such as "2of3", so that several programs can do them side by side.</summary>
+    public static TheoryData<string> Journeys
+    {
+        get
+        {
+            var (part, of) = Environment.GetEnvironmentVariable("SHARE")?.Split("of") is [var first, var second] ? (int.Parse(first), int.Parse(second)) : (1, 1);
+            return [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order().Where((_, i) => i % of == part - 1)];
+        }
+    }
 
     public static TheoryData<string> GalleryScenes => [.. GalleryScene.All.Select(scene => scene.Name)];
 
