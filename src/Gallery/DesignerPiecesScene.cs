@@ -24,7 +24,7 @@ public sealed class DesignerPiecesScene : DesignerScene
         tap Undo
         see jacket-0001_s01e01
         tap jacket-0001_s01e01
-        see surface-0004-knit
+        see Gallery/List
         """;
 
     protected override string Template => "jacket-0001_template";

@@ -100,6 +100,8 @@ public static class CustomizationContext
         var builder = new NonBakedUgcOutfitAssetBuilder(
             ServiceManager.Get<IAssetLoader<UgcTemplateAsset>>()!, ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!, ServiceManager.Get<ICustomWearableService>()!.PluroMaterialBuilder);
         PreviewWearableRender = new(speciesMoxariController, outfitController, builder);
+        // Nobody undresses an avatar that is gone.
+        speciesMoxariController.Moxari.Disposed += PreviewWearableRender.Dispose;
     }
 
     /// <summary>Ends when the avatar wears again what had to give way.</summary>

@@ -150,7 +150,16 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
-        decal = string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<DecalTemplate>(id);
+        var left = visit.Token;
+        var loaded = string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<DecalTemplate>(id);
+        // It goes with the step, or with the whole editor.
+        if (left.IsCancellationRequested || !editor.IsAlive())
+        {
+            loaded.Dispose();
+            return null;
+        }
+        decal = loaded;
+        editor.Lifetime.Register(() => loaded.Dispose());
         if (decal.Item?.AlbedoTransparency is { } picture) return picture;
         Log.Error($"failed to load the decal template of {id} is null.");
         editor.Tell("This picture can't be had now. Please try again.");
