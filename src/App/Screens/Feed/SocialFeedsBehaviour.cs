@@ -44,9 +44,10 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (HasRewards) WatchRewards(visit.Token).Forget();
         if (!Rates) return;
         rankings.Begin(visit.Token);
-        if (states.GetState<string>(StateNames.SocialFeedsScreenMode) != "Leaderboard") return;
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == "Leaderboard";
+        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? 1 : 0);
+        if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
-        screen.FeedToggleRankings.SetSelected(1);
         rankings.OpenAtOnce();
     }
 
