@@ -61,7 +61,7 @@ public sealed class RigBuilder : Component
         {
             if (!constraint.IsAlive() || !constraint.IsActiveAndEnabled) continue;
             var rig = constraint.Node.GetAbove<Rig>();
-            if (rig == null || !Layers.Exists(layer => layer.IsActive && layer.Rig == rig)) continue;
+            if (rig == null || !IsActive(rig)) continue;
             var weight = Math.Clamp(constraint.Weight * rig.Weight, 0, 1);
             if (weight <= 0) continue;
             try
@@ -73,6 +73,14 @@ public sealed class RigBuilder : Component
                 Log.Exception(exception);
             }
         }
+    }
+
+    // Each frame asks this of each constraint, so it must leave nothing behind.
+    private bool IsActive(Rig rig)
+    {
+        foreach (var layer in Layers)
+            if (layer.IsActive && layer.Rig == rig) return true;
+        return false;
     }
 
     protected internal override void OnEnabled() => active.Add(this);
