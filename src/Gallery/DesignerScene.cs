@@ -44,12 +44,12 @@ public class DesignerScene : GalleryScene
         tap Areas
         see surface-0004-knit
         tap surface-0004-knit
-        step 0.5
+        see surface-0004-knit/Selected
         tap surface-0004-knit
         tap Pages/Pattern
         see pattern-0001-daisies
         tap pattern-0001-daisies
-        step 0.5
+        see pattern-0001-daisies/Editable
         fingers
         tap pattern-0001-daisies
         see Control/Title Edit Pattern - Place

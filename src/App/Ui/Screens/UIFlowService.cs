@@ -47,6 +47,8 @@ public abstract class UIFlowBase
 /// <summary>The flows, each made when it is first needed and used again with whatever its behaviours remember.</summary>
 public static class UIFlowDefinitions
 {
+    static UIFlowDefinitions() => ProcessStatics.OnReset(Flows.Clear);
+
     public static Dictionary<FlowType, Lazy<UIFlowBase>> Flows { get; } = [];
 }
 
