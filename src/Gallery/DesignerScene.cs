@@ -48,15 +48,7 @@ public class DesignerScene : GalleryScene
         tap surface-0004-knit
         tap Pages/Pattern
         see pattern-0001-daisies
-        tap pattern-0001-daisies
-        see pattern-0001-daisies/Editable
         fingers
-        tap pattern-0001-daisies
-        see Control/Title Edit Pattern - Place
-        tap Hue
-        see Control/Title Edit Pattern - Hue
-        fingers
-        tap Submit
         see StyleView/Tools/Options
         step 0.5
         tap StyleView/Tools/Options

@@ -16,8 +16,12 @@ public class HairTests : ContentTest
     [Fact]
     public void At_rest_it_lies_as_it_was_made()
     {
+        var idle = Run(assets.LoadAssetAsync<AnimationClip>("idle"));
         foreach (var person in People())
         {
+            // Who waited long for the others may be stretching.
+            person.Moxari.Animator!.Controller = AnimatorController.Of(idle.Item!);
+            DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
             Step(60);
             foreach (var structure in person.Moxari.Root.GetAllBelow<DynamicsStructure>())
             {
