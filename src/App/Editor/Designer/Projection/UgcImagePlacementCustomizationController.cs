@@ -28,6 +28,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     private ProjectorNavigation? projector;
     private OutlineButton? projectButton;
     private Ref<DecalTemplate> decal;
+    private CancellationTokenRegistration whenEditorGoes;
     private Task storing = Task.CompletedTask;
     private CancellationTokenSource visit = new();
     private List<ProjectedTexture>? picturesBefore;
@@ -74,6 +75,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         if (projector.IsAlive()) projector.Node.Destroy();
         projector = null;
         decal.Dispose();
+        whenEditorGoes.Dispose();
         photos.DestroyLastImage();
         CustomizationContext.AnimationController?.SetToDefaultAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
@@ -159,7 +161,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
             return null;
         }
         decal = loaded;
-        editor.Lifetime.Register(() => loaded.Dispose());
+        whenEditorGoes = editor.Lifetime.Register(() => loaded.Dispose());
         if (decal.Item?.AlbedoTransparency is { } picture) return picture;
         Log.Error($"failed to load the decal template of {id} is null.");
         editor.Tell("This picture can't be had now. Please try again.");
