@@ -74,6 +74,7 @@ public sealed class LookStage : Component
         equipment.SceneLightingController.SpotLightController.AvatarAnimator = animator;
         equipment.SceneLightingController.InitializeAnimatorTargetBoneTransform(animator);
         cameras.AnimationCameraController.SetAnimatedCamera(next.Body?.AnimatedCamera);
+        cameras.CameraController.SetPersonInFocusCameras(animator);
         cameras.CameraController.DeactivateAllVirtualCameras();
         cameras.CameraController.ResetOutputCamera();
         camera.Background = background;

@@ -1,6 +1,7 @@
 using Moxaris.App.Tests.Avatar;
 using Moxaris.App.Tests.Ui.Collections;
 using Moxaris.Components.Avatars;
+using Moxaris.Models;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.ViewableCollections;
@@ -129,6 +130,17 @@ public sealed class EquippableViewTests : ContentTest
         Until(() => failures == 1);
         Step();
         Assert.True(!cell.LoadingImage.IsActive && cell.Button.Interactable);
+    }
+
+    [Fact]
+    public void What_cannot_be_had_fails()
+    {
+        var failures = 0;
+        var lips = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).PictureCell<MakeupPresetView, MakeupTemplate>("Cell", "lips");
+        lips.Failed += () => failures++;
+        lips.Bind(new() { Name = "gone" }, 0);
+        lips.Button.Clicked.Invoke();
+        Until(() => failures == 1);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
 using Moxaris.Stage;
 
@@ -38,6 +39,25 @@ public class StageCameraTests : AppTest
         service.CameraController.ActivateVirtualCamera(view);
         Step();
         Assert.InRange(service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Z, nearest, farthest);
+    }
+
+    [Theory]
+    [InlineData(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, 0.09f), InlineData(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, 0)]
+    public void A_head_is_looked_at_where_it_is_and_whole_people_stand_on_the_ground(MoxarisVirtualCameraCatalog view, float lower)
+    {
+        var person = new Node("Person").Add<Animator>(animator => animator.Rig = new(new([new(HumanBone.Hips, "Hips")])));
+        var legs = new Node("Legs", person.Node);
+        _ = new Node("Hips", legs);
+        var service = VirtualCameraService.Make(null, camera);
+        service.CameraController.SetPersonInFocusCameras(person);
+        service.CameraController.ActivateVirtualCamera(view);
+        Step();
+        var usual = Height();
+        legs.LocalScale = new(0.93f);
+        Step();
+        Assert.Equal(usual - lower, Height(), 0.005f);
+
+        float Height() => service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Y;
     }
 
     [Theory]

@@ -21,7 +21,7 @@ public enum UgcRegionEditState { Regions = 0, PlaceImage = 1 }
 public static class CustomizationContext
 {
     private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
-    private static int colorUpdates;
+    private static int colorUpdates, avatars;
     private static Task undressing = Task.CompletedTask;
 
     static CustomizationContext() => ProcessStatics.OnReset(Dispose);
@@ -81,8 +81,21 @@ public static class CustomizationContext
     /// <summary>Takes back what was picked and isn't worn yet. Whoever saves the avatar, or restores it, waits for that.</summary>
     public static Task WithdrawPicks() => Picks.WithdrawAsync();
 
-    public static void SetCustomizableAvatar(UnifiedMoxariController? controller, IFocusable? focusable) =>
+    public static void SetCustomizableAvatar(UnifiedMoxariController? controller, IFocusable? focusable)
+    {
+        avatars++;
         (CurrentCustomizableAvatar, CurrentFocusableAvatar) = (controller, focusable);
+    }
+
+    /// <summary>Steps need the avatar until they have stopped. By then the next editor may have named its own.</summary>
+    public static async Task ForgetAvatarAfter(Task stopping)
+    {
+        var stopped = avatars;
+        await stopping;
+        if (stopped != avatars) return;
+        SetCustomizableAvatar(null, null);
+        SetAnimationController(null);
+    }
 
     public static void SetRealtimeLookView(IRealtimeLookView? lookView) => CurrentRealtimeLookView = lookView;
 

@@ -186,14 +186,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     private async Task StopEditing()
     {
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
-        var look = CustomizationContext.CurrentRealtimeLookView;
-        await screen.Customizer.StopCustomization();
-        // The next screen may have an editor of its own by now.
-        if (CustomizationContext.CurrentRealtimeLookView == look)
-        {
-            CustomizationContext.SetCustomizableAvatar(null, null);
-            CustomizationContext.SetAnimationController(null);
-        }
+        await CustomizationContext.ForgetAvatarAfter(screen.Customizer.StopCustomization());
         if (SingleRealtimeLook.IsValid())
         {
             SingleRealtimeLook.ToggleAvatarInteraction(false);

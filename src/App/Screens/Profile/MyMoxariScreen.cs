@@ -62,7 +62,9 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari 
         if (screen.Customizer.IsEditing) StopEditing();
         screen.Avatar.Hide();
         // Nobody else shows, or stores, what wasn't saved here.
-        if (avatar.IsDirty) avatar.Unload();
+        if (!avatar.IsDirty) return;
+        avatar.Unload();
+        CustomizationContext.SetCustomizableAvatar(null, null);
     }
 
     public void OnEditClicked()
@@ -133,9 +135,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, IUserUnifiedMoxari 
 
     private void StopEditing()
     {
-        screen.Customizer.StopCustomization().Forget();
-        CustomizationContext.SetCustomizableAvatar(null, null);
-        CustomizationContext.SetAnimationController(null);
+        CustomizationContext.ForgetAvatarAfter(screen.Customizer.StopCustomization()).Forget();
         var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
         top?.Unlock();
         bar?.Unlock();

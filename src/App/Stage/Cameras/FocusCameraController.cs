@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
 
 namespace Moxaris.Stage;
@@ -12,19 +13,30 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>The part of the screen that screens leave free above and below, until one names a part of its own.</summary>
     public const float FreeShare = 0.76f;
 
+    /// <summary>Of somebody of the usual figure.</summary>
+    private const float HipHeight = 0.94f;
+
     private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, FreeShare) * VirtualScreen.Size);
 
     private VirtualCamera[] cameras = [];
-    private Node? followAnchor, lookAtAnchor;
+    private Node? followAnchor, lookAtAnchor, hips;
     private IFocusable? focusable;
     private RectTransform? viewport;
     private Rect? framedViewport;
+    private float framedRise;
     private Bounds targetBounds;
     private Vector3 direction;
     private bool isOn, isFullScreen;
 
     /// <summary>What it frames until somebody names another target.</summary>
     [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
+
+    /// <summary>Whose figure moves that point up or down. Without anybody it stays where it is.</summary>
+    public Animator? Person
+    {
+        get;
+        set => (field, hips) = (value, null);
+    }
 
     /// <summary>Vertical, in degrees.</summary>
     [Authored] public float FieldOfView { get; set; } = 40;
@@ -76,7 +88,7 @@ public sealed class FocusCameraController : Component, ICameraType
 
     protected override void OnLateUpdate()
     {
-        if (isOn && framedViewport != Viewport) FrameFocusable();
+        if (isOn && (framedViewport != Viewport || framedRise != Rise)) FrameFocusable();
     }
 
     /// <summary>In pixels of the screen.</summary>
@@ -92,19 +104,34 @@ public sealed class FocusCameraController : Component, ICameraType
         }
     }
 
+    /// <summary>How much higher the target is than on others. What stands on the ground stays there.</summary>
+    private float Rise
+    {
+        get
+        {
+            if (focusable is not Moxaris.Stage.CameraFocusPoint) return 0;
+            hips = hips.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Hips);
+            if (hips?.Parent is not { } legs) return 0;
+            var height = Math.Max(targetBounds.Min.Y, 0);
+            var legLength = Math.Min(height, HipHeight);
+            return (legLength + (height - legLength) * hips.LocalScale.Y) * legs.LocalScale.Y - height;
+        }
+    }
+
     private void FrameFocusable()
     {
         if (focusable == null || cameras.Length < InitialOffsets.Length) return;
-        var viewport = Viewport;
-        framedViewport = viewport;
+        var (viewport, rise) = (Viewport, Rise);
+        (framedViewport, framedRise) = (viewport, rise);
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
         var height = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
         var distance = height / 2 / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
         // The camera looks past the target, so that it stands in the middle of its part of the screen.
         var lift = new Vector3(0, (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height, 0);
-        followAnchor!.Position = targetBounds.Center;
-        lookAtAnchor!.Position = targetBounds.Center + lift;
+        var center = targetBounds.Center + new Vector3(0, rise, 0);
+        followAnchor!.Position = center;
+        lookAtAnchor!.Position = center + lift;
         for (var i = 0; i < cameras.Length; i++) cameras[i].TrackedOffset = direction.Normalized() * distance + InitialOffsets[i] + lift;
     }
 }

@@ -20,7 +20,7 @@ public sealed class BodyMoxariFocusable : Component, IFocusable
     public Bounds GetBounds() => Get<BodyMoxari>()?.Renderer.OrNull()?.Bounds ?? default;
 }
 
-/// <summary>A fixed place on the stage.</summary>
+/// <summary>A place on the stage, where somebody of the usual figure has what is to be seen.</summary>
 public sealed record CameraFocusPoint(Bounds Bounds, Vector3 ViewDirection) : IFocusable
 {
     public Vector3 TargetViewDirection => ViewDirection;

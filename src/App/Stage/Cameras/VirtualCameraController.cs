@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
 
 namespace Moxaris.Stage;
@@ -93,6 +94,9 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
 
     /// <param name="viewport">The part of the screen that the target fills.</param>
     public void UpdateViewportInFocusCameras(RectTransform viewport) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
+
+    /// <param name="person">Whose parts the focus cameras show: they are higher on tall people.</param>
+    public void SetPersonInFocusCameras(Animator? person) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.Person = person);
 
     /// <summary>Also for a view that doesn't show now.</summary>
     public void SetFocusableInFocusCamera(TCatalog value, Moxaris.Stage.IFocusable? focusable)

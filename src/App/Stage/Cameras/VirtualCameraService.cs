@@ -6,7 +6,7 @@ namespace Moxaris.Stage;
 /// <summary>Has the catalogues of the stage's views. They share the view that clips move, and that of the whole body.</summary>
 public sealed class VirtualCameraService : Component
 {
-    /// <summary>What each view shows of somebody who stands at ease, and from where. All people are as tall as each other.</summary>
+    /// <summary>What each view shows of somebody who stands at ease, and from where.</summary>
     private static readonly (MoxarisVirtualCameraCatalog View, Vector3 Center, float Height, Vector3 From)[] focusPoints =
     [
         (MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new(0, 0.9f, 0), 1.8f, Vector3.UnitZ),

@@ -16,7 +16,7 @@ public sealed class HairCustomizationController() : OutfitCustomizationControlle
     private readonly HairColorItemPickerDataSource colors = new();
     private bool hasColors;
 
-    private static bool IsHairItemEquipped => Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
+    private bool IsHairItemEquipped => CanPick && Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
 
     public override async Task<bool> TryToInitialize(Customizer customizer) => await colors.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
 

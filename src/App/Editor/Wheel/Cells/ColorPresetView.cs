@@ -31,10 +31,9 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
     protected override async Task EquipItem(UnifiedMoxariController avatar)
     {
         var (item, id, slot) = (Item, AssetName, Item.SlotId());
-        if (item is MaterialDataMakeupColor) await avatar.MakeupColors!.LoadAndEquipAssetAsync(id, slot);
-        else if (slot == UnifiedMaterialSlot.Skin) await avatar.Skin!.LoadAndSetSkinColorAsync(id);
-        else await avatar.Materials!.LoadAndEquipAssetAsync(id, slot);
-        await avatar.RebuildMoxariAsync();
+        await Change(avatar, id, () => item is MaterialDataMakeupColor ? avatar.MakeupColors!.LoadAndEquipAssetAsync(id, slot)
+            : slot == UnifiedMaterialSlot.Skin ? avatar.Skin!.LoadAndSetSkinColorAsync(id)
+            : avatar.Materials!.LoadAndEquipAssetAsync(id, slot));
         Report(EventOf(item), ("name", item.Name));
     }
 

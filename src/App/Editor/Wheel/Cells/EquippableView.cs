@@ -152,6 +152,15 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     /// <summary>Some things can only be replaced by others.</summary>
     protected virtual Task UnequipItem(UnifiedMoxariController avatar) => Task.CompletedTask;
 
+    /// <summary>Shows it as well. What can't be had changes nothing.</summary>
+    protected static async Task Change(UnifiedMoxariController avatar, string? name, Func<Task> change)
+    {
+        var before = avatar.GetDefinition();
+        await change();
+        if (avatar.GetDefinition() == before) throw new InvalidDataException($"{name} can't be put on.");
+        await avatar.RebuildMoxariAsync();
+    }
+
     protected static void Report(string eventName, params ReadOnlySpan<(string Name, string? Value)> properties)
     {
         var told = new AnalyticProperties();

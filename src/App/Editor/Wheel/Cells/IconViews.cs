@@ -33,9 +33,8 @@ public sealed class BlendShapeView : IconView<BlendShapeDataContainer>
 
     protected override async Task EquipItem(UnifiedMoxariController avatar)
     {
-        var name = Item.Name;
-        await avatar.BlendShapes!.LoadAndEquipAssetAsync(AssetName);
-        await avatar.RebuildMoxariAsync();
+        var (name, id) = (Item.Name, AssetName);
+        await Change(avatar, id, () => avatar.BlendShapes!.LoadAndEquipAssetAsync(id));
         Report("BlendShapeClickEvent", ("name", name));
     }
 }
@@ -69,9 +68,8 @@ public abstract class SkinDecorationView<T> : IconView<T> where T : DecoratedSki
 
     protected override async Task EquipItem(UnifiedMoxariController avatar)
     {
-        var name = AssetName;
-        await PlacesOn(avatar).LoadAndEquipAssetAsync(name, SlotId);
-        await avatar.RebuildMoxariAsync();
+        var (name, slot) = (AssetName, SlotId);
+        await Change(avatar, name, () => PlacesOn(avatar).LoadAndEquipAssetAsync(name, slot));
         Report(EventName, ("name", name), ("action", nameof(EquipItem)));
     }
 

@@ -40,15 +40,11 @@ public sealed class WardrobeAssetView : EquippableView<WardrobeAsset>
         EditableBadge.IsActive = IsEditable && !IsEquipping && !IsUnequipping;
     }
 
-    protected override async Task EquipItem(UnifiedMoxariController avatar)
+    protected override Task EquipItem(UnifiedMoxariController avatar)
     {
         var name = AssetName;
         Report("AssetClickEvent", ("name", name), ("subcategory", WardrobeSubcategoryExtensions.FromAssetName(name).ToString()), ("cacheStatus", "Cached"), ("preloaded", "true"));
-        string[] before = [.. avatar.Outfit!.EquippedAssetIds];
-        await avatar.Outfit.LoadAndEquipAssetAsync(name);
-        // What can't be had changes nothing. A newer pick may have taken its place.
-        if (!avatar.Outfit.IsAssetEquipped(name) && avatar.Outfit.EquippedAssetIds.SequenceEqual(before)) throw new InvalidDataException($"{name} can't be put on.");
-        await avatar.RebuildMoxariAsync();
+        return Change(avatar, name, () => avatar.Outfit!.LoadAndEquipAssetAsync(name));
     }
 
     protected override async Task UnequipItem(UnifiedMoxariController avatar)
