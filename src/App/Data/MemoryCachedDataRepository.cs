@@ -59,7 +59,12 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         return true;
     });
 
-    public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
+    public Task<bool> DeleteAllAsync() => Guarded(async () =>
+    {
+        // Records that can't be read aren't gone.
+        await Load();
+        return await BatchDeleteAsync(memoryCache.GetRecordsIds);
+    });
 
     /// <summary>Forgets the records, so that the source is asked again.</summary>
     public void ClearCache()

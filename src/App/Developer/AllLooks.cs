@@ -1,6 +1,8 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
 using Moxaris.Looks;
+using Moxaris.Social;
 
 namespace Moxaris.Developer;
 
@@ -11,38 +13,62 @@ internal static class AllLooks
     private const int Portion = 25;
 
     /// <returns>What to tell about it.</returns>
+    /// <exception cref="MenuException">Some are still there.</exception>
     public static async Task<string> Delete()
     {
-        var postsLeft = await DeletePosts();
-        var looks = ServiceManager.Get<ILooksService>()!;
-        await looks.Initialize();
-        var looksLeft = 0;
-        foreach (var portion in (await looks.GetAllLooksAsync()).Chunk(Portion))
-            looksLeft += (await Task.WhenAll(portion.Select(look => looks.DeleteLookAsync(look.Id!)))).Count(isGone => !isGone);
-        if (postsLeft + looksLeft > 0) throw new MenuException($"{postsLeft} posts and {looksLeft} looks could not be deleted.");
-        return "All posts and looks are gone.";
+        var (posts, looks) = (await DeletePosts(), await DeleteLooks());
+        if (posts == null) throw new MenuException($"Nobody can tell which posts there are. {looks} looks could not be deleted.");
+        return posts + looks == 0 ? "All posts and looks are gone." : throw new MenuException($"{posts} posts and {looks} looks could not be deleted.");
     }
 
-    private static async Task<int> DeletePosts()
+    /// <returns>How many are left, or null when nobody can tell.</returns>
+    private static async Task<int?> DeletePosts()
     {
-        var (feed, user) = (MoxarisSceneContext.Context.FeedService!, await AccountServiceProvider.Instance!.GetUserId());
-        while (true)
+        try
         {
-            // Always the first page: what was on it before is gone.
-            if ((await feed.GetUserFeedsAsync(user, Portion, null)).Feeds is not { } page) throw new MenuException("Nobody can tell which looks there are.");
-            if (page.Count == 0) return 0;
-            if (!(await Task.WhenAll(page.Select(post => feed.DeleteFeedAsync(post.FeedId)))).Contains(true)) return await Count(feed, user);
+            var (feed, user) = (MoxarisSceneContext.Context.FeedService!, await AccountServiceProvider.Instance!.GetUserId());
+            while (true)
+            {
+                // Always the first page: what was on it before is gone.
+                var (page, _) = await Read(feed, user, null);
+                if (page.Count == 0) return 0;
+                if (!(await Task.WhenAll(page.Select(post => feed.DeleteFeedAsync(post.FeedId)))).Contains(true)) return await Count(feed, user);
+            }
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogError("[Delete Feed]: Exception occured while deleting all feeds, unblocking");
+            CrashReporter.LogHandledException(exception);
+            return null;
         }
     }
 
-    private static async Task<int> Count(Social.IFeedService feed, string? user)
+    /// <returns>How many are left.</returns>
+    private static async Task<int> DeleteLooks()
+    {
+        var looks = ServiceManager.Get<ILooksService>()!;
+        // Asked at once, both hear the same answer. Without one the list would look empty, but the second fails.
+        await Task.WhenAll(looks.Initialize(), looks.IsLookStoredAsync(""));
+        var left = 0;
+        foreach (var portion in (await looks.GetAllLooksAsync()).Chunk(Portion))
+            left += (await Task.WhenAll(portion.Select(look => looks.DeleteLookAsync(look.Id!)))).Count(isGone => !isGone);
+        return left;
+    }
+
+    private static async Task<int> Count(IFeedService feed, string? user)
     {
         var (count, cursor) = (0, (string?)null);
         do
         {
-            (var page, cursor) = await feed.GetUserFeedsAsync(user, Portion, cursor);
-            count += page?.Count ?? 0;
+            (var page, cursor) = await Read(feed, user, cursor);
+            count += page.Count;
         } while (!string.IsNullOrEmpty(cursor));
         return count;
+    }
+
+    private static async Task<(List<FeedData> Page, string? Next)> Read(IFeedService feed, string? user, string? cursor)
+    {
+        var (page, next) = await feed.GetUserFeedsAsync(user, Portion, cursor);
+        return (page ?? throw new InvalidOperationException("The posts could not be read."), next);
     }
 }

@@ -130,15 +130,22 @@ public sealed class DevToolsStateService
 
         static async Task<bool> Delete(GameFeature.GameFeatureTypeEnum feature)
         {
-            Engine.Log.Info("Deleting " + feature);
             switch (feature)
             {
-                case GameFeature.GameFeatureTypeEnum.UgcStyles: return await ServiceManager.Get<IDataRepository<Style>>()!.DeleteAllAsync();
-                case GameFeature.GameFeatureTypeEnum.UgcCustomHair: return await ServiceManager.Get<HairColorService>()!.DeleteAllCustomAsync();
-                case GameFeature.GameFeatureTypeEnum.UgcCustomSkin: return await ServiceManager.Get<SkinColorService>()!.DeleteAllCustomAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcStyles:
+                    Engine.Log.Info("Deleting Styles");
+                    return await ServiceManager.Get<IDataRepository<Style>>()!.DeleteAllAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcCustomHair:
+                    Engine.Log.Info("Deleting hair");
+                    return await ServiceManager.Get<HairColorService>()!.DeleteAllCustomAsync();
+                case GameFeature.GameFeatureTypeEnum.UgcCustomSkin:
+                    Engine.Log.Info("Deleting skins");
+                    return await ServiceManager.Get<SkinColorService>()!.DeleteAllCustomAsync();
                 case GameFeature.GameFeatureTypeEnum.UgcCustomPatterns:
-                    await ServiceManager.Get<ICustomPatternService>()!.DeleteAllPatternsAsync();
-                    return true;
+                    Engine.Log.Info("Deleting Patterns");
+                    var patterns = ServiceManager.Get<ICustomPatternService>()!;
+                    await patterns.DeleteAllPatternsAsync();
+                    return await patterns.GetCustomPatternsCountAsync() == 0;
                 default: throw new ArgumentOutOfRangeException(nameof(feature), feature, null);
             }
         }

@@ -107,7 +107,8 @@ public class MemoryCachedDataRepositoryTests : AppTest
         source.Fails = true;
         Assert.Empty(Run(repository.GetAllAsync()));
         Assert.Null(Run(repository.BatchCreateAsync(["apple"])));
-        Assert.Equal(["exception gone", "exception gone"], Reports);
+        Assert.False(Run(repository.DeleteAllAsync()));
+        Assert.Equal(["exception gone", "exception gone", "exception gone"], Reports);
 
         source.Fails = false;
         source.Records.CacheRecord("apple");

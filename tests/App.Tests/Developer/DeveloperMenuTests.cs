@@ -94,6 +94,35 @@ public class DeveloperMenuTests : AppTest
         Assert.Empty(Problems);
     }
 
+    [Fact]
+    public void However_often_a_button_is_pressed_it_works_once_and_never_blocks_the_page_for_long()
+    {
+        var screen = Open();
+        var (answer, begun) = (new TaskCompletionSource(), 0);
+        for (var press = 0; press < 10; press++)
+        {
+            Press();
+            Step(12);
+        }
+        Assert.Equal((1, true), (begun, screen.LoadingInteractionBlocker!.IsActive));
+        Step(7 * 60);
+        Assert.False(screen.LoadingInteractionBlocker.IsActive);
+
+        Press();
+        Assert.Equal(1, begun);
+        answer.SetException(new MenuException("Not now."));
+        Step();
+        Press();
+        Assert.Equal(2, begun);
+        Assert.False(screen.LoadingInteractionBlocker.IsActive);
+
+        void Press() => screen.MenuBuilder.Operate("Button", () =>
+        {
+            begun++;
+            return answer.Task;
+        });
+    }
+
     [Theory]
     [InlineData(null, "", "fallback")]
     [InlineData(OverrideContentMode.None, "", "fallback")]

@@ -109,7 +109,12 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
         return deleted == ids.Count;
     });
 
-    public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
+    public Task<bool> DeleteAllAsync() => Guarded("Failed to delete all records", async () =>
+    {
+        // Records that can't be read aren't gone.
+        await Fetch();
+        return await BatchDeleteAsync(await GetIdsAsync());
+    });
 
     /// <summary>Gives the user to send requests for, and forgets the records of any other.</summary>
     private async Task<string> CheckUserId()

@@ -21,8 +21,12 @@ public sealed class ChaosModeUI : Component
     private readonly OrderedDictionary<string, Slider> sliderInstances = [];
     private Node? scrollViewInstance;
     private OutlineButton showButtonInstance = null!;
-    private BodyVariationController? bodyVariationController;
     private int currentPreset;
+
+    /// <summary>That of the avatar on the stage, or else of the one that is edited.</summary>
+    private BodyVariationController? BodyVariation => field ??=
+        (Scenes.FindAll<AvatarController>().FirstOrDefault(avatar => avatar.Node.Name == AvatarControllerFactory.TavrelUnifiedMoxariTemplatePath)?.Controller
+            ?? CustomizationContext.CurrentCustomizableAvatar)?.BodyVariation as BodyVariationController;
 
     public static ChaosModeUI Make(Area area)
     {
@@ -45,7 +49,10 @@ public sealed class ChaosModeUI : Component
         return whole.Node.Add<ChaosModeUI>(set => (set.scrollViewTemplate, set.sliderTemplate, set.showButtonPrefab) = (panel.Node, row.Node, show));
     }
 
-    public void SliderValueReport() => Log.Info(ChaosModeReport.CreateReport(bodyVariationController!));
+    public void SliderValueReport()
+    {
+        if (BodyVariation is { } figure) Log.Info(ChaosModeReport.CreateReport(figure));
+    }
 
     public async Task CycleThroughPresets()
     {
@@ -54,12 +61,14 @@ public sealed class ChaosModeUI : Component
             Log.Info("No presets available");
             return;
         }
+        if (BodyVariation is not { } figure) return;
         var preset = BuiltInResources.Load<MxSkelModifierPreset>(presetIcons[currentPreset].PresetAddress)!;
-        await bodyVariationController!.SetPresetAsync(preset);
-        Log.Info("Applied preset " + preset.Name);
-        foreach (var (name, weight) in bodyVariationController.GetMxSkelValues())
-            if (sliderInstances.TryGetValue(name, out var slider)) slider.Value = weight;
+        // Whoever presses again before this one is on wants the one after it.
         currentPreset = (currentPreset + 1) % presetIcons.Count;
+        await figure.SetPresetAsync(preset);
+        Log.Info("Applied preset " + preset.Name);
+        foreach (var (name, weight) in figure.GetMxSkelValues())
+            if (sliderInstances.TryGetValue(name, out var slider)) slider.Value = weight;
     }
 
     protected override void OnStart()
@@ -76,12 +85,9 @@ public sealed class ChaosModeUI : Component
 
     private Node Initialize()
     {
-        var avatar = Scenes.FindAll<AvatarController>().FirstOrDefault(avatar => avatar.Node.Name == AvatarControllerFactory.TavrelUnifiedMoxariTemplatePath)?.Controller
-            ?? CustomizationContext.CurrentCustomizableAvatar;
-        bodyVariationController = avatar?.BodyVariation as BodyVariationController;
         var panel = scrollViewTemplate.Copy(Node, name: "Figure");
         var list = panel.Find("List")!;
-        foreach (var modifier in bodyVariationController?.MxSkelMods ?? [])
+        foreach (var modifier in BodyVariation?.MxSkelMods ?? [])
             if (modifier.Enabled) sliderInstances[modifier.Name] = AddSlider(list, modifier.Name);
         panel.Find("RandomizeButton")!.Get<OutlineButton>()!.onClick.Add(RandomizeSliders);
         panel.Find("HideButton")!.Get<OutlineButton>()!.onClick.Add(() => Show(false));
@@ -93,7 +99,7 @@ public sealed class ChaosModeUI : Component
         var row = sliderTemplate.Copy(list, name: modifier);
         row.GetBelow<Text>()!.Content = modifier;
         var slider = row.GetBelow<Slider>()!;
-        slider.Changed.Add(weight => bodyVariationController!.SetModifierWeight(modifier, weight));
+        slider.Changed.Add(weight => BodyVariation!.SetModifierWeight(modifier, weight));
         row.GetBelow<MoxarisButton>()!.onClick.Add(() => slider.Value = 0);
         return slider;
     }
