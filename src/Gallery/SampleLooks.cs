@@ -11,6 +11,7 @@ using Moxaris.Looks;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
 using Moxaris.Utils;
+using IScreenService = Moxaris.UI.IScreenService;
 
 namespace Moxaris.Gallery;
 
@@ -40,6 +41,8 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
         ServiceManager.RegisterSelf(new ImageLoader());
         ServiceManager.RegisterSelf(new FeatureManager());
         FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM2, () => true);
+        // There is no other screen to which a card could lead.
+        ServiceManager.RegisterSelf(StandIn.For<IScreenService>((nameof(IScreenService.TransitionTo), Task.CompletedTask)));
         var kinds = new Kinds();
         ServiceManager.RegisterSelf<ITagsService>(new TagsService(kinds, kinds, null!));
         return running!;

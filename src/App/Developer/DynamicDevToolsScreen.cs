@@ -22,7 +22,7 @@ public sealed class DynamicDevToolsScreen : TavrelScreen<DynamicDevToolsBehaviou
     [Authored] public Node? LoadingInteractionBlocker;
 
     /// <summary>Null while the screens don't know it.</summary>
-    public static DynamicDevToolsScreen? Instance => ServiceManager.Get<IScreenService>()?.GetScreen(ScreenName.DevToolsScreen) as DynamicDevToolsScreen;
+    public static DynamicDevToolsScreen? Instance => ServiceManager.TryGet<IScreenService>()?.GetScreen(ScreenName.DevToolsScreen) as DynamicDevToolsScreen;
 
     public bool IsOpen => Node.IsActiveInHierarchy;
 

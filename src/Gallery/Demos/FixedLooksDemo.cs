@@ -26,8 +26,7 @@ public abstract class FixedLooksDemo : DemoStep
 
     public void CleanController() => InTurn(() =>
     {
-        Clean();
-        Shown(null);
+        Empty();
         return Task.CompletedTask;
     });
 
@@ -58,9 +57,15 @@ public abstract class FixedLooksDemo : DemoStep
         }
     }
 
-    private async Task Start()
+    private void Empty()
     {
         Clean();
+        Shown(null);
+    }
+
+    private async Task Start()
+    {
+        Empty();
         await Create(Looks[lookIndex].GetLook());
         Shown(Looks[lookIndex]);
     }
