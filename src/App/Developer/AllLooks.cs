@@ -16,6 +16,8 @@ internal static class AllLooks
     /// <exception cref="MenuException">Some are still there.</exception>
     public static async Task<string> Delete()
     {
+        // Requests would wait for somebody.
+        if (AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn != true) throw new MenuException("Nobody is signed in.");
         var (posts, looks) = (await DeletePosts(), await DeleteLooks());
         if (posts == null) throw new MenuException($"Nobody can tell which posts there are. {looks} looks could not be deleted.");
         return posts + looks == 0 ? "All posts and looks are gone." : throw new MenuException($"{posts} posts and {looks} looks could not be deleted.");

@@ -184,7 +184,13 @@ public sealed class DynamicMenuBuilder : Component
                 if (!group.HasConfirmationButton) Apply(group.RestartsAppWhenChangeValue);
             };
         }
-        if (group.HasConfirmationButton) AddButton(parent, "Apply Changes", "Apply", "Apply", () => Apply(group.ConfirmationButtonRestartsTheApp));
+        if (group.HasConfirmationButton) AddButton(parent, "Apply Changes", "Apply", "Apply", () =>
+        {
+            Apply(group.ConfirmationButtonRestartsTheApp);
+            // Some choices hold for this one time. They must be made again if it fails.
+            foreach (var (key, row) in rows) row.IsOn = values[key] is true;
+            chosen.Clear();
+        });
 
         void Apply(bool restarts)
         {

@@ -95,6 +95,18 @@ public class DeveloperMenuTests : AppTest
     }
 
     [Fact]
+    public void What_could_not_be_deleted_must_be_chosen_again()
+    {
+        var screen = Open();
+        var styles = Row(screen, "UgcStyles");
+        styles.IsOn = true;
+        // Nobody is there who could.
+        styles.Node.Parent!.Find("Apply")!.Get<ButtonMenuItem>()!.Button.onClick.Invoke();
+        Assert.False(styles.IsOn);
+        Assert.NotEmpty(Problems);
+    }
+
+    [Fact]
     public void However_often_a_button_is_pressed_it_works_once_and_never_blocks_the_page_for_long()
     {
         var screen = Open();
