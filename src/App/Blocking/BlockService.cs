@@ -17,6 +17,9 @@ public interface IBlockService
 
     Task<bool> UnblockUserAsync(string userId);
 
+    /// <summary>False until the list could be had once.</summary>
+    bool IsListKnown { get; }
+
     /// <summary>Null when nobody was ever blocked on this device.</summary>
     Task<List<UserInfo>?> GetBlockedUsersAsync();
 
@@ -44,6 +47,8 @@ public sealed class BlockService : IBlockService
 
     public List<UserInfo> BlockedUsersCache { get; private set; } = [];
 
+    public bool IsListKnown { get; private set; }
+
     public Task AwaitApiInitialization() => accountService.UntilSignedIn();
 
     public Task<bool> BlockUserAsync(string userId) => Change(userId, Block);
@@ -58,7 +63,7 @@ public sealed class BlockService : IBlockService
             await AwaitApiInitialization();
             var answer = await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections);
             // An older list that comes late would undo what was changed since.
-            if (answer?.BlockedUsers is { } users && list == lastList) BlockedUsersCache = [.. users.Select(user => new UserInfo(user.Username, user.UserId))];
+            if (answer?.BlockedUsers is { } users && list == lastList) (BlockedUsersCache, IsListKnown) = ([.. users.Select(user => new UserInfo(user.Username, user.UserId))], true);
         }
         catch (OperationCanceledException)
         {
@@ -82,7 +87,7 @@ public sealed class BlockService : IBlockService
 
     private void Forget()
     {
-        BlockedUsersCache = [];
+        (BlockedUsersCache, IsListKnown) = ([], false);
         GetBlockedUsersAsync().Forget();
     }
 }

@@ -17,6 +17,8 @@ public sealed class LocalBlockService : IBlockService
 
     public List<UserInfo> BlockedUsersCache { get; private set; } = [];
 
+    public bool IsListKnown => true;
+
     private HashSet<string>? Stored => states.HasState(BlockedUsers) ? states.GetState<HashSet<string>>(BlockedUsers) : null;
 
     public Task AwaitApiInitialization() => throw new NotImplementedException();

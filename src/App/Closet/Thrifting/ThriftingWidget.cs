@@ -5,7 +5,6 @@ using Moxaris.Engine.Motion;
 using Moxaris.Screens;
 using Moxaris.Services.Model;
 using Moxaris.Social.SocialUtils;
-using Moxaris.SocialFeeds;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 
@@ -14,14 +13,13 @@ namespace Moxaris.Thrifting;
 /// <summary>What somebody wears in a look and lets others take: to try on, to take into the closet, and to see who made it.</summary>
 public sealed class ThriftingWidget : Widget
 {
-    private const float SlidingTime = 0.3f, ToastFade = 0.2f, ToastSeconds = 2;
+    private const float SlidingTime = 0.3f;
 
     [Authored] public UserProfileDesignsGridLayout _thriftedItemsGallery = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
     [Authored] public Spinner _spinner = null!;
 
-    private readonly TappedSwitches switches = new();
     private FittingRoom fittingRoom = null!;
     private string thriftShopUserId = "";
     private int opening;
@@ -52,7 +50,8 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
         fittingRoom = new(_thriftedItemsGallery);
-        _thriftedItemsGallery.CheckmarkChanged += Change;
+        var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
+        _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
     }
 
     /// <summary>The pieces of whom the app state names.</summary>
@@ -114,19 +113,4 @@ public sealed class ThriftingWidget : Widget
         fittingRoom.Leave();
         _thriftedItemsGallery.Show([]);
     }
-
-    private void Change(ThriftedItemData item, bool isWanted) => switches.Tapped(item.WearableId ?? "", isWanted, async () =>
-    {
-        if (!await Thrifts.Set(item, isWanted, thriftShopUserId)) return false;
-        if (!this.IsAlive()) return true;
-        if (isWanted) _toastMessageWithAction.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Thrifted", new(OnMyClosetClick, "My Closet >"));
-        else _toastMessageWithAction.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Removed from closet", default);
-        return true;
-    }, () =>
-    {
-        _thriftedItemsGallery.RefreshMark(item);
-        _toastMessageWithAction.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
-    }).Forget();
-
-    private void OnMyClosetClick() => ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
 }

@@ -1,6 +1,7 @@
 using Moxaris.Assets;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
+using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.UiDataProviders;
 
@@ -20,4 +21,11 @@ internal static class Thumbnails
     public static Task<Ref<Sprite>> LoadOwnPictureAsync(this ImageLoader images, string address) =>
         address.StartsWith(Folders.Data + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !address.Contains("..", StringComparison.Ordinal)
             ? images.LoadFileAsSpriteAsync(address) : images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(address));
+
+    /// <summary>That of a look, from this device if there is a copy. Without an address there is none.</summary>
+    public static Task<Ref<Sprite>> LoadLookPictureAsync(this ImageLoader images, string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Sprite>));
+        return DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } copy ? images.LoadFileAsSpriteAsync(copy) : images.LoadOwnPictureAsync(address);
+    }
 }

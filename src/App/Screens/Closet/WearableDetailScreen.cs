@@ -38,6 +38,7 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
     private TryOn? tryOn;
     private bool previewEnabled, thriftLock;
     private string previousScreen = ScreenName.SocialFeedsScreen;
+    private int visit;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -49,6 +50,7 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
+        visit++;
         tryOn?.Dispose();
         (tryOn, previewEnabled) = (null, false);
         screen._wearableDetailView.Clear();
@@ -58,11 +60,11 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
 
     public async Task LoadWearableDetail(WearableDetailView view)
     {
-        var design = screen.Design;
+        var (design, mine) = (screen.Design, visit);
         view.ShowThrifted(design.IsThrifted);
         var (icon, face) = (Load(design.ItemIconUrl), Load(design.CreatorIconUrl));
         await Task.WhenAll(icon, face);
-        if (design != screen.Design) return;
+        if (mine != visit) return;
         view.SetData(new(design.WearableId, null, null, null, design.CreatorId), icon.Result, face.Result);
         view._usernameText.Content = string.IsNullOrEmpty(design.CreatorName) ? "" : "@" + design.CreatorName;
     }
@@ -97,7 +99,13 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
     private async Task<Sprite?> Load(string? address)
     {
         if (string.IsNullOrEmpty(address)) return null;
+        var mine = visit;
         var picture = await images.LoadImageAsSpriteAsync(address);
+        if (mine != visit)
+        {
+            picture.Dispose();
+            return null;
+        }
         pictures.Add(picture);
         return picture.Item;
     }

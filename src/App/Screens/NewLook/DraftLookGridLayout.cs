@@ -86,9 +86,7 @@ public sealed class DraftLooksGridObject : ItemPickerCellView
         Clear();
         var mine = fillings;
         if (string.IsNullOrEmpty(draft.ThumbnailUrl)) return;
-        var images = ServiceManager.GetService<ImageLoader>(this)!;
-        var picture = DraftUiDataProvider.FindLocalLookThumbnail(draft.ThumbnailUrl) is { Length: > 0 } copy
-            ? await images.LoadFileAsSpriteAsync(copy) : await images.LoadOwnPictureAsync(draft.ThumbnailUrl);
+        var picture = await ServiceManager.GetService<ImageLoader>(this)!.LoadLookPictureAsync(draft.ThumbnailUrl);
         // The cell shows another draft by now.
         if (mine != fillings || !this.IsAlive())
         {

@@ -11,8 +11,8 @@ namespace Moxaris.Screens;
 /// <summary>Everybody whom the user has blocked, to let them back in.</summary>
 public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IScreenLayout<BlockedUsersScreen>, IOptimizedScrollerCellSource
 {
-    private const string BlockCopy = "Are You Sure You Want To Block @{0}?";
-    private const string UnblockCopy = "Are You Sure You Want To Unblock @{0}?";
+    internal const string BlockCopy = "Are You Sure You Want To Block @{0}?";
+    internal const string UnblockCopy = "Are You Sure You Want To Unblock @{0}?";
     private const string UnblockToastCopy = "Unblocked";
 
     [Authored] public MoxarisButton _backButton = null!;
@@ -21,7 +21,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     [Authored] public OkCancelPopupWidget _blockPopupWidget = null!, _unblockPopupWidget = null!;
     [Authored] public ToastMessage _toastMessage = null!;
     [Authored] public Spinner _spinner = null!;
-    [Authored] public Node _nobody = null!;
+    [Authored] public Node _nobody = null!, _failure = null!;
+    [Authored] public MoxarisButton _againButton = null!;
 
     private readonly Stack<Node> idle = [];
     private readonly HashSet<UserInfo> unblocked = [];
@@ -34,6 +35,9 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         screen._backButton = page.BackButton("Back");
         page.Label("Title", "Blocked people", StyleSheet.Headline);
         screen._nobody = page.Label("Nobody", "You have blocked nobody.", StyleSheet.Body, page.Colors.SecondText).Node;
+        var failure = page.Column("Failure", StyleSheet.Gap);
+        failure.Label("Text", "The people whom you blocked could not be loaded.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        (screen._failure, screen._againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
         var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
         screen._scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         screen._spinner = page.BusySpinner();
@@ -52,7 +56,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         Show([]);
-        _nobody.IsActive = false;
+        (_nobody.IsActive, _failure.IsActive) = (false, false);
         base.OnPreEnteringScreen(fromScreen);
     }
 
@@ -61,6 +65,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         Show(usernames);
         _nobody.IsActive = usernames.Count == 0;
     }
+
+    public void ShowFailure(bool hasFailed) => _failure.IsActive = hasFailed;
 
     public void SetLoading(bool isLoading)
     {
@@ -112,6 +118,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     {
         _scroller.SetSource(this);
         _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+        _againButton.onClick.Add(() => Logic.LoadBlockedUsers().Forget());
         _blockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: true).Forget());
         _unblockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: false).Forget());
     }
@@ -182,11 +189,13 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
     public async Task LoadBlockedUsers()
     {
         var asked = ++visit;
+        screen.ShowFailure(false);
         screen.SetLoading(true);
         var people = await Blocks.GetBlockedUsersAsync() ?? [];
         if (asked != visit || !screen.IsAlive()) return;
         screen.SetLoading(false);
-        screen.CreateListItems(people);
+        if (Blocks.IsListKnown) screen.CreateListItems(people);
+        else screen.ShowFailure(true);
     }
 
     public Task<bool> BlockUser(UserInfo user) => Change(user, "BlockAProfile", Blocks.BlockUserAsync);

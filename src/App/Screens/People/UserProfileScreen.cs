@@ -52,9 +52,9 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
 
         var over = new Area(root, colors);
         (screen._regularPopupMenu, screen._blockedPopupMenu) = (Menu("Menu", new("Report"), new("Block")), Menu("BlockedMenu", new MenuItemData("Unblock")));
-        screen._postReportPopupWidget = over.Question("Reported", "Thank you", "Do you want to block them too?", "Block", "Not now", ButtonTone.Bad);
-        screen._blockPopupWidget = over.Question("BlockQuestion", "Block them?", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
-        screen._unblockPopupWidget = over.Question("UnblockQuestion", "Unblock them?", "You will see each other again.", "Unblock");
+        screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
+        screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
+        screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other again.", "Unblock");
         var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
         toasts.Rect.Fill();
         screen._toastMessageWithAction = toasts.ActionToast("Toast");
@@ -77,6 +77,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         BlockedName.Content = "@" + Logic.User.Username;
     }
 
+    public void AskToBlockReported() => Ask(_postReportPopupWidget, "Text", "Do you want to block @{0} too?");
+
     /// <summary>Whoever follows a link from one profile to another sees the other one.</summary>
     public void Open(UserInfo user) => Logic.Open(user).Forget();
 
@@ -87,11 +89,11 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         _regularPopupMenu.MenuItemPressed += item =>
         {
             if (item == Report) Logic.ReportUser().Forget();
-            else if (item == Block && !Logic.UserBlocked) _blockPopupWidget.Show();
+            else if (item == Block && !Logic.UserBlocked) Ask(_blockPopupWidget, "Title", BlockedUsersScreen.BlockCopy);
         };
         _blockedPopupMenu.MenuItemPressed += _ =>
         {
-            if (Logic.UserBlocked) _unblockPopupWidget.Show();
+            if (Logic.UserBlocked) Ask(_unblockPopupWidget, "Title", BlockedUsersScreen.UnblockCopy);
         };
         _postReportPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
         _blockPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
@@ -102,7 +104,14 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         Page.AgainButton.onClick.Add(() => Logic.Open(Logic.User).Forget());
         Page.TagClicked += type => TagRankings.Open(type).Forget();
         Page.Looks.ItemClicked += (post, _) => Logic.OpenPost(post);
-        Page.Designs.CheckmarkChanged += (design, isWanted) => Logic.Thrift(design, isWanted);
+        var marks = new ThriftMarks(Page.Designs, _toastMessageWithAction);
+        Page.Designs.CheckmarkChanged += (design, isWanted) => marks.Change(design, isWanted, Logic.User.UserId);
+    }
+
+    private void Ask(OkCancelPopupWidget question, string part, string words)
+    {
+        question.Node.Find(part)!.Get<Text>()!.Content = string.Format(CultureInfo.InvariantCulture, words, Logic.User.Username);
+        question.Show();
     }
 }
 
@@ -163,8 +172,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         UserBlocked = isBlocked;
         screen.SetBlockedOverlay(isBlocked);
         if (isBlocked) return;
-        ShowFollowing(mine).Forget();
-        await mine.Load();
+        await mine.Load(ShowFollowing(mine));
     }
 
     public Task GoBack() => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft);
@@ -190,23 +198,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         }).Forget();
     }
 
-    /// <summary>Says what happened once the closet has it.</summary>
-    public void Thrift(ThriftedItemData design, bool isWanted)
-    {
-        const float Fade = 0.2f, Seconds = 2;
-        var owner = User;
-        switches.Tapped("thrift " + design.WearableId, isWanted, async () =>
-        {
-            if (!await Thrifts.Set(design, isWanted, owner.UserId)) return false;
-            screen._toastMessageWithAction.ShowMessageSuccess(Fade, Seconds, isWanted ? "Item Thrifted" : "Item Removed from closet", default);
-            return true;
-        }, () =>
-        {
-            screen.Page.Designs.RefreshMark(design);
-            screen._toastMessageWithAction.ShowMessageError(Fade, Seconds, "That didn't work. Please try again.", default);
-        }).Forget();
-    }
-
     public async Task ReportUser()
     {
         var user = User;
@@ -221,7 +212,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
             return;
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
-        if (User == user && !UserBlocked && visit != null) screen._postReportPopupWidget.Show();
+        if (User == user && !UserBlocked && visit != null) screen.AskToBlockReported();
     }
 
     public async Task BlockUser()
@@ -275,11 +266,12 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         }
     }
 
-    private async Task ShowFollowing(ProfileVisit mine)
+    private async Task<bool> ShowFollowing(ProfileVisit mine)
     {
-        if (!IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return;
-        var isFollowing = await follows.GetFollowers(await account.GetUserId(), mine.User.UserId) is { Count: > 0 };
-        if (visit == mine) screen.ShowFollowState(isFollowing);
+        if (!IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return true;
+        var found = await follows.GetFollowers(await account.GetUserId(), mine.User.UserId);
+        if (visit == mine) screen.ShowFollowState(found == null ? null : found.Count > 0);
+        return found != null;
     }
 
     private void EndVisit()

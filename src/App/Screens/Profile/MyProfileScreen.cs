@@ -1,6 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
-using Moxaris.Engine.Text;
+using Moxaris.Notifications;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;
@@ -9,21 +9,18 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
-/// <summary>The user's own place: their words, their looks and their designs. Whoever is new meets their avatar here first.</summary>
+/// <summary>The user's own place: their words, their looks and their designs. Whoever is new shapes their avatar here first.</summary>
 public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenLayout<MyProfileScreen>
 {
     private const string FeedIdParam = "feedid";
 
-    /// <summary>What lies above and below the avatar of somebody new.</summary>
-    private const float ViewTop = 150, ViewBottom = BarTemplates.NavBarSpace + 90;
-
     [Authored] public ProfilePage Page = null!;
-    [Authored] public MoxarisButton SettingsButton = null!, NotificationsButton = null!, EditProfileButton = null!;
+    [Authored] public MoxarisButton SettingsButton = null!, EditProfileButton = null!;
+    [Authored] public TheamedButtonWithRedDot NotificationsButton = null!;
     [Authored] public Node InputBlocker = null!;
-    [Authored] public Node Welcome = null!;
-    [Authored] public Text WelcomeName = null!;
-    [Authored] public OwnAvatarView Avatar = null!;
-    [Authored] public OutlineButton StartButton = null!;
+
+    /// <summary>Null for all whose onboarding was over before they came here.</summary>
+    public OwnAvatarEditor? Editor { get; private set; }
 
     public static void Build(MyProfileScreen screen, Node root)
     {
@@ -33,26 +30,14 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         page.Rect.Fill();
         screen.Page = ProfilePage.Make(page.Node, top =>
         {
-            screen.NotificationsButton = top.IconButton("Notifications", "notifications");
+            screen.NotificationsButton = top.ActivityButton("Notifications");
             top.Push();
             screen.SettingsButton = top.IconButton("Settings", "settings");
         }, below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
-            "You haven't shown a look yet.", "You haven't designed anything yet.");
+            "You haven't shown a look yet.", "You haven't designed anything yet.", newLook: "Make a look");
         var blocker = new Area(root, colors).Box("InputBlocker", Color.Clear);
         blocker.Rect.Fill();
         screen.InputBlocker = blocker.Node;
-
-        var welcome = new Area(root, colors).Free("Welcome");
-        welcome.Rect.Fill();
-        screen.Avatar = OwnAvatarView.Make(welcome.Node, ViewTop, ViewBottom);
-        var words = Area.Overlay(welcome.Node, colors, StyleSheet.Gap);
-        words.Gap(StyleSheet.GroupGap);
-        screen.WelcomeName = words.Label("Username", "", StyleSheet.Headline, align: HorizontalAlign.Center);
-        words.Label("Text", "This is you, for now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
-        words.Push();
-        screen.StartButton = words.MainButton("Start", "Make it yours");
-        words.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
-        (screen.Welcome, welcome.Node.IsActive) = (welcome.Node, false);
     }
 
     public void BlockScreenInput() => InputBlocker.IsActive = true;
@@ -62,12 +47,24 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>
         deepLinkParams.TryGetValue(FeedIdParam, out var feedId) && await Logic.OpenPost(feedId);
 
-    /// <summary>On one line, a long name in smaller letters.</summary>
-    public void ShowWelcome(string name)
+    /// <summary>The editor in place of the profile.</summary>
+    public OwnAvatarEditor OpenEditor()
     {
-        (WelcomeName.Content, WelcomeName.Size) = (name, StyleSheet.Headline.Size);
-        // It may not have its place yet.
-        if (WelcomeName.PreferredWidth > VirtualScreen.ReferenceResolution.X - 2 * StyleSheet.Margin) WelcomeName.Size = StyleSheet.Title.Size;
+        if (Editor == null)
+        {
+            var place = new Area(Node, StyleSheet.Light).Free("FirstAvatar");
+            place.Rect.Fill();
+            Editor = OwnAvatarEditor.Make(place.Node, StyleSheet.TopInset + StyleSheet.Touch, BarTemplates.NavBarSpace + StyleSheet.Gap);
+            Editor.Finished += Logic.OnEditorClosed;
+        }
+        Show(isEditing: true);
+        return Editor;
+    }
+
+    public void Show(bool isEditing)
+    {
+        Page.Node.IsActive = !isEditing;
+        Editor?.Node.IsActive = isEditing;
     }
 
     protected override void OnScreenInitialized()
@@ -76,16 +73,17 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         SettingsButton.onClick.Add(() => Logic.OnSettingsButtonClick());
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
         EditProfileButton.onClick.Add(() => Logic.OnEditProfileClick());
-        StartButton.onClick.Add(() => Logic.OnStarted());
         Page.PictureButton.Add<Button>().Clicked.Add(() => Logic.OnPictureClick());
         Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
         Page.AgainButton.onClick.Add(() => Logic.Reload());
         Page.TagClicked += type => Logic.OnTagClicked(type);
+        Page.NewLookButton!.onClick.Add(() => Logic.OnNewLookClick());
         Page.Looks.ItemClicked += (post, _) => Logic.Open(post).Forget();
     }
 }
 
-public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens, AccountService account, MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens, AccountService account, MoxarisAppStateManager states, ISocialUserService activity)
+    : BehaviourBase(screen)
 {
     private ProfileVisit? visit;
 
@@ -95,18 +93,24 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     {
         AnalyticsReporter.LogEvent("OnViewMyProfile");
         screen.UnblockScreenInput();
-        (screen.Welcome.IsActive, screen.Page.Node.IsActive) = (IsNew, !IsNew);
+        AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
         screen.NotificationsButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true;
         screen.EditProfileButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
         if (fromScreen is not OwnLookScreen) screen.Page.ForgetPlace();
-        if (IsNew) Welcome().Forget();
-        else Reload();
+        if (IsNew)
+        {
+            Edit().Forget();
+            return;
+        }
+        screen.Show(isEditing: false);
+        Reload();
+        ShowFreshActivity().Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         EndVisit();
-        screen.Avatar.Hide();
+        screen.Editor?.Leave();
     }
 
     public void Reload() => Load().Forget();
@@ -143,7 +147,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnSettingsButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 
-    public void OnNotificationsButtonClick() => screens.TransitionTo<ActivityScreen>(TransitionType.SlideRight).Forget();
+    public void OnNotificationsButtonClick() => screens.TransitionTo<ActivityScreen>(TransitionType.SlideLeft).Forget();
 
     public void OnEditProfileClick() => screens.TransitionTo<AccountScreen>(TransitionType.SlideLeft).Forget();
 
@@ -153,13 +157,21 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
 
-    /// <summary>Whoever has met their avatar shapes it next.</summary>
-    public void OnStarted() => screens.TransitionTo(ScreenName.SetUpMyMoxariScreen).Forget();
+    public void OnNewLookClick() => screens.TransitionTo<NewLookScreen>().Forget();
 
-    private async Task Welcome()
+    /// <summary>Whoever has shaped their avatar sees what others make.</summary>
+    public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>().Forget();
+
+    private async Task Edit()
     {
-        screen.Avatar.Show();
-        screen.ShowWelcome(await account.GetUsername() ?? "");
+        var editor = screen.OpenEditor();
+        await editor.Enter();
+        editor.Edit();
+    }
+
+    private async Task ShowFreshActivity()
+    {
+        if (screen.NotificationsButton.Node.IsActive && await activity.HasFreshMessage(IActivityData.ActivityItemType.None)) screen.NotificationsButton.OrNull()?.ShowRedDot();
     }
 
     private async Task Load()

@@ -3,6 +3,7 @@ using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Text;
 using Moxaris.Thrifting;
 using Moxaris.UI.Scroller;
+using Moxaris.UiDataProviders;
 
 namespace Moxaris.Screens;
 
@@ -37,8 +38,7 @@ public sealed class UserFeedGridObject : PictureCell<FeedData>
         likesTxt.Content = $"{(int)(item.CountOfLikes ?? 0)}";
     }
 
-    protected override async Task<Ref<Sprite>> LoadPicture(FeedData item) =>
-        string.IsNullOrEmpty(item.Look.ThumbnailUrl) ? default : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.Look.ThumbnailUrl));
+    protected override Task<Ref<Sprite>> LoadPicture(FeedData item) => ServiceManager.Get<ImageLoader>()!.LoadLookPictureAsync(item.Look.ThumbnailUrl);
 }
 
 /// <summary>What somebody designed. A tapped design is tried on; other people's can be taken into the closet.</summary>

@@ -25,6 +25,7 @@ public sealed class ProfilePage : Component
     [Authored] public Node PictureButton = null!;
     [Authored] public Text NameText = null!, UsernameText = null!, FixedUsernameText = null!, BioText = null!, ThriftedCountText = null!, FailureText = null!;
     [Authored] public MoxarisButton InstagramButton = null!, AgainButton = null!;
+    [Authored] public OutlineButton? NewLookButton;
     [Authored] public Node TagsContainer = null!, OutfitsZeroState = null!, DesignsZeroState = null!, LoadingMark = null!;
     [Authored] public ProfileTabGroup TabGroup = null!;
     [Authored] public UserProfileOutfitGridLayout Looks = null!;
@@ -44,7 +45,8 @@ public sealed class ProfilePage : Component
 
     /// <param name="top">Fills the row above everything.</param>
     /// <param name="buttons">Adds what one can do, below the words about the user.</param>
-    public static ProfilePage Make(Node root, Action<Area> top, Action<Area> buttons, string noLooks, string noDesigns)
+    /// <param name="newLook">What leads on from where there are no looks.</param>
+    public static ProfilePage Make(Node root, Action<Area> top, Action<Area> buttons, string noLooks, string noDesigns, string? newLook = null)
     {
         var colors = StyleSheet.Light;
         var screen = new Area(root, colors);
@@ -74,12 +76,14 @@ public sealed class ProfilePage : Component
         var chips = header.Row("Tags", TagGap).Sized(-1, StyleSheet.Touch);
         buttons(header);
         var thrifted = header.Label("Thrifted", "", StyleSheet.Small, colors.SecondText);
+        thrifted.IsRich = true;
         var tabs = ProfileTabGroup.Make(header, "Tabs");
         var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 72);
         spinner.Spinner("Spinner");
         var failure = header.Label("Failure", "This can't be loaded right now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
         var again = header.TextButton("Again", "Try again");
         var (outfitsEmpty, designsEmpty) = (Empty("NoLooks", noLooks), Empty("NoDesigns", noDesigns));
+        var first = newLook == null ? null : outfitsEmpty.MainButton("NewLook", newLook);
 
         var bar = screen.Row("Top", 0, new(StyleSheet.Margin - 10, StyleSheet.Margin - 10, 0, 0));
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
@@ -94,17 +98,18 @@ public sealed class ProfilePage : Component
             (set.Header, set.Picture, set.PictureButton, set.Looks, set.Designs, set.TabGroup) = (header.Rect, face, picture.Node, looks, designs, tabs);
             (set.NameText, set.UsernameText, set.FixedUsernameText, set.BioText, set.ThriftedCountText, set.FailureText) = (name, username, pinned, bio, thrifted, failure);
             (set.InstagramButton, set.AgainButton, set.TagsContainer, set.LoadingMark) = (instagram, again, chips.Node, spinner.Node);
-            (set.OutfitsZeroState, set.DesignsZeroState) = (outfitsEmpty, designsEmpty);
+            (set.OutfitsZeroState, set.DesignsZeroState, set.NewLookButton) = (outfitsEmpty.Node, designsEmpty.Node, first);
         });
         for (var i = 0; i < MostTags; i++)
             chips.TagChip("Tag" + i, set => (set.DisplayOnly, set.AutoFit) = (true, false)).Node.GetOrAdd<LayoutElement>().PreferredWidth = TagWidth;
         return made;
 
-        Node Empty(string objectName, string words)
+        Area Empty(string objectName, string words)
         {
-            var text = header.Label(objectName, words, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
-            text.Node.IsActive = false;
-            return text.Node;
+            var state = header.Column(objectName, StyleSheet.Margin);
+            state.Label("Text", words, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+            state.Node.IsActive = false;
+            return state;
         }
     }
 
@@ -150,7 +155,7 @@ public sealed class ProfilePage : Component
     public void SetThriftedCount(int count)
     {
         ThriftedCountText.Node.IsActive = count > 0;
-        ThriftedCountText.Content = $"Designs have been Thrifted {count} time{(count == 1 ? "" : "s")}";
+        ThriftedCountText.Content = $"Designs have been Thrifted <b>{count}</b> time{(count == 1 ? "" : "s")}";
     }
 
     public void SetLoading(bool isLoading) => LoadingMark.IsActive = isLoading;

@@ -31,7 +31,7 @@ public sealed class ProfileTabGroup : Component
             var back = tab.Node.Add<Panel>(set => set.CornerRadius = StyleSheet.SmallCorner);
             var text = tab.Label("Text", "", StyleSheet.Small, align: HorizontalAlign.Center);
             text.Rect.Fill();
-            text.Node.Get<Text>()!.IsTabular = true;
+            (text.IsTabular, text.IsRich) = (true, true);
             var button = tab.Node.Add<Button>();
             return tab.Node.Add<ProfileTabButton>(set => (set._button, set._text, set._bgImage, set.ProfileTabType) = (button, text, back, type));
         }
@@ -72,6 +72,8 @@ public sealed class ProfileTabButton : Component
     [Authored] public Graphic _bgImage = null!;
     [Authored] public ProfileTabGroup.ProfileTabType ProfileTabType;
 
+    private const int TextSize = 19;
+
     private ProfileTabGroup group = null!;
 
     public Action<ProfileTabGroup.ProfileTabType>? OnTabClicked { get; private set; }
@@ -86,7 +88,7 @@ public sealed class ProfileTabButton : Component
 
     public void RefreshText(int count)
     {
-        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None) _text.Content = $"{count}\n{ProfileTabType}";
+        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None) _text.Content = $"<size={TextSize}>{count}</size>\n {ProfileTabType}";
     }
 
     public void Click() => OnTabClicked?.Invoke(ProfileTabType);

@@ -33,12 +33,13 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private static bool IsThriftingOn => FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
 
-    public async Task Load()
+    /// <param name="isFollowingShown">What the page shows of the user besides, and whether that succeeded.</param>
+    public async Task Load(Task<bool>? isFollowingShown = null)
     {
         page.SetFailed(false);
         page.SetLoading(true);
         page.TabGroup.Node.IsActive = IsThriftingOn;
-        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), looks = Succeeds(ShowLooks()), ShowDesigns(), ShowCounts() };
+        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), looks = Succeeds(ShowLooks()), ShowDesigns(), ShowCounts(), isFollowingShown ?? Task.FromResult(true) };
         var done = await Task.WhenAll(parts.Select(Succeeds).ToArray());
         if (hasEnded) return;
         page.SetLoading(false);
@@ -85,7 +86,8 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         if (isOwn)
         {
             var own = await profiles.GetMyProfile();
-            if (own != null) Show(own.firstname, own.lastname, own.prefUsername, own.bio, own.instagram);
+            // Without a first name there is none.
+            if (own != null) Show(own.firstname, string.IsNullOrEmpty(own.firstname) ? "" : own.lastname, own.prefUsername, own.bio, own.instagram);
             return own != null;
         }
         var other = await profiles.GetUserProfile(user.Username, user.UserId);
@@ -96,7 +98,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     private void Show(string? first, string? last, string? username, string? bio, string? instagram)
     {
         if (hasEnded) return;
-        page.SetName(string.IsNullOrEmpty(last) ? first ?? "" : $"{first} {last}", username ?? user.Username ?? "");
+        page.SetName($"{first} {last}".Trim(), username ?? user.Username ?? "");
         page.SetBio(bio ?? "");
         InstagramUser = instagram ?? "";
         page.InstagramButton.Node.IsActive = InstagramUser.Length > 0;

@@ -198,7 +198,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     private async Task SaveProfileInfo()
     {
         if (_loadingBlock.Node.IsActive) return;
-        if (_nameField.Value.Length == 0 && _usernameField.Value.Length > 0)
+        if (_nameField.Value.Length == 0 && Logic.HasUsername)
         {
             ShowFailure("Invalid Name.");
             return;
@@ -228,6 +228,9 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
     private Screen? fromScreen;
     private UserProfile? stored;
     private int visit;
+
+    /// <summary>Whoever has one has a name, too.</summary>
+    public bool HasUsername => !string.IsNullOrEmpty(stored?.prefUsername);
 
     private static IConsumerGQLService Profiles => MoxarisSceneContext.Context.ConsumerGQLService!;
 

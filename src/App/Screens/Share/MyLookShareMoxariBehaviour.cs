@@ -1,7 +1,7 @@
-using Moxaris.Assets;
 using Moxaris.Engine.Device;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
+using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.Screens;
 
@@ -106,24 +106,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private Task<Ref<Texture>> LoadStoredPicture(string? address)
     {
         if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Texture>));
-        return FindLocalLookThumbnail(address) is { } file ? images.LoadFileAsTextureAsync(file) : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
-    }
-
-    /// <summary>The copy that was kept when the look was saved on this device.</summary>
-    private static string? FindLocalLookThumbnail(string address)
-    {
-        const string Looks = "/Looks";
-        var parts = address.Split(Looks);
-        if (parts.Length < 2) return null;
-        try
-        {
-            var file = DiskCache.PathOf(Looks[1..] + parts[1]);
-            return File.Exists(file) ? file : null;
-        }
-        catch (ArgumentException)
-        {
-            return null;
-        }
+        return DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } file ? images.LoadFileAsTextureAsync(file) : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
     }
 
     private async Task Open(Export export)

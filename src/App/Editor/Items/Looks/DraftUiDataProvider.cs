@@ -37,9 +37,6 @@ public sealed class DraftUiDataProvider(ILooksService looks, ImageLoader images)
 
     protected override string? IdOf(LookData look) => look.Id;
 
-    protected override async Task<DraftUiData?> LoadAsync(string id, LookData look) => new(id, id, isNftAsset: false, isEditable: false, look.ThumbnailUrl switch
-    {
-        null or "" => default,
-        var url => FindLocalLookThumbnail(url) is { Length: > 0 } copy ? await images.LoadFileAsSpriteAsync(copy) : await images.LoadOwnPictureAsync(url),
-    });
+    protected override async Task<DraftUiData?> LoadAsync(string id, LookData look) =>
+        new(id, id, isNftAsset: false, isEditable: false, await images.LoadLookPictureAsync(look.ThumbnailUrl));
 }

@@ -1,0 +1,30 @@
+using Moxaris.Screens;
+using Moxaris.SocialFeeds;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Thrifting;
+
+/// <summary>Takes the designs of a grid that people mark into the user's closet, and says what happened once the closet has it.</summary>
+internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMessageWithAction toast)
+{
+    private const float ToastFade = 0.2f, ToastSeconds = 2;
+
+    private readonly TappedSwitches switches = new();
+
+    /// <param name="shownUserId">On whose page the design is.</param>
+    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) => switches.Tapped(design.WearableId ?? "", isWanted, async () =>
+    {
+        if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
+        if (!toast.IsAlive()) return true;
+        if (isWanted) toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Thrifted", new(OpenCloset, "My Closet >"));
+        else toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Removed from closet", default);
+        return true;
+    }, () =>
+    {
+        if (!toast.IsAlive()) return;
+        designs.RefreshMark(design);
+        toast.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
+    }).Forget();
+
+    private static void OpenCloset() => ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
+}

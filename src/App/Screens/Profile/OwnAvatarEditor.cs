@@ -1,0 +1,142 @@
+using Moxaris.Apps;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.OwnAvatar;
+using Moxaris.Stage;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>
+/// The user's avatar, and the editor below it. While that is open, it has the whole screen. Whoever is led away in the middle,
+/// by a message or a link, keeps what they picked.
+/// </summary>
+public sealed class OwnAvatarEditor : Component
+{
+    private const float ToastTime = 3;
+
+    [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public Customizer Customizer = null!;
+    [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
+    [Authored] public ToastMessage Toast = null!;
+
+    private CancellationTokenSource visit = new();
+    private bool isSavingOrDiscarding;
+
+    /// <summary>The changes are saved or taken back, and the editor has closed.</summary>
+    public event Action? Finished;
+
+    private static IUserUnifiedMoxari Own => ServiceManager.Get<IUserUnifiedMoxari>()!;
+
+    private static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras => ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()!;
+
+    /// <inheritdoc cref="OwnAvatarView.Make"/>
+    public static OwnAvatarEditor Make(Node root, float top, float bottom)
+    {
+        var avatar = OwnAvatarView.Make(root, top, bottom);
+        var whole = new Area(root, StyleSheet.Light);
+        var (editor, saving, toast) = (whole.DrawerEditor("Editor"), whole.SavingPanel("Saving"), whole.FloatingToast());
+        return root.Add<OwnAvatarEditor>(set => (set.Avatar, set.Customizer, set.SaveRestoreWidget, set.Toast) = (avatar, editor, saving, toast));
+    }
+
+    /// <summary>Ends once the avatar is there, which may need a second try, or is cancelled by leaving.</summary>
+    public Task Enter()
+    {
+        visit = new();
+        Avatar.Show();
+        return Waits.Until(() => Own.IsLoaded, visit.Token);
+    }
+
+    public void Leave()
+    {
+        visit.Cancel();
+        if (Customizer.IsEditing) StopEditing();
+        Avatar.Hide();
+        if (Own.IsDirty && !isSavingOrDiscarding) CrashReporter.GuardAsync(Save).Forget();
+    }
+
+    public void Edit()
+    {
+        if (Own.Controller is not { } controller) return;
+        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
+        bar?.HideNavBar();
+        top?.HideTopHud();
+        bar?.Lock();
+        top?.Lock();
+        Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
+        CustomizationContext.SetVirtualCameraController(Cameras);
+        CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
+        CustomizationContext.SetAnimationController(ServiceManager.Get<IAnimationController>());
+        var saved = AvatarExtensions.DeserializeDefinition(Own.SavedDefinition);
+        (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
+        CustomizationContext.UpdateEquippedColorIds().Forget();
+        Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
+    }
+
+    protected override void OnCreated()
+    {
+        Customizer.SaveRequested += () => Finish("Saving Your Moxari...", Save, "Your avatar could not be saved. Please try again.").Forget();
+        Customizer.ExitRequested += () => Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.").Forget();
+    }
+
+    private static async Task Save()
+    {
+        await CustomizationContext.WithdrawPicks();
+        await Own.SaveChangesAsync();
+    }
+
+    private static async Task Restore()
+    {
+        await CustomizationContext.WithdrawPicks();
+        await Own.DiscardChangesAsync();
+    }
+
+    /// <summary>After a failure the editor stays open, with all changes.</summary>
+    private async Task Finish(string message, Func<Task> work, string problem)
+    {
+        if (isSavingOrDiscarding) return;
+        isSavingOrDiscarding = true;
+        var left = visit.Token;
+        try
+        {
+            await SaveRestoreWidget.Open(message);
+            var isDone = false;
+            try
+            {
+                await work();
+                isDone = true;
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogHandledException(exception);
+            }
+            await SaveRestoreWidget.Close();
+            if (left.IsCancellationRequested) return;
+            if (!isDone)
+            {
+                Toast.ShowMessageError(0, ToastTime, problem);
+                return;
+            }
+            StopEditing();
+            Finished?.Invoke();
+        }
+        finally
+        {
+            isSavingOrDiscarding = false;
+        }
+    }
+
+    private void StopEditing()
+    {
+        CustomizationContext.ForgetAvatarAfter(Customizer.StopCustomization()).Forget();
+        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
+        top?.Unlock();
+        bar?.Unlock();
+        if (visit.IsCancellationRequested) return;
+        var screen = Node.GetAbove<TavrelScreen>();
+        top?.ShowTopHud(screen);
+        bar?.ShowNavBar(screen, forceToDisplay: false);
+        Cameras.UpdateViewportInFocusCameras(Avatar.AvatarView);
+    }
+}
