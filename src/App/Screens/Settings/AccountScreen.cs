@@ -285,9 +285,11 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         }
         await account.RefreshUserToken();
         var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description, new() { instagram = data.InstagramUser });
-        if (profile == null) return Failed;
+        // It may be stored all the same, and only the answer got lost.
+        if (profile == null && (await Profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
         stored = profile;
-        await account.UpdateUsernameCache();
+        // Whoever needs the name later asks again.
+        await CrashReporter.GuardAsync(account.UpdateUsernameCache);
         return null;
     }
 
@@ -313,5 +315,10 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
     }
 
     /// <summary>A profile as it was typed.</summary>
-    public readonly record struct ProfileData(string UserName, string FirstName, string LastName, string Description, string InstagramUser);
+    public readonly record struct ProfileData(string UserName, string FirstName, string LastName, string Description, string InstagramUser)
+    {
+        /// <summary>Words lose the space around them on the way.</summary>
+        public bool IsIn(UserProfile profile) => this == new ProfileData(
+            profile.prefUsername ?? "", profile.firstname ?? "", profile.lastname ?? "", Description.Trim() == profile.bio?.Trim() ? Description : profile.bio ?? "", profile.instagram ?? "");
+    }
 }

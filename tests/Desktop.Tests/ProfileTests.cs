@@ -1,0 +1,135 @@
+using System.Globalization;
+using Moxaris.Api.Web;
+using Moxaris.Apps;
+using Moxaris.Components.DI;
+using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Screens;
+using Moxaris.Social;
+using Moxaris.Social.SocialUtils;
+using Moxaris.Thrifting;
+using Moxaris.UI;
+using static Moxaris.Api.Graph.ConsumerTypes;
+
+namespace Moxaris.Desktop.Tests;
+
+/// <summary>People are who the screen says, and have written what it says, while answers come late or not at all.</summary>
+public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    private readonly Random random = new(24);
+
+    /// <summary>A few, or as many as somebody asks for.</summary>
+    private static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), CultureInfo.InvariantCulture, out var rounds) ? rounds : 16;
+
+    private static UserProfileScreen Profile => ServiceManager.Get<IScreenService>()!.GetScreen<UserProfileScreen>()!;
+
+    [Fact]
+    public void A_profile_that_was_reached_quickly_belongs_to_one_person() => Signed(driver =>
+    {
+        var looking = MoxarisSceneContext.Context.HomeFeed.Provider.GetFeedElements(0, 100, getNewestFeedsForTheFirstPage: false, FeedTypes.Recent);
+        Wait(driver, looking);
+        UserInfo[] people = [.. looking.Result.Select(post => new UserInfo(post.FeedData!.CreatorPreferredUsername, post.FeedData.CreatorId)).Distinct()];
+        Assert.True(people.Length > 3);
+        var late = new LateServices(Http.Handler);
+        Http.Handler = late;
+        var followed = 0;
+        for (var i = 0; i < Rounds; i++)
+        {
+            var person = people[random.Next(people.Length)];
+            switch (random.Next(5))
+            {
+                case 0: Do(driver, "link quillapp://follow/params?userid=" + person.UserId); break;
+                case 1: Tap(driver, "Back"); break;
+                case 2: Tap(driver, "Looks/Cell"); break;
+                default: UserProfileTransitioner.GoToUserProfile(person.Username, person.UserId).Forget(); break;
+            }
+            Do(driver, FormattableString.Invariant($"step {random.NextSingle() * 2}"));
+            if (ServiceManager.Get<IScreenService>()!.CurrentScreenId != ScreenName.UserProfileScreen) continue;
+            var shown = Profile.Page.UsernameText.Content;
+            var id = people.Single(known => "@" + known.Username == shown).UserId;
+            Assert.All(Profile.Page.Looks.Items, post => Assert.Equal(id, post.CreatorId));
+            Assert.All(Profile.Page.Designs.Items, design => Assert.Equal(id, Thrifts.WithoutPrefix(design.CreatorId)));
+            late.Follows.Clear();
+            // A link may lead on before the button is pressed.
+            if ((!Tap(driver, "Follow") && !Tap(driver, "Unfollow")) || Profile.Page.UsernameText.Content != shown) continue;
+            Do(driver, "step 2.1");
+            followed += late.Follows.Count;
+            Assert.All(late.Follows, address => Assert.EndsWith("/" + id, address));
+        }
+        Assert.NotEqual(0, followed);
+    });
+
+    [Fact]
+    public void A_profile_is_as_it_was_or_as_it_was_typed() => Signed(driver =>
+    {
+        var outcomes = new HashSet<bool>();
+        Fault[] faults = [Fault.Vanishes, Fault.Fails, Fault.Breaks];
+        for (var i = 0; i < Rounds / 4; i++)
+        {
+            var (before, spoil, isSpoiledFirst) = (Stored(driver), $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}", i % 2 == 0);
+            if (isSpoiledFirst) Do(driver, spoil);
+            Do(driver, "open AccountScreen", "step 0.3", "tap Panel/Bio");
+            var words = new string('é', random.Next(140)) + " 🦊" + i;
+            Do(driver, "key Control+A", "type " + words, "step 1");
+            if (!isSpoiledFirst) Do(driver, spoil);
+            Do(driver, "tap Panel/Save", "gone Busy", "step 1.5");
+            var isSaved = ScreenReader.TextOf(ScreenReader.Find("Toast")!).Contains("Profile saved.", StringComparison.Ordinal);
+            outcomes.Add(isSaved);
+            Do(driver, "services on", "open SettingsScreen");
+            var after = Stored(driver);
+            Assert.Equal(isSaved ? words : before.bio, after.bio);
+            Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram), (after.prefUsername, after.firstname, after.lastname, after.instagram));
+        }
+        Assert.Equal(2, outcomes.Count);
+    });
+
+    private static void Do(Driver driver, params string[] lines)
+    {
+        foreach (var line in lines) driver.Do(line, TextWriter.Null);
+    }
+
+    private static void Wait(Driver driver, Task task)
+    {
+        while (!task.IsCompleted) Do(driver, "step 0.02");
+    }
+
+    private static UserProfile Stored(Driver driver)
+    {
+        var reading = MoxarisSceneContext.Context.ConsumerGQLService!.GetMyProfile();
+        Wait(driver, reading);
+        return reading.Result!;
+    }
+
+    /// <summary>False when there is no such button now.</summary>
+    private static bool Tap(Driver driver, string name)
+    {
+        if (ScreenReader.Find(name) is not { } node || ScreenReader.WhyNotPressable(node, out var pixel) != null) return false;
+        Wait(driver, PointerScript.Tap(pixel));
+        return true;
+    }
+
+    /// <summary>With the main test user signed in.</summary>
+    private void Signed(Action<Driver> test) => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        test(driver);
+    });
+
+    /// <summary>Answers come after up to two seconds of the app's time, in any order.</summary>
+    private sealed class LateServices(HttpMessageHandler services) : DelegatingHandler(services)
+    {
+        public List<string> Follows { get; } = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("/follow/", StringComparison.Ordinal)) Follows.Add(request.RequestUri.AbsolutePath);
+            var due = Clock.Now + Random.Shared.NextSingle() * 2;
+            var answer = await base.SendAsync(request, stop).ConfigureAwait(false);
+            while (Clock.Now < due) await Task.Delay(1, stop).ConfigureAwait(false);
+            return answer;
+        }
+    }
+}
