@@ -67,7 +67,8 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         Fault[] faults = [Fault.Vanishes, Fault.Fails, Fault.Breaks];
         for (var i = 0; i < Rounds / 4; i++)
         {
-            var (before, spoil, isSpoiledFirst) = (Stored(driver), $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}", i % 2 == 0);
+            var (before, isSpoiledFirst) = (Stored(driver), i % 2 == 0);
+            var spoil = i == 1 ? "services off" : $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}";
             if (isSpoiledFirst) Do(driver, spoil);
             Do(driver, "open AccountScreen", "step 0.3", "tap Panel/Bio");
             var words = new string('é', random.Next(140)) + " 🦊" + i;
