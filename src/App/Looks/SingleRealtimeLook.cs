@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.Stage;
 
 namespace Moxaris.Looks;
@@ -55,6 +56,10 @@ public static class SingleRealtimeLook
         await Create(look);
         IsEnabled(isWanted);
     }
+
+    /// <summary>The user's avatar as it is stored, on the plain stage.</summary>
+    public static async Task<LookData> GetDefaultLookWithPersistentDefinition() =>
+        DefaultLook with { AvatarDefinition = (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition()).SerializeDefinition() };
 
     public static void IsEnabled(bool isEnabled)
     {
@@ -112,6 +117,15 @@ public static class SingleRealtimeLook
     {
         cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
         cameras.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, View.AvatarController.Focusable);
+    }
+
+    /// <summary>From now on the editors change this look.</summary>
+    public static void RegisterToCustomizableRegistry()
+    {
+        CustomizationContext.SetCustomizableAvatar(View.AvatarController.Controller, View.AvatarController.Focusable);
+        CustomizationContext.SetAnimationController(View.AnimationController);
+        CustomizationContext.SetSceneController(View.SceneController);
+        CustomizationContext.SetRealtimeLookView(View);
     }
 
     /// <inheritdoc cref="UnifiedMoxariControllerExtensions.BakeSkinAsync"/>

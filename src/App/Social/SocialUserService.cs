@@ -16,7 +16,8 @@ public interface ISocialUserService
     Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId);
 
     /// <summary>Whether something of that kind happened since the user last looked.</summary>
-    Task<bool> HasFreshMessage(ActivityItemType type);
+    /// <param name="since">Nothing older counts, in seconds since 1970.</param>
+    Task<bool> HasFreshMessage(ActivityItemType type, decimal since = 0);
 
     /// <summary>The user has looked: nothing is new any more.</summary>
     Task VisualizeMessages();
@@ -71,8 +72,8 @@ public sealed class SocialUserService : ISocialUserService
 
     public async Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId) => await socialUserDataRepository.GetUsersTag(userId);
 
-    public async Task<bool> HasFreshMessage(ActivityItemType type) =>
-        (await GetAllUsersActivity(StartTime, Now, FreshItems)).Any(item => IsFreshMessage(item) && (type == ActivityItemType.None || item.ActivityType == type));
+    public async Task<bool> HasFreshMessage(ActivityItemType type, decimal since = 0) =>
+        (await GetAllUsersActivity(StartTime, Now, FreshItems)).Any(item => IsFreshMessage(item) && item.Created > since && (type == ActivityItemType.None || item.ActivityType == type));
 
     public Task VisualizeMessages()
     {

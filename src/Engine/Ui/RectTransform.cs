@@ -137,6 +137,20 @@ public sealed class RectTransform : Component
         return this;
     }
 
+    /// <summary>As wide as the parent, so far below its upper edge.</summary>
+    public void HangFromTop(float distance, float height)
+    {
+        (AnchorMin, AnchorMax, Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
+        (SizeDelta, AnchoredPosition) = (new(0, height), new(0, -distance));
+    }
+
+    /// <summary>As wide as the parent, so far above its lower edge.</summary>
+    public void StandOnBottom(float distance, float height)
+    {
+        (AnchorMin, AnchorMax, Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
+        (SizeDelta, AnchoredPosition) = (new(0, height), new(0, distance));
+    }
+
     /// <summary>Copies pivot, anchors, offsets, position, rotation and scale, in this order.</summary>
     public void CopyLayoutFrom(RectTransform other)
     {

@@ -22,7 +22,7 @@ public class BarTests : AppTest
 
     private sealed class Activity : ISocialUserService
     {
-        public Task<bool> HasFreshMessage(IActivityData.ActivityItemType type) => Task.FromResult(true);
+        public Task<bool> HasFreshMessage(IActivityData.ActivityItemType type, decimal since = 0) => Task.FromResult(true);
 
         public Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit) => throw new NotSupportedException();
 

@@ -1,8 +1,10 @@
+using Moxaris.Engine.Files;
 using Progress = Moxaris.Services.Model.Reward;
 
 namespace Moxaris.Service.Rewards;
 
 /// <summary>A piece that is earned by rating looks, and how far the user has come.</summary>
+[Stored("unlockable")]
 public sealed class UnlockableData(int index)
 {
     public string Id = "";
@@ -25,5 +27,12 @@ public sealed class UnlockableData(int index)
         (DesignedBy, Description) = (statsigReward.CreatorUsername ?? "", statsigReward.AssetDescription ?? "");
         (TotalTaskItems, CompletedTaskItems) = ((int)(reward.TotalActionsRequired ?? 0), (int)(reward.CurrentActionsMet ?? 0));
         (Claimed, Updated) = (reward.Claimed, reward.Updated);
+    }
+
+    /// <summary>Takes over how far the user has come by now. What is claimed stays claimed, whatever an older answer says.</summary>
+    public UnlockableData Update(UnlockableData newer)
+    {
+        (TotalTaskItems, CompletedTaskItems, Updated, Claimed) = (newer.TotalTaskItems, newer.CompletedTaskItems, newer.Updated, Claimed == true ? true : newer.Claimed);
+        return this;
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
@@ -13,9 +14,13 @@ namespace Moxaris.Thrifting;
 /// <summary>What somebody wears in a look and lets others take: to try on, to take into the closet, and to see who made it.</summary>
 public sealed class ThriftingWidget : Widget
 {
+    /// <summary>What the avatar has above the title, and what the pieces begin below.</summary>
+    private const float SheetTop = 420, TitleHeight = 52;
+
     private const float SlidingTime = 0.3f;
 
-    [Authored] public UserProfileDesignsGridLayout _thriftedItemsGallery = null!;
+    [Authored] public ThriftedItemsGallery _thriftedItemsGallery = null!;
+    [Authored] public StageView Mirror = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
     [Authored] public Spinner _spinner = null!;
@@ -30,18 +35,23 @@ public sealed class ThriftingWidget : Widget
         var panel = new Area(screen.Node, colors).Free(name);
         panel.Rect.Fill();
         panel.Node.Add<Image>(set => set.Color = colors.Background);
+        var mirror = StageView.Make(panel, "Mirror");
+        mirror.Node.Rect!.HangFromTop(0, SheetTop);
+        var title = panel.Label("Title", "From this look", StyleSheet.Title);
+        title.Rect.HangFromTop(SheetTop, TitleHeight);
+        title.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
         var body = panel.Free("Body");
-        body.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch + 72, 0, 0);
-        var grid = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Pieces");
-        var top = Area.Overlay(panel.Node, colors, StyleSheet.Gap);
-        var back = top.Row("Bar", 0, new(-10, 0, 0, 0)).Sized(-1, StyleSheet.Touch).IconButton("Back", "arrow_back");
-        top.Label("Title", "From this look", StyleSheet.Headline);
+        body.Rect.Fill(0, SheetTop + TitleHeight, 0, 0);
+        var grid = ThriftedItemsGallery.Make<ThriftedItemsGallery>(body, "Pieces");
+        var bar = panel.Row("Bar", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
+        bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
+        var back = bar.IconButton("Back", "arrow_back");
         var spinner = panel.LoadingSpinner("Spinner");
         var toasts = panel.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
         toasts.Rect.Fill();
         var toast = toasts.ActionToast("Toast");
         panel.Node.IsActive = false;
-        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, back, toast, spinner));
+        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, toast, spinner));
     }
 
     public override void OnWidgetInitialized()
@@ -49,16 +59,17 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.SetLayoutTopPadding(StyleSheet.Gap);
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
-        fittingRoom = new(_thriftedItemsGallery);
+        fittingRoom = new(_thriftedItemsGallery, Mirror);
         var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
         _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
+        _thriftedItemsGallery.CreatorClick += OnCreatorClick;
     }
 
     /// <summary>The pieces of whom the app state names.</summary>
     public async Task ShowAsync()
     {
         Node.IsActive = true;
-        thriftShopUserId = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<string>("ThriftShopUserId") ?? thriftShopUserId;
+        thriftShopUserId = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<string>(StateNames.ThriftShopUserId) ?? thriftShopUserId;
         fittingRoom.Enter();
         RectTransform.KillTweens();
         RectTransform.AnchoredPosition = new(Node.Parent!.Rect!.Size.X, 0);
@@ -87,6 +98,16 @@ public sealed class ThriftingWidget : Widget
         var items = wearables.Select(wearable => ThriftedItemData.From(wearable, closet)).ToList();
         foreach (var item in items) item.IsItemCreatedByCurrentUser = Thrifts.WithoutPrefix(item.CreatorId) == own;
         _thriftedItemsGallery.Show(items);
+        await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(async made =>
+        {
+            var maker = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", Thrifts.WithoutPrefix(made.Key));
+            if (mine != opening || !this.IsAlive()) return;
+            foreach (var item in made)
+            {
+                item.CreatorName = maker?.prefUsername;
+                _thriftedItemsGallery.RefreshCreator(item);
+            }
+        }));
     }
 
     public void Hide() => HideAsync().Forget();
@@ -111,6 +132,13 @@ public sealed class ThriftingWidget : Widget
     private void OnWidgetHidden()
     {
         fittingRoom.Leave();
-        _thriftedItemsGallery.Show([]);
+        _thriftedItemsGallery.Clear();
+        _spinner.Hide();
+    }
+
+    private static void OnCreatorClick(ThriftedItemData item)
+    {
+        if (item.IsItemCreatedByCurrentUser) ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None).Forget();
+        else UserProfileTransitioner.GoToUserProfile(item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
     }
 }

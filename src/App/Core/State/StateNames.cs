@@ -39,6 +39,9 @@ public static class StateNames
     public const string LeaderboardTagSelected = "LeaderboardTagSelected";
     public const string HasSeenUnlockablesScreen = "HasSeenUnlockablesScreen";
     public const string GotNewUnlockable = "GotNewUnlockable";
+
+    /// <summary>When the rewards were last looked at, in seconds since 1970.</summary>
+    public const string UnlockablesSeen = "UnlockablesSeen";
     public const string ResetFeedScroller = "ResetFeedScroller";
     public const string HasViewedUploadPhotoWidget = "hasViewedUploadPhotoWidget";
     public const string CachedUnlockables = "CachedUnlockables";
@@ -47,7 +50,7 @@ public static class StateNames
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
-        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems, SceneId,
+        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems, SceneId,
     ];
 }
 

@@ -177,19 +177,17 @@ public sealed class CustomizableUgcWearable
     /// <summary>The caller's own.</summary>
     public Task<IWearableRender> CreateWearableRender() => Designing.Renderer.RenderWearableAsync(Wearable);
 
-    /// <returns>A picture file, or null when there is nothing to see.</returns>
-    public async Task<byte[]?> RenderIcon(IWearableRender render)
-    {
-        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(Wearable?.TemplateId, render) is not { } picture) return null;
-        using var icon = CreateRef.FromEngineObject(picture);
-        return await ImageCodec.EncodePngAsync(picture);
-    }
+    /// <inheritdoc cref="TakePicture"/>
+    public Task<byte[]?> RenderIcon(IWearableRender render) => RenderIcon(Wearable, render);
 
-    /// <inheritdoc cref="RenderIcon"/>
-    public async Task<byte[]?> GetIconRenderAsByteArray()
+    /// <inheritdoc cref="TakePicture"/>
+    public Task<byte[]?> GetIconRenderAsByteArray() => TakePicture(Wearable);
+
+    /// <returns>A picture file, or null when there is nothing to see.</returns>
+    public static async Task<byte[]?> TakePicture(Wearable? design)
     {
-        using var render = await CreateWearableRender();
-        return await RenderIcon(render);
+        using var render = await Designing.Renderer.RenderWearableAsync(design);
+        return await RenderIcon(design, render);
     }
 
     /// <summary>Stores it under the id that it has, or as something new.</summary>
@@ -215,6 +213,13 @@ public sealed class CustomizableUgcWearable
     {
         (currentSplitIndex, currentElementIdIndex, currentRegionIndex) = (0, 0, 0);
         (Template, CurrentCategory, Wearable, WearableId, CurrentSelectedTemplateCategory) = (null, null, null, null, null);
+    }
+
+    private static async Task<byte[]?> RenderIcon(Wearable? design, IWearableRender render)
+    {
+        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(design?.TemplateId, render) is not { } picture) return null;
+        using var icon = CreateRef.FromEngineObject(picture);
+        return await ImageCodec.EncodePngAsync(picture);
     }
 
     private static async Task<string> StoreAsync(Wearable design, byte[]? icon, string? id)

@@ -244,16 +244,4 @@ public static class EditorViewTemplates
         (corner.Rect.SizeDelta, corner.Rect.AnchoredPosition) = (Vector2.Zero, new((0.5f - side) * 2 * StyleSheet.Margin, StyleSheet.Gap));
         return corner.Rect;
     }
-
-    private static void HangFromTop(this RectTransform rect, float distance, float height)
-    {
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        (rect.SizeDelta, rect.AnchoredPosition) = (new(0, height), new(0, -distance));
-    }
-
-    private static void StandOnBottom(this RectTransform rect, float distance, float height)
-    {
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        (rect.SizeDelta, rect.AnchoredPosition) = (new(0, height), new(0, distance));
-    }
 }

@@ -1,15 +1,18 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
+using Moxaris.Stage;
 using Moxaris.UiDataProviders.Outfits;
 using static Moxaris.Api.Graph.ConsumerTypes;
 
 namespace Moxaris.Screens;
 
 /// <summary>Shows what is known at once, reads the rest behind it, and does what can be done with a piece.</summary>
-public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet, IWearableService wearables,
-    MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
+    MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6;
 
@@ -36,9 +39,15 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         Load().Forget();
     }
 
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        if (isDesigning) StopDesigning().Forget();
+    }
+
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         visit++;
+        screen.ScreenComponentsActive(true);
         CloseItem();
         screen.ShowOptions(false);
         source.ItemSelected -= Open;
@@ -99,8 +108,6 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
     }
 
-    public Task DesignSomethingNew() => screens.TransitionTo<CustomTemplateSelectionScreen>(TransitionType.SlideLeft);
-
     public void OpenOptions() => screen.ShowOptions(true);
 
     /// <summary>Only who made a piece can change it.</summary>
@@ -124,11 +131,12 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         isBusy = true;
         screen.ShowOptions(false);
         screen.LoadingActive(true);
-        string? copy = null;
+        var copy = "";
         try
         {
-            var picture = design.Thumbnail ?? throw new IOException("The piece has no picture.");
-            copy = await wearables.CreateWearableAsync(design.Wearable.DeepCopy(), await ImageCodec.EncodePngAsync(picture.Texture), null, isThriftable: false);
+            // One that has no picture gets it now.
+            var picture = design.Thumbnail is { } known ? await ImageCodec.EncodePngAsync(known.Texture) : await CustomizableUgcWearable.TakePicture(design.Wearable);
+            copy = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture);
         }
         catch (Exception exception)
         {
@@ -142,7 +150,7 @@ public sealed class MyClosetBehaviour(MyClosetScreen screen, IScreenService scre
         if (mine != visit) return;
         CloseItem();
         await RefreshData();
-        if (copy != null) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
+        if (copy.Length > 0) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
         else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
     }
 

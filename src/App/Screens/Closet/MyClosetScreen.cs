@@ -1,5 +1,8 @@
 using Moxaris.Closet;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
@@ -11,6 +14,8 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 {
     private const string AssetIdParam = "assetid";
 
+    /// <summary>All that gives way to the avatar while something is designed.</summary>
+    [Authored] public Node Browsing = null!;
     [Authored] public GalleryItemPicker Pieces = null!;
     [Authored] public ToggleResponsive Filters = null!;
     [Authored] public OutlineButton DesignButton = null!;
@@ -18,11 +23,23 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
     [Authored] public ToastMessageWithAction Toast = null!;
+    [Authored] public Customizer Customizer = null!;
+
+    /// <summary>Leads only to the designer.</summary>
+    public NavigationGraph NavGraph { get; private set; } = null!;
+
+    /// <summary>Where something new begins.</summary>
+    public NavigationNode SelectCreationNode { get; private set; } = null!;
 
     public static void Build(MyClosetScreen screen, Node root)
     {
         screen.ScreenOptions.IsNavBarVisible = true;
-        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        var over = new Area(root, StyleSheet.Light);
+        screen.Customizer = over.DrawerEditor("Editor");
+        var browsing = over.Free("Browsing");
+        browsing.Rect.Fill();
+        screen.Browsing = browsing.Node;
+        var page = Area.Page(browsing.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", "My closet", StyleSheet.Headline);
         screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(filter => new ToggleConfig { ToggleName = filter.Id, Label = filter.Name }), hasIcons: false, hasCounts: true);
         screen.DesignButton = page.SecondButton("Design", "Design something new");
@@ -33,7 +50,6 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen.Pieces.Node.Rect!.Fill(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
         screen._spinner = page.BusySpinner();
 
-        var over = new Area(root, StyleSheet.Light);
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen.Options = over.OptionSheet("Options");
         var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
@@ -50,6 +66,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         else _spinner.Hide();
     }
 
+    /// <summary>The closet, or else the editor.</summary>
+    public void ScreenComponentsActive(bool isActive) => Browsing.IsActive = isActive;
+
     public void ShowOptions(bool isShown)
     {
         Options.UpdateButtons();
@@ -59,8 +78,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
     protected override void OnScreenInitialized()
     {
+        NavGraph = Contents.Graph("Closet", null, SelectCreationNode = WearableDesigner.MakeNode(new MyClosetUgcRootCustomizationController()));
         Filters.OnButtonClicked.Add(chip => Logic.Choose(chip.ToggleName));
-        DesignButton.onClick.Add(() => Logic.DesignSomethingNew().Forget());
+        DesignButton.onClick.Add(() => Logic.InitializeCustomization().Forget());
         _itemDetailView.BackButtonClicked += () => Logic.CloseItem();
         _itemDetailView.MultiOptionButtonClicked += () => Logic.OpenOptions();
         _itemDetailView.CreateLookClicked += () => Logic.CreateLookBehavior().Forget();

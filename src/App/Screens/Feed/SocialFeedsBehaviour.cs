@@ -180,7 +180,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         {
             if (IsOn(TavrelFeatureFlags.UnlockablesFullScope))
             {
-                if (await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag)) states.SetPermanentState(StateNames.GotNewUnlockable, true);
+                if (!states.GetState<bool>(StateNames.GotNewUnlockable)
+                    && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag, states.GetState<decimal>(StateNames.UnlockablesSeen))) states.SetPermanentState(StateNames.GotNewUnlockable, true);
                 ShowDot(states.GetState<bool>(StateNames.GotNewUnlockable));
             }
             else ShowDot(!states.HasState(StateNames.HasSeenUnlockablesScreen) && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag));

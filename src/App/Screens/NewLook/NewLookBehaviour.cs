@@ -117,16 +117,12 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     {
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
         HideTopHubAndNavBar();
-        var look = SingleRealtimeLook.RealtimeLookView!;
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
         SingleRealtimeLook.SetToDefaultAnimation();
         SingleRealtimeLook.FocusOnAvatar(cameras);
         SingleRealtimeLook.ToggleAvatarInteraction(true);
         CustomizationContext.SetVirtualCameraController(cameras);
-        CustomizationContext.SetRealtimeLookView(look);
-        CustomizationContext.SetCustomizableAvatar(look.AvatarController.Controller, look.AvatarController.Focusable);
-        CustomizationContext.SetAnimationController(look.AnimationController);
-        CustomizationContext.SetSceneController(look.SceneController);
+        SingleRealtimeLook.RegisterToCustomizableRegistry();
         screen.ShowLook();
         screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()).Forget();
     }

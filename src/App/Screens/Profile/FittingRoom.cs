@@ -1,4 +1,5 @@
 using Moxaris.Thrifting;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
@@ -6,16 +7,19 @@ namespace Moxaris.Screens;
 public sealed class FittingRoom
 {
     private readonly UserProfileDesignsGridLayout designs;
+    private readonly StageView? mirror;
     private TryOn? current;
 
-    public FittingRoom(UserProfileDesignsGridLayout designs)
+    /// <inheritdoc cref="TryOn"/>
+    public FittingRoom(UserProfileDesignsGridLayout designs, StageView? mirror = null)
     {
-        this.designs = designs;
+        (this.designs, this.mirror) = (designs, mirror);
+        mirror?.AgainButton.onClick.Add(Enter);
         designs.ItemClicked += (design, _) => Toggle(design);
     }
 
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
-    public void Enter() => (current ??= new()).GetReady().Forget();
+    public void Enter() => (current ??= new(mirror)).GetReady().Forget();
 
     public void Leave()
     {
@@ -28,7 +32,7 @@ public sealed class FittingRoom
     {
         var isOn = designs.Selected != design.WearableId;
         designs.Selected = isOn ? design.WearableId : null;
-        if (isOn) (current ??= new()).Wear(design.WearableId).Forget();
+        if (isOn) (current ??= new(mirror)).Wear(design.WearableId).Forget();
         else current?.Close();
     }
 }

@@ -42,7 +42,7 @@ public sealed class UserFeedGridObject : PictureCell<FeedData>
 }
 
 /// <summary>What somebody designed. A tapped design is tried on; other people's can be taken into the closet.</summary>
-public sealed class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserProfileDesignGridObject>
+public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserProfileDesignGridObject>
 {
     private string? selected;
 
@@ -63,7 +63,10 @@ public sealed class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData,
         }
     }
 
-    protected override float CellHeight => MathF.Round(CellWidth * 190 / 194);
+    /// <summary>What a cell has below the design.</summary>
+    protected virtual float FootHeight => 0;
+
+    protected override float CellHeight => MathF.Round(CellWidth * 190 / 194) + FootHeight;
 
     /// <summary>Shows the mark as the closet has it.</summary>
     public void RefreshMark(ThriftedItemData item)
@@ -75,17 +78,19 @@ public sealed class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData,
     {
         const float Size = 146, Inset = 16;
         var colors = cell.Colors;
-        cell.Box("Ground", colors.Raised, StyleSheet.SmallCorner).Rect.Fill();
-        var circle = cell.Box("Circle", colors.Line, Size / 2);
+        var design = cell.Free("Design");
+        design.Rect.Fill(0, 0, 0, FootHeight);
+        design.Box("Ground", colors.Raised, StyleSheet.SmallCorner).Rect.Fill();
+        var circle = design.Box("Circle", colors.Line, Size / 2);
         circle.Rect.SizeDelta = new(Size);
-        var picture = cell.Free("Picture").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+        var picture = design.Free("Picture").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         picture.Rect.Fill(Inset, Inset, Inset, Inset);
-        var ring = cell.Box("Selected", Color.Clear, StyleSheet.SmallCorner);
+        var ring = design.Box("Selected", Color.Clear, StyleSheet.SmallCorner);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, circle.IsHitTarget) = (2, colors.Accent, false, false);
-        cell.Node.Add<Image>(set => set.Color = Color.Clear);
-        var press = cell.Node.Add<Button>();
-        var place = cell.Free("Corner");
+        design.Node.Add<Image>(set => set.Color = Color.Clear);
+        var press = design.Node.Add<Button>();
+        var place = design.Free("Corner");
         (place.Rect.AnchorMin, place.Rect.AnchorMax, place.Rect.Pivot, place.Rect.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(StyleSheet.Touch));
         var mark = place.CheckBox("Checkmark");
         cell.Node.Add<UserProfileDesignGridObject>(set => (set.button, set.picture, set.background, set.selectedView, set._checkmark) = (press, picture, circle, ring.Node, mark));
@@ -111,6 +116,11 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
     [Authored] public Panel background = null!;
     [Authored] public Node selectedView = null!;
     [Authored] public Toggle _checkmark = null!;
+
+    /// <summary>Only where makers are shown.</summary>
+    [Authored] public Node? _creator;
+    [Authored] public Text? _creatorName;
+    [Authored] public Image? _creatorIcon;
 
     public void SetThriftedToggle(bool isThrifted) => _checkmark.SetSilently(isThrifted);
 

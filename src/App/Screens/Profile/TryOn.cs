@@ -1,19 +1,21 @@
 using Moxaris.Looks;
-using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
 /// <summary>
-/// Shows designs on the user's own avatar in the small window, one at a time over what it wears. Of several that are tapped
-/// quickly the last one counts.
+/// Shows designs on the user's own avatar, one at a time over what it wears. Of several that are tapped quickly the last
+/// one counts.
 /// </summary>
-public sealed class TryOn : IDisposable
+/// <param name="mirror">Where the avatar stands all the while. Without it, a small window opens for each design.</param>
+public sealed class TryOn(StageView? mirror = null) : IDisposable
 {
     private readonly LastWish wishes = new();
     private string[]? worn;
     private bool hasEnded;
+
+    private static IAvatarController Avatar => SingleRealtimeLook.RealtimeLookView!.AvatarController;
 
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
     public Task GetReady() => wishes.Ask(Dress);
@@ -22,32 +24,51 @@ public sealed class TryOn : IDisposable
     {
         await Dress();
         if (hasEnded) return;
-        var avatar = SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller;
-        await avatar.Outfit!.LoadAndSetEquippedAssetsAsync(worn!);
-        await avatar.Outfit!.LoadAndEquipAssetAsync(wearableId);
-        await avatar.RebuildMoxariAsync();
-        if (!hasEnded) await PictureInPictureUtils.EnableAvatarPreview();
+        var outfit = Avatar.Controller.Outfit!;
+        await outfit.LoadAndSetEquippedAssetsAsync(worn!);
+        await outfit.LoadAndEquipAssetAsync(wearableId);
+        await Avatar.Controller.RebuildMoxariAsync();
+        if (!hasEnded && mirror == null) await PictureInPictureUtils.EnableAvatarPreview();
     });
 
-    public void Close() => PictureInPictureUtils.DisableAvatarPreview();
+    /// <summary>The avatar wears its own clothes again.</summary>
+    public void Close()
+    {
+        if (mirror == null) PictureInPictureUtils.DisableAvatarPreview();
+        else wishes.Ask(async () =>
+        {
+            if (worn == null || hasEnded) return;
+            await Avatar.Controller.Outfit!.LoadAndSetEquippedAssetsAsync(worn);
+            await Avatar.Controller.RebuildMoxariAsync();
+        }).Forget();
+    }
 
     /// <summary>Nothing of it stays on the stage.</summary>
     public void Dispose()
     {
         hasEnded = true;
-        Close();
+        mirror?.Hide();
+        if (mirror == null) Close();
         SingleRealtimeLook.IsEnabled(false);
     }
 
     private async Task Dress()
     {
         if (worn != null || hasEnded) return;
-        var own = ServiceManager.Get<IUserUnifiedMoxari>()!;
-        await own.LoadAsync(filterNonPersistentAttributes: false);
+        mirror?.ShowLoading();
+        try
+        {
+            await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
+        }
+        catch when (!hasEnded)
+        {
+            mirror?.ShowFailure();
+            throw;
+        }
         if (hasEnded) return;
-        await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.DefaultLook with { AvatarDefinition = own.SavedDefinition });
-        if (hasEnded) return;
-        worn = [.. SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller.Outfit!.EquippedAssetIds];
+        worn = [.. Avatar.Controller.Outfit!.EquippedAssetIds];
         if (ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
+        SingleRealtimeLook.ToggleAvatarInteraction(true);
+        mirror?.Show();
     }
 }

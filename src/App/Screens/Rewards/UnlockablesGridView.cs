@@ -1,4 +1,6 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Service.Rewards;
 using Moxaris.UiDataProviders.Outfits;
@@ -8,60 +10,62 @@ namespace Moxaris.Screens;
 
 /// <summary>
 /// Tiles that hang one below the other, a little askew. The one in the middle of the view is selected, and the only one
-/// that can be opened.
+/// that can be opened. Only those near the view exist.
 /// </summary>
 public abstract class TiledGridView<T> : Widget where T : class
 {
-    private const float TileHeight = 240, SmallestScale = 0.8f;
+    private const float TileHeight = 240, SmallestScale = 0.8f, SnapTime = 0.2f;
+
+    /// <summary>So many tiles to each side of the middle exist: more than any screen shows.</summary>
+    private const int Near = 4;
 
     [Authored] public ScrollView _scrollRect = null!;
     [Authored] public int VerticalOffset = 200;
     [Authored] public float RotationAngle = 2.7f, HorizontalOffset = 30;
 
-    private readonly List<TiledGridViewItem<T>> items = [];
+    private readonly List<T> items = [];
+    private readonly Dictionary<int, TiledGridViewItem<T>> tiles = [];
+    private int selected = -1;
 
     public event Action<T>? ItemClicked;
 
-    public IReadOnlyList<T> Data => [.. items.Select(item => item.Data)];
+    public IReadOnlyList<T> Data => items;
 
-    protected IReadOnlyList<TiledGridViewItem<T>> Items => items;
+    protected IEnumerable<TiledGridViewItem<T>> Tiles => tiles.Values;
+
+    private RectTransform Content => _scrollRect.Content!;
 
     // So that the first and the last tile can come to the middle, too.
     private float Edge => (_scrollRect.Node.Rect!.Size.Y - TileHeight) / 2;
 
+    private int Middle => Math.Clamp((int)MathF.Round(Content.AnchoredPosition.Y / VerticalOffset), 0, items.Count - 1);
+
     public void AddNewItems(IEnumerable<T> added)
     {
-        foreach (var data in added)
-        {
-            var tile = MakeTile(new(new Node("Tile", _scrollRect.Content!.Node), StyleSheet.Light));
-            var rect = tile.Node.Rect!;
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0.5f));
-            rect.SizeDelta = new(260, TileHeight);
-            var side = items.Count % 2 == 0 ? 1 : -1;
-            rect.AnchoredPosition = new(side * HorizontalOffset, -Edge - TileHeight / 2 - items.Count * VerticalOffset);
-            tile.Node.LocalEuler = new(0, 0, -side * RotationAngle);
-            tile.ItemClicked += chosen => CrashReporter.Guard(() => ItemClicked?.Invoke(chosen));
-            tile.SetData(data);
-            items.Add(tile);
-        }
-        var content = _scrollRect.Content!;
-        content.SizeDelta = content.SizeDelta with { Y = 2 * Edge + TileHeight + Math.Max(items.Count - 1, 0) * VerticalOffset };
+        items.AddRange(added);
+        Content.SizeDelta = Content.SizeDelta with { Y = 2 * Edge + TileHeight + Math.Max(items.Count - 1, 0) * VerticalOffset };
     }
 
     public void ClearItems()
     {
-        foreach (var item in items)
-        {
-            item.Dispose();
-            item.Node.Destroy();
-        }
+        foreach (var index in tiles.Keys.ToArray()) Remove(index);
         items.Clear();
+        selected = -1;
     }
 
     public void SnapToItem(T itemData)
     {
-        var index = items.FindIndex(item => item.Data == itemData);
-        if (index >= 0) _scrollRect.Content!.AnchoredPosition = new(0, index * VerticalOffset);
+        if (items.IndexOf(itemData) is >= 0 and var index) Content.AnchoredPosition = new(0, index * VerticalOffset);
+    }
+
+    /// <summary>To the next tile, up or down. False where there is none.</summary>
+    internal bool Move(Vector2 way)
+    {
+        var next = Middle - (int)way.Y;
+        if (way.Y == 0 || next < 0 || next >= items.Count) return false;
+        Content.KillTweens();
+        Content.TweenAnchoredY(next * VerticalOffset, SnapTime);
+        return true;
     }
 
     protected abstract TiledGridViewItem<T> MakeTile(Area tile);
@@ -69,32 +73,69 @@ public abstract class TiledGridView<T> : Widget where T : class
     protected override void OnLateUpdate()
     {
         if (items.Count == 0) return;
-        var middle = Math.Clamp((int)MathF.Round(_scrollRect.Content!.AnchoredPosition.Y / VerticalOffset), 0, items.Count - 1);
-        for (var i = 0; i < items.Count; i++)
+        var middle = Middle;
+        if (middle != selected) Select(middle);
+        foreach (var (index, tile) in tiles)
         {
-            var distance = MathF.Abs(i * VerticalOffset - _scrollRect.Content.AnchoredPosition.Y) / Math.Max(_scrollRect.Node.Rect!.Size.Y, 1);
-            items[i].Node.LocalScale = new Vector3(1 - (1 - SmallestScale) * Math.Clamp(2 * distance, 0, 1));
-            if (items[i].IsSelected == (i == middle)) continue;
-            items[i].SetSelected(i == middle);
-            // Drawn over its neighbours.
-            if (i == middle) items[i].Node.MoveLast();
+            var distance = MathF.Abs(index * VerticalOffset - Content.AnchoredPosition.Y) / Math.Max(_scrollRect.Node.Rect!.Size.Y, 1);
+            tile.Node.LocalScale = new Vector3(1 - (1 - SmallestScale) * Math.Clamp(2 * distance, 0, 1));
         }
+    }
+
+    private void Select(int middle)
+    {
+        selected = middle;
+        foreach (var index in tiles.Keys.Where(index => Math.Abs(index - middle) > Near).ToArray()) Remove(index);
+        // Each is drawn over those that are further from the middle.
+        for (var away = Near; away >= 0; away--)
+            foreach (var index in (int[])[middle + away, middle - away])
+            {
+                if (index < 0 || index >= items.Count) continue;
+                if (!tiles.TryGetValue(index, out var tile)) tiles[index] = tile = Make(index);
+                tile.Node.MoveLast();
+                if (tile.IsSelected != (away == 0)) tile.SetSelected(away == 0);
+            }
+        // Whoever came here by keys goes on with them.
+        if (Pointers.Selected is { } focus && tiles.Values.Any(tile => tile.Node == focus)) Pointers.Selected = tiles[middle].Node;
+    }
+
+    private TiledGridViewItem<T> Make(int index)
+    {
+        var tile = MakeTile(new(new Node("Tile", Content.Node), StyleSheet.Light));
+        var (rect, side) = (tile.Node.Rect!, index % 2 == 0 ? 1 : -1);
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new(0.5f, 1), new(0.5f, 1), new(0.5f), new(260, TileHeight));
+        rect.AnchoredPosition = new(side * HorizontalOffset, -Edge - TileHeight / 2 - index * VerticalOffset);
+        tile.Node.LocalEuler = new(0, 0, -side * RotationAngle);
+        tile.ItemClicked += chosen => CrashReporter.Guard(() => ItemClicked?.Invoke(chosen));
+        tile.SetData(items[index], this);
+        return tile;
+    }
+
+    private void Remove(int index)
+    {
+        if (!tiles.Remove(index, out var tile)) return;
+        tile.Dispose();
+        tile.Node.Destroy();
     }
 }
 
-public abstract class TiledGridViewItem<T> : Component where T : class
+public abstract class TiledGridViewItem<T> : Component, IArrowKeys where T : class
 {
+    private TiledGridView<T> owner = null!;
+
     public event Action<T>? ItemClicked;
 
     public T Data { get; private set; } = null!;
 
     public bool IsSelected { get; private set; }
 
-    public virtual void SetData(T data) => Data = data;
+    public virtual void SetData(T data, TiledGridView<T> owner) => (Data, this.owner) = (data, owner);
 
     public virtual void SetSelected(bool value) => IsSelected = value;
 
     public abstract void Dispose();
+
+    public bool OnArrow(Vector2 way) => owner.Move(way);
 
     protected void InvokeOnItemClick() => CrashReporter.Guard(() => ItemClicked?.Invoke(Data));
 }
@@ -113,7 +154,8 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         return view.Node.Add<UnlockablesGridView>(set => (set._scrollRect, scroll.Sensitivity) = (scroll, set.VerticalOffset));
     }
 
-    public void ClaimItem(UnlockableData data) => (Items.FirstOrDefault(item => item.Data == data) as UnlockableGridViewItem)?.SetClaimed(data.Claimed);
+    /// <summary>Shows whether it is claimed by now.</summary>
+    public void ClaimItem(UnlockableData data) => (Tiles.FirstOrDefault(tile => tile.Data == data) as UnlockableGridViewItem)?.SetClaimed(data.Claimed);
 
     protected override TiledGridViewItem<UnlockableData> MakeTile(Area tile)
     {
@@ -123,7 +165,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         words.Rect.Fill();
         var picture = words.Free("Picture", -1, 140).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var (title, designer) = (words.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center), words.Label("Designer", "", StyleSheet.Small, colors.SecondText, HorizontalAlign.Center));
-        title.MaxLines = 1;
+        (title.MaxLines, designer.MaxLines) = (1, 1);
         var frame = tile.Box("Frame", Color.Clear, StyleSheet.CardCorner);
         frame.Rect.Fill();
         (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget) = (2, colors.Accent, false);
@@ -145,9 +187,9 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
 
     private Ref<OutfitAssetUiData> piece;
 
-    public override void SetData(UnlockableData data)
+    public override void SetData(UnlockableData data, TiledGridView<UnlockableData> owner)
     {
-        base.SetData(data);
+        base.SetData(data, owner);
         (_titleLabel.Content, _designedByLabel.Content) = (data.Title, "Designed by @" + data.DesignedBy);
         SetClaimed(data.Claimed);
         SetSelected(false);

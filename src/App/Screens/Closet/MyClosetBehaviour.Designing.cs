@@ -1,0 +1,77 @@
+using Moxaris.Apps;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Looks;
+using Moxaris.Stage;
+
+namespace Moxaris.Screens;
+
+/// <summary>Something new is designed within the closet, on the user's avatar, which stands above the editor.</summary>
+public sealed partial class MyClosetBehaviour
+{
+    private bool isDesigning;
+
+    public async Task InitializeCustomization()
+    {
+        if (isDesigning) return;
+        isDesigning = true;
+        var mine = visit;
+        screen.LoadingActive(true);
+        try
+        {
+            await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            if (mine != visit) return;
+            isDesigning = false;
+            screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "Your avatar could not be loaded. Please try again.", default);
+            return;
+        }
+        finally
+        {
+            screen.LoadingActive(false);
+        }
+        if (!isDesigning || mine != visit) return;
+        var (bar, editor) = (MoxarisSceneContext.Context.NavBarController, screen.Customizer);
+        bar?.HideNavBar();
+        bar?.Lock();
+        screen.ScreenComponentsActive(false);
+        cameras.UpdateViewportInFocusCameras(editor.View.StageArea);
+        SingleRealtimeLook.FocusOnAvatar(cameras);
+        CustomizationContext.SetVirtualCameraController(cameras);
+        SingleRealtimeLook.RegisterToCustomizableRegistry();
+        SingleRealtimeLook.SetToDefaultAnimation();
+        SingleRealtimeLook.ToggleAvatarInteraction(true);
+        // Either of them may come first.
+        editor.EditFinished += OnFinishedEdit;
+        editor.ExitRequested += OnFinishedEdit;
+        await editor.StartCustomization(screen.NavGraph);
+        editor.GoToNode(screen.SelectCreationNode, isGoingBack: true);
+    }
+
+    private void OnFinishedEdit() => FinishCustomization().Forget();
+
+    private async Task FinishCustomization()
+    {
+        if (!isDesigning) return;
+        var mine = visit;
+        await StopDesigning();
+        if (mine != visit) return;
+        screen.ScreenComponentsActive(true);
+        MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        await RefreshData();
+    }
+
+    /// <summary>The stage is free, and the bars belong to the screens again.</summary>
+    private async Task StopDesigning()
+    {
+        isDesigning = false;
+        screen.Customizer.EditFinished -= OnFinishedEdit;
+        screen.Customizer.ExitRequested -= OnFinishedEdit;
+        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.ToggleAvatarInteraction(false);
+        SingleRealtimeLook.IsEnabled(false);
+        MoxarisSceneContext.Context.NavBarController?.Unlock();
+        await CustomizationContext.ForgetAvatarAfter(screen.Customizer.StopCustomization());
+    }
+}

@@ -1,0 +1,246 @@
+using System.Diagnostics;
+using System.Globalization;
+using Moxaris.Accounts;
+using Moxaris.Engine.Text;
+using Moxaris.Service.Rewards;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Widgets;
+using Definition = Moxaris.Service.Rewards.Reward;
+
+namespace Moxaris.Screens;
+
+/// <summary>The pieces that the user can earn by rating looks.</summary>
+public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullScopeBehaviour>, IScreenLayout<UnlockablesFullScopeScreen>
+{
+    private const string AssetIdKey = "assetid";
+
+    [Authored] public MoxarisButton BackButton = null!, AgainButton = null!;
+    [Authored] public UnlockablesGridView UnlockablesGridView = null!;
+    [Authored] public Text _itemsCountLabel = null!, Notice = null!;
+    [Authored] public UnlockableDetailsPage UnlockableDetailsPage = null!;
+    [Authored] public UnlockableClaimTransition ClaimTransition = null!;
+    [Authored] public ToastMessage ToastMessage = null!;
+    [Authored] public Spinner Spinner = null!;
+
+    public static void Build(UnlockablesFullScopeScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        screen.BackButton = page.BackButton("Back");
+        page.Label("Title", "Rate looks, win clothes", StyleSheet.Headline);
+        screen._itemsCountLabel = page.Label("Count", "", StyleSheet.Body, page.Colors.SecondText);
+        screen.Notice = page.Label("Notice", "", StyleSheet.Body, page.Colors.SecondText);
+        screen.AgainButton = page.TextButton("Again", "Try again");
+        screen.UnlockablesGridView = UnlockablesGridView.Make(page, "Rewards");
+        screen.Spinner = page.BusySpinner();
+        var over = new Area(root, StyleSheet.Light);
+        screen.UnlockableDetailsPage = UnlockableDetailsPage.Make(over, "Details");
+        screen.ClaimTransition = UnlockableClaimTransition.Make(over, "Claim");
+        screen.ToastMessage = over.FloatingToast();
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        states.SetPermanentState(StateNames.GotNewUnlockable, false);
+        states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        ClaimTransition.Node.IsActive = false;
+    }
+
+    public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)
+    {
+        if (deepLinkParams.TryGetValue(AssetIdKey, out var id) && id.Length > 0) await Logic.OpenByAsset(id);
+        return true;
+    }
+
+    public void SetItemsCounts(int current, int total) => _itemsCountLabel.Content = total == 0 ? "" : $"{current}/{total} claimed";
+
+    /// <summary>In place of the rewards.</summary>
+    public void Say(string text, bool canTryAgain) => (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
+
+    protected override void OnScreenInitialized()
+    {
+        BackButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+        AgainButton.onClick.Add(() => Logic.Reload());
+        UnlockablesGridView.ItemClicked += data => Logic.OnUnlockableClick(data);
+        UnlockableDetailsPage.ClaimClick += (data, icon) => Logic.OnItemClaimed(data, icon).Forget();
+    }
+}
+
+public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen screen, IScreenService screens, IRewardsService rewards, IAccountService account, UserOutfitUiDataProvider pieces,
+    MoxarisAppStateManager states) : BehaviourBase(screen)
+{
+    private const string AddedToClosetText = "Added to closet", ClaimErrorText = "Something wrong! Try again";
+    private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2;
+
+    private readonly Stopwatch usage = new();
+    private Task loading = Task.CompletedTask;
+    private int visit;
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        usage.Restart();
+        Reload();
+        AnalyticsReporter.LogEvent("EnteredUnlockablesScreen");
+    }
+
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        visit++;
+        screen.ClaimTransition.End();
+        screen.UnlockableDetailsPage.HideImmediate();
+        screen.UnlockablesGridView.ClearItems();
+        Report("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
+
+    public void Reload()
+    {
+        loading = Load();
+        loading.Forget();
+    }
+
+    public void OnUnlockableClick(UnlockableData data)
+    {
+        screen.UnlockableDetailsPage.Open();
+        screen.UnlockableDetailsPage.SetData(data);
+        ReportItem("UnlockableSelected", data);
+    }
+
+    public async Task OpenByAsset(string assetId)
+    {
+        var mine = visit;
+        await loading;
+        if (mine != visit || screen.UnlockablesGridView.Data.FirstOrDefault(data => data.AssetId.Contains(assetId, StringComparison.OrdinalIgnoreCase)) is not { } found) return;
+        screen.UnlockablesGridView.SnapToItem(found);
+        OnUnlockableClick(found);
+    }
+
+    /// <summary>The closet has the piece as soon as the back end says so, whatever happens to the animation.</summary>
+    public async Task OnItemClaimed(UnlockableData data, Image icon)
+    {
+        var mine = visit;
+        screen.BackButton.SetButtonEnabled(false);
+        var isClaimed = false;
+        // Who closes the page and opens it again meanwhile can't claim it twice.
+        data.Claimed = true;
+        try
+        {
+            // Without an answer it may be claimed all the same.
+            isClaimed = (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
+                || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+        }
+        data.Claimed = isClaimed;
+        pieces.ReloadAsync().Forget();
+        if (isClaimed) ReportItem("UnlockableClaimed", data);
+        if (mine != visit) return;
+        screen.BackButton.SetButtonEnabled(true);
+        if (!isClaimed)
+        {
+            screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
+            if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
+            return;
+        }
+        screen.UnlockablesGridView.ClaimItem(data);
+        ShowCount();
+        Keep();
+        // Another reward may be open by now.
+        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
+        await screen.ClaimTransition.Run(icon.Sprite, screen);
+        if (mine == visit) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
+    }
+
+    private static void Report(string name, params (string Name, string Value)[] values)
+    {
+        var properties = new AnalyticProperties();
+        foreach (var (key, value) in values) properties.AddProperty(key, value);
+        AnalyticsReporter.LogEvent(name, properties);
+    }
+
+    private static void ReportItem(string name, UnlockableData data) => Report(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
+
+    /// <summary>What an earlier visit found is there at once, and brought up to date behind it.</summary>
+    private async Task Load()
+    {
+        var mine = ++visit;
+        screen.Say("", canTryAgain: false);
+        var known = states.GetState<List<UnlockableData>>(StateNames.CachedUnlockables) ?? [];
+        Show(known);
+        if (known.Count == 0) screen.Spinner.Show();
+        var read = new List<UnlockableData>();
+        // One that can't be read is missing, and the others are there.
+        var isComplete = await Succeeds(async () =>
+        {
+            var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1").DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
+            var all = await rewards.GetAllRewardStatusAsync() ?? throw new IOException("The rewards can't be had.");
+            var parts = await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => Succeeds(async () =>
+            {
+                if (await Read(progress, index, definitions) is { } data) read.Add(data);
+            })).ToArray());
+            if (parts.Contains(false)) throw new IOException("Some rewards can't be had.");
+        });
+        if (mine != visit || !screen.IsAlive()) return;
+        screen.Spinner.Hide();
+        if (isComplete || known.Count == 0)
+        {
+            Show([.. read.OrderBy(data => data.Index).Select(data => known.Find(shown => shown.Id == data.Id)?.Update(data) ?? data)]);
+            if (isComplete) Keep();
+        }
+        if (!isComplete) screen.Say(known.Count + read.Count > 0 ? "Not everything could be loaded." : "The rewards could not be loaded.", canTryAgain: true);
+        else if (read.Count == 0) screen.Say("Rate looks and win clothes that nobody can buy. There are no rewards right now.", canTryAgain: false);
+    }
+
+    private void Show(List<UnlockableData> all)
+    {
+        var grid = screen.UnlockablesGridView;
+        if (!grid.Data.SequenceEqual(all))
+        {
+            grid.ClearItems();
+            grid.AddNewItems(all);
+        }
+        else all.ForEach(grid.ClaimItem);
+        ShowCount();
+    }
+
+    private void Keep() => states.SetState<List<UnlockableData>>(StateNames.CachedUnlockables, [.. screen.UnlockablesGridView.Data]);
+
+    private static async Task<bool> Succeeds(Func<Task> part)
+    {
+        try
+        {
+            await part();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            return false;
+        }
+    }
+
+    /// <summary>Null when it isn't described, or its progress isn't known.</summary>
+    private async Task<UnlockableData?> Read(Services.Model.Reward progress, int index, Dictionary<string, Definition> definitions)
+    {
+        if (!definitions.TryGetValue(progress.RewardId ?? "", out var definition) || progress is not { RewardItemId: { } guid, TotalActionsRequired: not null, CurrentActionsMet: not null })
+        {
+            Log.Info("Invalid Unlockable: " + progress.RewardId);
+            return null;
+        }
+        using var piece = await pieces.GetUnlockableDataAsyncFromGUID(guid);
+        if (piece.Item is not { } item) return null;
+        var data = new UnlockableData(index);
+        data.SetData(item.DisplayName, item.AssetId, progress, definition);
+        return data;
+    }
+
+    private void ShowCount()
+    {
+        var all = screen.UnlockablesGridView.Data;
+        screen.SetItemsCounts(all.Count(data => data.Claimed == true), all.Count);
+    }
+}

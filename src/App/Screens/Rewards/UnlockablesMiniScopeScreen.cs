@@ -1,0 +1,33 @@
+using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Says what can be won, while nothing can be claimed yet.</summary>
+public sealed class UnlockablesMiniScopeScreen : TavrelScreen<UnlockablesMiniScopeBehaviour>, IScreenLayout<UnlockablesMiniScopeScreen>
+{
+    [Authored] public MoxarisButton _backButton = null!;
+
+    public static void Build(UnlockablesMiniScopeScreen screen, Node root)
+    {
+        var page = Area.Page(root, StyleSheet.Light);
+        screen._backButton = page.BackButton("Back");
+        page.Push();
+        page.Icon("Picture", "diamond-fill", page.Colors.Pink, 96);
+        page.Label("Text", "Rate looks and win clothes that nobody can buy.", StyleSheet.Title, align: HorizontalAlign.Center);
+        page.Push();
+    }
+
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        base.OnPreEnteringScreen(fromScreen);
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenUnlockablesScreen, true);
+    }
+
+    protected override void OnScreenInitialized() => _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
+}
+
+public sealed class UnlockablesMiniScopeBehaviour(UnlockablesMiniScopeScreen screen, IScreenService screens) : BehaviourBase(screen)
+{
+    public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
+}
