@@ -136,7 +136,7 @@ internal static class BelongingsBench
         account.OnUserSignedIn();
     }
 
-    private static async Task Fill(AccountService account, string kind, int count)
+    internal static async Task Fill(AccountService account, string kind, int count)
     {
         var request = new WebRequest("https://hooks.moxaris.test/belongings", "POST",
             Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))

@@ -10,10 +10,12 @@ public class ScrollerTests : AppTest
 {
     private const int Count = 10_000, Height = 50;
 
-    [Fact]
-    public void A_long_list_has_cells_only_near_the_view_and_never_a_wrong_one()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void A_long_list_has_cells_only_near_the_view_and_never_a_wrong_one(int columns)
     {
-        var (_, scroller, source) = MakeList();
+        var (_, scroller, source) = MakeList(columns);
         scroller.FillCells(Count);
         Step(2);
         Assert.Equal(1, scroller.GetNormalizedPosition());
@@ -21,10 +23,10 @@ public class ScrollerTests : AppTest
         {
             scroller._scrollRect.VerticalPosition = place;
             Step();
-            var first = (int)((1 - place) * (Count * Height - 600) / Height);
-            Assert.All(Enumerable.Range(first, 12).Where(index => index < Count), index => Assert.Equal(index, source.Shown[scroller.GetCellAt(index)!]));
+            var first = (int)((1 - place) * ((Count + columns - 1) / columns * Height - 600) / Height) * columns;
+            Assert.All(Enumerable.Range(first, 12 * columns).Where(index => index < Count), index => Assert.Equal(index, source.Shown[scroller.GetCellAt(index)!]));
         }
-        Assert.InRange(source.Made, 12, 40);
+        Assert.InRange(source.Made, 12 * columns, 40 * columns);
         Assert.Equal(source.Made, source.Shown.Count + source.Idle.Count);
         scroller.ClearCells();
         Assert.Empty(source.Shown);
@@ -168,12 +170,18 @@ public class ScrollerTests : AppTest
         Assert.Equal(expected, string.Join(' ', told));
     }
 
-    private static (Area Screen, OptimizedScroller Scroller, Source Source) MakeList()
+    private static (Area Screen, OptimizedScroller Scroller, Source Source) MakeList(int columns = 1)
     {
         var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Screen", 400, 600);
         var column = screen.Column("Column");
         column.Rect.Fill();
-        var scroller = column.Scroll("List", 0).Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        var list = column.Scroll("List", 0).Node;
+        if (columns > 1)
+        {
+            list.Get<ColumnLayout>()!.DestroyImmediate();
+            list.Add<Engine.Ui.GridLayout>(set => (set.Constraint, set.ConstraintCount, set.CellSize) = (GridConstraint.Columns, columns, new(100, Height)));
+        }
+        var scroller = list.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         var source = new Source();
         scroller.SetSource(source);
         return (screen, scroller, source);

@@ -6,7 +6,8 @@ namespace Moxaris.UI.Scroller;
 
 /// <summary>
 /// A list of any length in a scroll view. Each item keeps its place by a light holder; only those near the view have a
-/// cell. The content needs a layout group, which goes by the preferred sizes of the holders.
+/// cell. The content needs a layout group, which goes by the preferred sizes of the holders. In a grid all are of one
+/// size, and those far from the view need no holder either.
 /// </summary>
 public sealed class OptimizedScroller : Component, IKeyList
 {
@@ -15,16 +16,17 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     [Authored] public ScrollView _scrollRect = null!;
 
-    private readonly List<OptimizedScrollerCellHolder> cellHolders = [];
+    private readonly List<OptimizedScrollerCellHolder?> cellHolders = [];
 
     // The items with a cell, in the order in which they came near.
     private readonly List<int> shown = [];
     private IOptimizedScrollerCellSource? source;
+    private Engine.Ui.GridLayout? grid;
 
     // Where the layout put the holders, side by side in memory: thousands of them are gone through in every frame that scrolls.
     private Rect[] places = [];
     private (Rect View, Rect Content) lastSeen;
-    private (Vector2 View, Vector2 Content) arrangedFor;
+    private (Vector2 View, Vector2 Content, Vector2 Cell) arrangedFor;
 
     // The item to begin with, kept for as long as there are no sizes to go by.
     private int? beginning;
@@ -43,6 +45,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     public bool IsVertical => _scrollRect.IsVertical;
 
     private int Axis => IsVertical ? 1 : 0;
+
+    private (Vector2 View, Vector2 Content, Vector2 Cell) Sizes => (ViewPort.Size, Content.Size, grid?.CellSize ?? default);
 
     // Layouts rest in what isn't shown, and can't be asked for while one runs, as in what hears of new sizes.
     private bool CanArrange => Node.IsActiveInHierarchy && !Layout.IsRebuilding;
@@ -65,13 +69,8 @@ public sealed class OptimizedScroller : Component, IKeyList
         position[Axis] = 0;
         Content.AnchoredPosition = position;
         TotalCount = Math.Max(count, 0);
-        SetLayoutEnabled(true);
-        for (var i = 0; i < TotalCount; i++)
-        {
-            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(source.GetCellSize(i), Content.Node);
-            holder.Node.LocalScale = Vector3.One;
-            cellHolders.Add(holder);
-        }
+        SetLayoutEnabled(grid == null);
+        for (var i = 0; i < TotalCount; i++) cellHolders.Add(grid == null ? GetHolder(i) : null);
         Rearrange();
         ScrollTo(Math.Max(startIndex, 0));
     }
@@ -79,13 +78,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>So many items more at the end. What is seen stays where it is.</summary>
     public void AddCells(int count)
     {
-        for (var i = 0; i < count; i++)
-        {
-            var holder = OptimizedScrollerFactory.GetCellHolderFromPool(source!.GetCellSize(TotalCount), Content.Node);
-            holder.Node.LocalScale = Vector3.One;
-            cellHolders.Add(holder);
-            TotalCount++;
-        }
+        for (var i = 0; i < count; i++) cellHolders.Add(grid == null ? GetHolder(TotalCount + i) : null);
+        TotalCount += Math.Max(count, 0);
         lastSeen = default;
         Rearrange();
     }
@@ -97,7 +91,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         movement?.Kill();
         for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
-            var holder = cellHolders[i];
+            if (cellHolders[i] is not { } holder) continue;
             if (holder.HeldCellView is { } view)
             {
                 holder.SetCellView(null);
@@ -116,7 +110,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>The cell of the item; null while it is far from the view.</summary>
     public Node? GetCellAt(int index)
     {
-        if (index >= 0 && index < TotalCount) return cellHolders[index].HeldCellView;
+        if (index >= 0 && index < TotalCount) return cellHolders[index]?.HeldCellView;
         CrashReporter.LogWarning("Tried to get an element that is out of bounds");
         return null;
     }
@@ -132,7 +126,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         await (movement = _scrollRect.TweenScroll(CenterOn(index), duration).With(Ease.InOutSine));
         if (!this.IsAlive() || index >= TotalCount) return null;
         UpdateVisibleCells();
-        return cellHolders[index].HeldCellView;
+        return cellHolders[index]?.HeldCellView;
     }
 
     public float GetNormalizedPosition() => _scrollRect.NormalizedPosition[Axis];
@@ -141,7 +135,11 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     public bool HasScrollingSpace() => ViewPort.Size[Axis] < Content.Size[Axis];
 
-    protected override void OnCreated() => ScrollRectTransform = _scrollRect.Node.Rect!;
+    protected override void OnCreated()
+    {
+        ScrollRectTransform = _scrollRect.Node.Rect!;
+        grid = Content.Node.Get<Engine.Ui.GridLayout>();
+    }
 
     protected override void OnEnabled() => _scrollRect.ValueChanged.Add(OnScrolled);
 
@@ -178,31 +176,63 @@ public sealed class OptimizedScroller : Component, IKeyList
         Arrange();
         _scrollRect.NormalizedPosition = CenterOn(index);
         UpdateVisibleCells();
-        return cellHolders[index].HeldCellView;
+        return cellHolders[index]?.HeldCellView;
     }
 
     // The first item stands at the edge, whatever room the list leaves before it.
     private Vector2 CenterOn(int index)
     {
         var position = _scrollRect.NormalizedPosition;
-        position[Axis] = index == 0 ? Axis : _scrollRect.GetScrollToCenterNormalizedPosition(cellHolders[index].RectTransform, Axis);
+        if (index == 0) position[Axis] = Axis;
+        else position[Axis] = _scrollRect.GetScrollToCenterNormalizedPosition(ViewPort.Node.ToLocalPoint(Content.Node.ToWorldPoint(places[index].Center.WithZ()))[Axis], Axis);
         return position;
     }
 
-    // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
+    private OptimizedScrollerCellHolder GetHolder(int index)
+    {
+        var holder = OptimizedScrollerFactory.GetCellHolderFromPool(source!.GetCellSize(index), Content.Node);
+        holder.Node.LocalScale = Vector3.One;
+        return holder;
+    }
+
     private void Arrange()
     {
-        if (!CanArrange || arrangedFor == (ViewPort.Size, Content.Size)) return;
+        if (!CanArrange || arrangedFor == Sizes) return;
+        if (places.Length < TotalCount) places = new Rect[TotalCount];
+        if (grid != null) ArrangeGrid(grid);
+        else ArrangeHolders();
+        arrangedFor = Sizes;
+    }
+
+    // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
+    private void ArrangeHolders()
+    {
         SetLayoutEnabled(true);
         Layout.Rebuild(Content);
         SetLayoutEnabled(false);
-        if (places.Length < TotalCount) places = new Rect[TotalCount];
         for (var i = 0; i < TotalCount; i++)
         {
-            var rect = cellHolders[i].RectTransform;
+            var rect = cellHolders[i]!.RectTransform;
             places[i] = new(rect.Node.LocalPosition.Xy() + rect.Rect.Min, rect.Size);
         }
-        arrangedFor = (ViewPort.Size, Content.Size);
+    }
+
+    private void ArrangeGrid(Engine.Ui.GridLayout grid)
+    {
+        Content.SetSize(Axis, grid.SizeFor(Axis, TotalCount));
+        var (corner, size) = (new Vector2(Content.Rect.Min.X, Content.Rect.Max.Y), grid.CellSize);
+        for (var i = 0; i < TotalCount; i++)
+        {
+            places[i] = new(corner + new Vector2(grid.PlaceOf(0, i, TotalCount), -grid.PlaceOf(1, i, TotalCount) - size.Y), size);
+            if (cellHolders[i] is { } holder) Place(holder, i);
+        }
+    }
+
+    private void Place(OptimizedScrollerCellHolder holder, int index)
+    {
+        var (rect, place) = (holder.RectTransform, places[index]);
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.UnitY, Vector2.UnitY, new(0.5f));
+        (rect.SizeDelta, rect.AnchoredPosition) = (place.Size, place.Center - new Vector2(Content.Rect.Min.X, Content.Rect.Max.Y));
     }
 
     private void SetLayoutEnabled(bool value)
@@ -218,11 +248,11 @@ public sealed class OptimizedScroller : Component, IKeyList
         for (var i = shown.Count - 1; i >= 0; i--)
             if (!IsNear(view, shown[i])) Release(i);
         for (var i = 0; i < TotalCount; i++)
-            if (IsNear(view, i) && cellHolders[i].HeldCellView == null) Bind(i);
+            if (IsNear(view, i) && cellHolders[i]?.HeldCellView == null) Bind(i);
         foreach (var index in shown)
         {
             var place = (places[index].Center - view.Min) / view.Size;
-            cellHolders[index].NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
+            cellHolders[index]!.NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
         }
     }
 
@@ -230,7 +260,7 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     private void Bind(int index)
     {
-        var holder = cellHolders[index];
+        if (cellHolders[index] is not { } holder) Place(cellHolders[index] = holder = GetHolder(index), index);
         var view = source!.GetCellInstance(index);
         view.SetParent(holder.Node, keepWorldPlacement: false);
         view.LocalScale = Vector3.One;
@@ -248,8 +278,11 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         var index = this.shown[shown];
         this.shown.RemoveAt(shown);
-        var holder = cellHolders[index];
+        var holder = cellHolders[index]!;
         source!.ReturnCellInstance(index, holder.HeldCellView!);
         holder.SetCellView(null);
+        if (grid == null) return;
+        OptimizedScrollerFactory.ReturnToPool(holder);
+        cellHolders[index] = null;
     }
 }

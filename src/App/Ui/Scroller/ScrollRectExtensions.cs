@@ -13,10 +13,14 @@ public static class ScrollRectExtensions
     }
 
     /// <summary>The normalised position on that axis at which the target stands in the middle, or as near as it can.</summary>
-    public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, RectTransform target, int axis)
+    public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, RectTransform target, int axis) =>
+        scrollView.GetScrollToCenterNormalizedPosition(target.TransformBoundsTo(View(scrollView)).Center[axis], axis);
+
+    /// <inheritdoc cref="GetScrollToCenterNormalizedPosition(ScrollView, RectTransform, int)"/>
+    /// <param name="center">That of the target, in the units of the viewport.</param>
+    public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, float center, int axis)
     {
-        var view = View(scrollView);
-        var distance = view.Rect.Center[axis] - target.TransformBoundsTo(view).Center[axis];
+        var distance = View(scrollView).Rect.Center[axis] - center;
         return Math.Clamp(scrollView.NormalizedPosition[axis] - scrollView.NormalizeScrollDistance(axis, distance), 0, 1);
     }
 

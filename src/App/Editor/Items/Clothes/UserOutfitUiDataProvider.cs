@@ -28,6 +28,7 @@ public class UserOutfitUiDataProvider(
     ];
 
     private Dictionary<string, Member> membersById = [];
+    private JoinedIds? joined;
 
     protected virtual IEnumerable<string> Categories => kinds;
 
@@ -36,7 +37,7 @@ public class UserOutfitUiDataProvider(
     public async Task ReloadAsync()
     {
         await Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.Reload)));
-        membersById = [];
+        (membersById, joined) = ([], null);
     }
 
     public Task InitializeAsync(IReadOnlyList<string>? categories = null) => GetAllIdsCategorizedAsync();
@@ -47,8 +48,8 @@ public class UserOutfitUiDataProvider(
 
     public async Task<IReadOnlyList<string>?> GetAllIdsAsync(string? category = null)
     {
-        var categorized = await GetAllIdsCategorizedAsync();
-        return string.IsNullOrEmpty(category) ? [.. categorized.Values.SelectMany(ids => ids).Distinct()] : categorized.GetValueOrDefault(category);
+        var ids = await JoinAsync();
+        return string.IsNullOrEmpty(category) ? ids.All : ids.Categorized.GetValueOrDefault(category);
     }
 
     public async Task<Ref<OutfitAssetUiData>> GetDataAsync(string id)
@@ -65,7 +66,9 @@ public class UserOutfitUiDataProvider(
     }
 
     /// <exception cref="AggregateException">None of the providers has a list.</exception>
-    public async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
+    public async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync() => (await JoinAsync()).Categorized;
+
+    private async Task<JoinedIds> JoinAsync()
     {
         var failures = new List<Exception>();
         var lists = await Task.WhenAll(members.Select(async member =>
@@ -83,8 +86,12 @@ public class UserOutfitUiDataProvider(
         if (failures.Count == members.Length) throw new AggregateException(failures);
         failures.ForEach(CrashReporter.LogHandledException);
 
+        var hidden = HidesOpenRewards ? presets.UnlockablesNotOwned : null;
+        // There may be thousands, and lists are asked for by each of their kinds.
+        if (joined is { } known && known.Hidden == hidden && known.Lists.SequenceEqual(lists, ReferenceEqualityComparer.Instance)) return known;
+
         var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
-        var open = HidesOpenRewards ? presets.UnlockablesNotOwned?.Select(reward => reward.AssetAddress).ToHashSet() : null;
+        var open = hidden?.Select(reward => reward.AssetAddress).ToHashSet();
         foreach (var (member, ids) in members.Zip(lists))
             foreach (var id in ids ?? []) found.TryAdd(id, member);
         foreach (var category in Categories)
@@ -97,7 +104,7 @@ public class UserOutfitUiDataProvider(
             }
         }
         membersById = found;
-        return categorized;
+        return joined = new(lists, hidden, categorized);
     }
 
     private static Ref<OutfitAssetUiData> AsOutfit(Ref<UgcWearableOutfitAssetUiData> design) =>
@@ -107,6 +114,12 @@ public class UserOutfitUiDataProvider(
     {
         CrashReporter.LogHandledException(new InvalidOperationException($"Trying to request data for an id that doesn't exist! {id}"));
         return default;
+    }
+
+    /// <param name="Lists">What it was joined of.</param>
+    private sealed record JoinedIds(IReadOnlyList<string>?[] Lists, object? Hidden, OrderedDictionary<string, List<string>> Categorized)
+    {
+        public IReadOnlyList<string> All { get; } = [.. Categorized.Values.SelectMany(ids => ids).Distinct()];
     }
 
     private sealed record Member(Func<Task> Reload, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)

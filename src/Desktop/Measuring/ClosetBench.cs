@@ -1,0 +1,89 @@
+using System.Diagnostics;
+using Moxaris.Accounts;
+using Moxaris.Components.DI;
+using Moxaris.Customization.Designer;
+using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
+using Moxaris.Gallery;
+using Moxaris.Screens;
+using Moxaris.UI;
+
+namespace Moxaris.Desktop.Measuring;
+
+/// <summary>How long somebody who made 10,000 things waits for the closet, and how it moves under the finger.</summary>
+internal static class ClosetBench
+{
+    private const int Count = 10_000, FirstRows = 9, Visits = 5, FramesOfAFling = 600;
+
+    private static readonly string[] signIn =
+    [
+        "data fresh", "wait OnboardingScreen", "tap Next", "see Current 02", "tap Next", "see Current 03", "tap Next", "see Current 04", "tap GetStarted", "wait SignInScreen",
+        "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code", "tap Verification/Next", "tap Agreements/Accept", "tap Agree",
+        "wait SocialFeedsScreen", "tap Notifications/NotNow", "gone Notifications",
+    ];
+
+    public static Measurement Open()
+    {
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, signIn);
+        var few = TimeVisits(driver);
+        CastCommand.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Designs", Count));
+        Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
+        var many = TimeVisits(driver);
+        Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen", "step 1");
+        var (longest, blank) = Fling();
+        return new(many, "the same with eight things", few) { Also = $"flung from end to end, the longest frame took {longest:F1} ms, and a cell was blank for {blank} frames at most" };
+    }
+
+    /// <summary>The middle one of some, in milliseconds from the tap on.</summary>
+    private static double TimeVisits(Driver driver)
+    {
+        var times = new List<double>();
+        for (var i = 0; i < Visits; i++)
+        {
+            Do(driver, "step 1");
+            var begun = Stopwatch.GetTimestamp();
+            ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>().Forget();
+            for (var last = begun; Cells().Count(HasPicture) < FirstRows - 1;)
+            {
+                var now = Stopwatch.GetTimestamp();
+                FrameLoop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+                last = now;
+                Thread.Sleep(1);
+            }
+            times.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+            Do(driver, "wait MyClosetScreen", "open SocialFeedsScreen", "wait SocialFeedsScreen");
+        }
+        return times.Order().ElementAt(Visits / 2);
+    }
+
+    private static (double Longest, int Blank) Fling()
+    {
+        var scroll = ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>()!.Pieces.Node.GetBelow<ScrollView>(includeInactive: true)!;
+        var (longest, blank, blankNow) = (0d, 0, 0);
+        for (var i = 0; i < 2 * FramesOfAFling; i++)
+        {
+            scroll.VerticalPosition = MathF.Abs(1 - (float)i / FramesOfAFling);
+            var begun = Stopwatch.GetTimestamp();
+            FrameLoop.Step(1 / 60f);
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+            blankNow = Cells().All(HasPicture) ? 0 : blankNow + 1;
+            blank = Math.Max(blank, blankNow);
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, 1 / 60f - Stopwatch.GetElapsedTime(begun).TotalSeconds)));
+        }
+        return (longest, blank);
+    }
+
+    private static List<UgcTemplateItemPickerCellView> Cells() =>
+        ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet ? [.. closet.Pieces.Node.GetAllBelow<UgcTemplateItemPickerCellView>()] : [];
+
+    private static bool HasPicture(UgcTemplateItemPickerCellView cell) => cell.thumbnail.Enabled && cell.thumbnail.Node.IsActiveInHierarchy;
+
+    private static void Do(Driver driver, params string[] lines)
+    {
+        foreach (var line in lines) driver.Do(line, Console.Out);
+    }
+}
