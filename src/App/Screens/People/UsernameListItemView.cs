@@ -42,8 +42,8 @@ public sealed class UsernameListItemView : Component
     {
         (UserInfo, this.showActionButtons) = (user, showActionButtons);
         _usernameText.Content = "@" + user.Username;
-        _deactivateButton.Node.IsActive = false;
-        _activateButton.Node.IsActive = showActionButtons;
+        // Until it is known which of them it is.
+        (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (false, false);
     }
 
     public void SetActivated(bool value)

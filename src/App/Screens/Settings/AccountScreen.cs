@@ -27,6 +27,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     [Authored] public MyAccountOptions _myAccountOptions = null!;
     [Authored] public Text _phoneNumber = null!;
     [Authored] public Text _countryCode = null!;
+    [Authored] public Graphic _phoneIcon = null!;
     [Authored] public InputField _usernameField = null!, _nameField = null!, _bioField = null!, _instagramField = null!;
     [Authored] public Text _usernameLength = null!, _nameLength = null!, _bioLength = null!;
     [Authored] public Node _failure = null!;
@@ -51,7 +52,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         screen._optionsButton = bar.IconButton("Options", "more_horiz");
         page.Label("Title", "My account", StyleSheet.Headline);
         var phone = page.Row("Phone", 12).Sized(-1, 32);
-        phone.Icon("Icon", "sms", colors.SecondText, 20);
+        screen._phoneIcon = phone.Icon("Icon", "sms", colors.SecondText, 20);
         screen._countryCode = phone.Label("Country", "", StyleSheet.Body, colors.SecondText);
         screen._phoneNumber = phone.Label("Number", "", StyleSheet.Body, colors.SecondText);
         var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
@@ -115,12 +116,13 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         ShowCounts();
         SetBusy(false);
         (_depopContainer.IsActive, _optionsContainer.IsActive, _failure.IsActive) = (false, false, false);
-        (_countryCode.Content, _phoneNumber.Content) = ("", "");
+        SetPhoneNumber("", "");
         SetRaised(false);
         base.OnPreEnteringScreen(fromScreen);
     }
 
-    public void SetPhoneNumber(string countryCode, string phoneNumber) => (_countryCode.Content, _phoneNumber.Content) = (countryCode, phoneNumber);
+    public void SetPhoneNumber(string countryCode, string phoneNumber) =>
+        (_countryCode.Content, _phoneNumber.Content, _phoneIcon.Enabled) = (countryCode, phoneNumber, phoneNumber.Length > 0);
 
     public void SetUsername(string username) => Set(_usernameField, username);
 
