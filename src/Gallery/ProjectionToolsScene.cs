@@ -10,11 +10,12 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
 using Moxaris.Refs;
+using Moxaris.Stage;
 using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide, and a camera that the keys 1 and 2 lead to a near and a far view.</summary>
+/// <summary>For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide once it has been moved, a guide that keeps its direction, and a camera that the keys 1 and 2 lead to a near and a far view.</summary>
 public sealed class ProjectionToolsScene : GalleryScene
 {
     public override float PictureAfter => 1.5f;
@@ -32,11 +33,15 @@ public sealed class ProjectionToolsScene : GalleryScene
         key Digit2
         step 0.2
         key Digit1
+        tap Walk
+        drag 207,430 240,480 0.4
+        step 1.2
         """;
 
     public override void Build(Canvas canvas)
     {
-        var place = AvatarStage.Build(canvas, 1.2f, 1.1f);
+        // Drags belong to the picture.
+        var place = PlainStage.Make(1.2f, 1.1f, StyleSheet.Light.Raised);
         var page = Area.Overlay(canvas.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Push();
         Loading = ShowAsync(page, place);
@@ -76,10 +81,19 @@ public sealed class ProjectionToolsScene : GalleryScene
         Offer("Tile", () => PrintAsync(ProjectionType.SingleTileUVRemapRenderFeature).Forget());
         Offer("Fixed", () => PrintAsync(ProjectionType.SingleTileDirectRemapTexture2Texture).Forget());
         Offer("Slow", () => PrintSlowlyAsync().Forget());
-        Offer("Scan", () =>
+        Offer("Scan", Scan);
+        Offer("Walk", () => projector.SurfaceWalkMode = !projector.SurfaceWalkMode);
+        projector.OnMoverSelected += isHeld =>
+        {
+            if (isHeld) scanner.CancelDelay();
+            else scanner.PerformDelay(Scan).Forget();
+        };
+
+        void Scan()
         {
             if (projector.Placement.Target is { } cloth) scanner.ObjectDrawScannerResults(AngleScanner.CastFromMesh(grid.Mesh, grid.Node.WorldMatrix, cloth));
-        });
+        }
+
 
         void Offer(string name, Action press) => buttons.SecondButton(name, name).onClick.Add(press);
 

@@ -18,6 +18,7 @@ public sealed class CustomWearableServiceInstaller : IMoxarisInstaller
         builder.Register<TemplateService>().As<ITemplateService>();
         builder.Register<UgcTemplatesFromCmsProvider>().As<IUgcTemplatesProvider>().As<IAssetsProvider<UgcTemplate>>();
         builder.Register<CustomWearableService>().As<ICustomWearableService>();
+        builder.Register<DesignSupplies>();
         builder.Register<WearableSkinIconService>();
         builder.Register<SurfaceTextureIconRenderer>();
         builder.Register(() => new StyleThumbnailRenderer(StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<UgcPatternsProvider>()!));

@@ -24,11 +24,8 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     private string? category;
 
     /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
-    public static IReadOnlyList<(string Id, string Name)> Filters { get; } =
-    [
-        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"), ("dress", "Dresses"), ("pants", "Trousers"),
-        ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"), (NFTPresetOutfitAssetUiDataProvider.Category, "Bought"), (UserUnlockablesUiDataProvider.Category, "Earned"),
-    ];
+    public static IReadOnlyList<TemplateFilter> Filters { get; } =
+        [.. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category), new("Earned", UserUnlockablesUiDataProvider.Category)];
 
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
     public event Action<OutfitAssetUiData, Wearable?, WearableTemplate?>? ItemSelected;
@@ -45,8 +42,8 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
         Dispose();
         provider = uiDataProvider;
         UpdateCategory(currentCategory);
-        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.Name, filterId = filter.Id }));
-        await uiDataProvider.InitializeAsync([.. Filters.Select(filter => filter.Id).Where(id => id.Length > 0)]);
+        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText }));
+        await uiDataProvider.InitializeAsync([.. Filters.Select(filter => filter.filterText).Where(id => id.Length > 0)]);
     }
 
     /// <summary>The picker has to ask anew then.</summary>

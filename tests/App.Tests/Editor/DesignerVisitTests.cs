@@ -9,6 +9,8 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Graphics;
 using Moxaris.UI.Widgets;
 using Newtonsoft.Json;
 
@@ -17,6 +19,8 @@ namespace Moxaris.App.Tests.Editor;
 /// <summary>The main person of the seed opens the designer from her shirts. Nothing that she designs is lost or doubled.</summary>
 public sealed class DesignerVisitTests : SignedInTest
 {
+    private static readonly int rounds = int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), out var wanted) ? wanted : 60;
+
     private readonly EditorOnScreen editor;
     private readonly UnifiedMoxariController avatar;
     private readonly string[] outfit, closet;
@@ -121,9 +125,37 @@ public sealed class DesignerVisitTests : SignedInTest
         Assert.Equal((last.Node.Name, last.Index), (Design.Wearable!.TemplateId, Gallery!._galleryItemPicker.GetCurrentSelectedIndex()));
         Assert.Equal([last.Node.Name], Outfit().Where(id => id.EndsWith("_template", StringComparison.Ordinal)));
         Assert.Equal([last.Index], Cells().Where(cell => cell._selectedView.IsActive).Select(cell => cell.Index));
+        GoToStyle("shirt-0001");
+        ShowPage(StyleCustomizationView.CustomizationOption.Color);
+        var color = TapManyCells();
+        Assert.Equal((color, color), (Design.GetCurrentStyle()!.Color.ToHex(), Cloth!.GetColor("_Area1Color").ToHex()));
+        ShowPage(StyleCustomizationView.CustomizationOption.Pattern);
+        var pattern = TapManyCells();
+        Until(() => Cloth!.GetTexture("_Area1PatternTexture")?.Name == pattern);
+        Assert.Equal(pattern, Design.GetCurrentPattern()!.TextureId);
         Assert.Equal([], Problems);
 
         UgcTemplateItemPickerCellView[] Cells() => [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];
+    }
+
+    [Fact]
+    public void Whoever_loses_the_network_goes_on_designing_with_everything()
+    {
+        Until(() => Press("CreateNew"));
+        Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
+        Http.Handler = new NoNetwork();
+        Pick("jacket-0001");
+        Until(() => Gallery!.AcceptButton.Interactable);
+        Accept();
+        Until(() => editor.Place == "Dice");
+        editor.Customizer.GoToEditItemNode();
+        Choose("jacket-0001_s01e02");
+        Until(() => Cloth != null);
+        GoToStyle("jacket-0001_s01e02");
+        ShowPage(StyleCustomizationView.CustomizationOption.Pattern);
+        Choose("pattern-0001-daisies");
+        Until(() => Cloth!.GetTexture("_Area1PatternTexture")?.Name == "pattern-0001-daisies");
+        Assert.Equal("surface-0003-denim", Cloth!.GetTexture("_Area1Material")?.Name);
     }
 
     [Fact]
@@ -131,7 +163,7 @@ public sealed class DesignerVisitTests : SignedInTest
     {
         var random = new Random(26);
         Dictionary<Type, int>? held = null;
-        for (var visit = 0; visit < 60; visit++)
+        for (var visit = 0; visit < rounds; visit++)
         {
             var way = random.Next(4);
             Run(Until(() => Press("CreateNew")));
@@ -146,7 +178,9 @@ public sealed class DesignerVisitTests : SignedInTest
             Assert.Null(Design.Wearable);
             Open();
             // By then each step has been seen once, and what they keep for the next time is there.
-            if (visit == 14) held = LiveHandles.ByType.ToDictionary();
+            if (visit != 14) continue;
+            Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
+            held = LiveHandles.ByType.ToDictionary();
         }
         Assert.Equal(closet, Closet());
         Until(() => held!.All(kind => LiveHandles.ByType.GetValueOrDefault(kind.Key) <= kind.Value));
@@ -199,12 +233,61 @@ public sealed class DesignerVisitTests : SignedInTest
         if (Gallery!.AcceptButton.Interactable) Gallery.AcceptButton.onClick.Invoke();
     }
 
+    /// <summary>The live cloth of the first piece, once it is worn.</summary>
+    private Material? Cloth => avatar.Moxari.Renderer!.SharedMaterials.FirstOrDefault(material => material!.Name == Design.Wearable!.Splits![0].ElementId);
+
+    private void Choose(string cell)
+    {
+        Until(() => editor.Cells.Any(shown => shown._initializedView.IsActive && shown.Node.Name == cell));
+        editor.Cells.First(shown => shown.Node.Name == cell)._button.onClick.Invoke();
+        Step(10);
+    }
+
+    /// <summary>From the step in which the piece is chosen, or from the gallery.</summary>
+    private void GoToStyle(string piece)
+    {
+        if (editor.Place == "Pieces") Choose(piece);
+        else Accept();
+        Until(() => editor.Place == "Areas");
+        Choose("surface-0003-denim");
+        Choose("surface-0003-denim");
+        Until(() => editor.Place == "Style");
+    }
+
+    private void ShowPage(StyleCustomizationView.CustomizationOption page)
+    {
+        editor.Customizer.Node.GetBelow<ToggleWithAnimation>()!.SelectOption((int)page, notifyOptionSelected: true, animatedTransition: false);
+        Step(30);
+    }
+
+    /// <returns>The last one, which is marked.</returns>
+    private string TapManyCells()
+    {
+        Until(() => editor.Cells.Count(cell => cell._initializedView.IsActive) > 4);
+        var names = editor.Cells.Where(cell => cell is { Index: > 0, _initializedView.IsActive: true }).Take(4).Select(cell => cell.Node.Name).ToArray();
+        var last = "";
+        for (var i = 0; i < 20; i++)
+        {
+            last = names[i * 3 % names.Length];
+            editor.Cells.First(cell => cell.Node.Name == last)._button.onClick.Invoke();
+            Step(i % 3);
+        }
+        Step(60);
+        Assert.Equal([last], editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name));
+        return last;
+    }
+
     private static void Recolor()
     {
         Design.GetCurrentStyle()!.Color = Color.FromRgb(Random.Shared.Next(1 << 24));
         Design.GetCurrentSplit()!.UseDefaultColors = false;
         Design.NotifyWearableUpdate();
         Step(5);
+    }
+
+    private sealed class NoNetwork : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) => throw new HttpRequestException("no network");
     }
 
     /// <summary>One of the requests that store something gets no answer.</summary>

@@ -230,7 +230,7 @@ public sealed class CustomizableUgcWearable
             return "";
         }
         design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
-        await AccountServiceProvider.Instance!.RefreshUserToken();
+        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
         var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
         var stored = await ServiceManager.Get<IWearableService>()!.CreateWearableAsync(design, icon, id, isThriftable);
         if (string.IsNullOrEmpty(stored))

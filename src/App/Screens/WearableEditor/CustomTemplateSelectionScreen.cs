@@ -1,3 +1,4 @@
+using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
 using Moxaris.Engine.Text;
 using Moxaris.Models;
@@ -27,11 +28,7 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     [Authored] public MoxarisButton AgainButton = null!;
 
     /// <summary>The kinds of garments, by the names that the templates have for them.</summary>
-    public static IReadOnlyList<(string Id, string Name)> Filters { get; } =
-    [
-        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underweartop", "Tank tops"),
-        ("dress", "Dresses"), ("pants", "Trousers"), ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"),
-    ];
+    public static IReadOnlyList<(string Id, string Name)> Filters { get; } = [.. TemplateFilter.Garments.Select(filter => (filter.filterText.ToLowerInvariant(), filter.displayText))];
 
     /// <summary>The kind that is shown at first. Whoever opens the screen may say so.</summary>
     public string? FirstFilter { get; set; }

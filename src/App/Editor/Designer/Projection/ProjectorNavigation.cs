@@ -42,6 +42,9 @@ public sealed class ProjectorNavigation : Component
 
     public TexturePlacementBehavior Placement { get; private set; } = null!;
 
+    /// <summary>On its way over the cloth, the picture keeps its direction, and isn't set upright anew at each place.</summary>
+    public bool SurfaceWalkMode { get; set; }
+
     public float Scale
     {
         get => gestureScaleRotateTransform.LocalScale.X;
@@ -223,7 +226,7 @@ public sealed class ProjectorNavigation : Component
     /// <summary>Up away from the cloth, with the picture upright. Where all ways lead up or down, the picture stays as it is.</summary>
     private Quaternion SurfaceRotation(Vector3 normal)
     {
-        var forward = Vector3.Cross(normal, Vector3.UnitY);
+        var forward = SurfaceWalkMode ? Vector3.Transform(projectorMover.Forward, Rotation.FromTo(projectorMover.Up, normal)) : Vector3.Cross(normal, Vector3.UnitY);
         return Rotation.Look(forward.Length() > 0.2f ? forward : projectorMover.Forward, normal);
     }
 

@@ -209,7 +209,11 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 } && !CustomizationContext.HasImagePlacementBeenApplied) return true;
+        if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 } && !CustomizationContext.HasImagePlacementBeenApplied)
+        {
+            CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
+            return true;
+        }
         if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
             return false;
         var command = new UgcEditingProjectedTexturesCommand(Design, null);

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Closet;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
@@ -33,6 +34,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         await CustomizationContext.Picks.WithdrawAsync();
         var mine = visit = new(avatar);
         editor.Stopping += LeaveAsync;
+        ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
         if (Design.Template != null)
         {
             mine.ShowAsync().Forget();
@@ -135,7 +137,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         await Design.Settled;
         if (Design.WearableId is { Length: > 0 } id && id != storedId)
         {
-            var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await AccountServiceProvider.Instance!.GetUserId());
+            var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await CurrentUser.Id());
             if (stored == null) return "";
             if (stored.Thriftable == true && stored.CreatedBy == user) return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
         }

@@ -21,13 +21,6 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
         gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(4), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, VisitTemplates.AcceptSpace) },
     };
 
-    /// <summary>Kinds without templates have no chip.</summary>
-    private static readonly (string Id, string Name)[] filters =
-    [
-        ("", "All"), ("shirt", "Tees"), ("hoodie", "Hoodies"), ("jacket", "Jackets"), ("underwearTop", "Tank tops"),
-        ("dress", "Dresses"), ("pants", "Trousers"), ("skirt", "Skirts"), ("shoes", "Shoes"), ("hat", "Hats"),
-    ];
-
     private VisitItems<UgcTemplateOutfitAssetUiData>? items;
     private SpriteCache? sprites;
     private string? category;
@@ -49,7 +42,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
         Dispose();
         sprites = new();
         UpdateCategory(currentCategory);
-        FilterOptions.AddRange(filters.Select(filter => new FilterBarOption { displayName = filter.Name, filterId = filter.Id }));
+        FilterOptions.AddRange(TemplateFilter.Garments.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText }));
     }
 
     /// <summary>The picker has to ask anew then.</summary>

@@ -20,9 +20,11 @@ public readonly record struct VirtualTransform(Vector3 RaycastOrigin, Vector3 Ra
 /// <summary>Shows how cloth lies around a place: a small mark stands on each spot that a ray from the scanner meets, red where it is turned most.</summary>
 public sealed class AngleScanner : Component
 {
-    private const float MarkSize = 0.012f;
+    private const float MarkSize = 0.012f, Delay = 1;
 
-    private readonly List<Node> marks = [];
+    // With their meshes and materials.
+    private readonly List<EngineObject> marks = [];
+    private CancellationTokenSource? pending;
 
     /// <summary>A ray leaves each vertex along its normal.</summary>
     public static List<VirtualTransform> CastFromMesh(Mesh scanner, Matrix4x4 toWorld, TargetCloth cloth) => [.. scanner.Positions.Zip(scanner.Normals, (place, normal) =>
@@ -41,6 +43,17 @@ public sealed class AngleScanner : Component
         return count == 0 ? Quaternion.Identity : (sum / count).AsQuaternion();
     }
 
+    /// <summary>Does something a moment later, when a movement has ended. Whoever goes on moving cancels it.</summary>
+    public async Task PerformDelay(Action handler)
+    {
+        CancelDelay();
+        var own = pending = new();
+        await Waits.Seconds(Delay);
+        if (!own.IsCancellationRequested && this.IsAlive()) handler();
+    }
+
+    public void CancelDelay() => pending?.Cancel();
+
     public void ObjectDrawScannerResults(IReadOnlyList<VirtualTransform> results)
     {
         Clear();
@@ -49,24 +62,20 @@ public sealed class AngleScanner : Component
         {
             var mark = new Node("Mark", Node) { Position = result.Position, Rotation = result.Rotation, LocalScale = new Vector3(0.4f, 2, 0.4f) * MarkSize };
             var turned = Math.Min(Rotation.Angle(average, result.Rotation) / 45, 1);
+            var (cube, color) = (Mesh.CreateCube(), new Material(Shader.Get("Engine/Unlit")));
+            color.SetColor("_Color", Color.Lerp(StyleSheet.Light.Good, StyleSheet.Light.Bad, turned));
             mark.Add<MeshRenderer>(set =>
             {
-                set.SetMesh(Mesh.CreateCube());
-                set.SharedMaterial = new(Shader.Get("Engine/Unlit"));
-                set.SharedMaterial.SetColor("_Color", Color.Lerp(StyleSheet.Light.Good, StyleSheet.Light.Bad, turned));
+                set.SetMesh(cube);
+                set.SharedMaterial = color;
             });
-            marks.Add(mark);
+            marks.AddRange([mark, cube, color]);
         }
     }
 
     public void Clear()
     {
-        foreach (var mark in marks)
-        {
-            mark.Get<MeshRenderer>()!.Mesh?.Destroy();
-            mark.Get<MeshRenderer>()!.SharedMaterial?.Destroy();
-            mark.Destroy();
-        }
+        foreach (var part in marks) part.Destroy();
         marks.Clear();
     }
 

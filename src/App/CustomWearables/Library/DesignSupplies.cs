@@ -1,0 +1,54 @@
+using Moxaris.Assets;
+using Moxaris.Models;
+using Moxaris.Refs;
+using Moxaris.Utils;
+
+namespace Moxaris.CustomWearables.Service;
+
+/// <summary>
+/// All that clothes can be designed with. When somebody begins to design, it is loaded, one thing after the other, and from then on it is there at
+/// once, also without the network.
+/// </summary>
+public sealed class DesignSupplies(
+    IAssetsService assets, IStyleAssetsService styleAssets, IAssetsProvider<UgcTemplate> templates, IAssetsProvider<ElementContainer> elements) : IDisposable
+{
+    private readonly Dictionary<string, Ref> kept = [];
+    private Task gathering = Task.CompletedTask;
+    private bool isOver;
+
+    /// <summary>Ends when everything is there, or can't be had now. Then the next call goes on.</summary>
+    public Task GatherAsync() => gathering.IsCompleted ? gathering = CrashReporter.GuardAsync(LoadAllAsync) : gathering;
+
+    public void Dispose()
+    {
+        isOver = true;
+        foreach (var asset in kept.Values) asset.Dispose();
+        kept.Clear();
+    }
+
+    private async Task LoadAllAsync()
+    {
+        await styleAssets.RefreshAsync();
+        _ = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false) && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
+            && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true);
+    }
+
+    private async Task<bool> KeepAsync<T>(IAssetsProvider<T> family, bool hasThumbnails) where T : class
+    {
+        foreach (var location in await family.LoadAllResourceLocationsAsync())
+            if (!await KeepAsync<T>(location.PrimaryKey) || (hasThumbnails && !await KeepAsync<Texture>(location.PrimaryKey + "_thumbnail"))) return false;
+        return true;
+    }
+
+    private async Task<bool> KeepAsync<T>(string id) where T : class
+    {
+        if (kept.ContainsKey(id)) return true;
+        // What somebody waits for goes first.
+        await OperationQueue.EnqueueAsync(OperationCost.Low);
+        if (isOver) return false;
+        var asset = await assets.LoadAssetAsync<T>(id);
+        if (asset.IsAlive && !isOver) kept[id] = asset;
+        else asset.Dispose();
+        return asset.IsAlive;
+    }
+}
