@@ -1,5 +1,6 @@
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Tests;
+using Moxaris.UI.Scroller;
 
 namespace Moxaris.App.Tests;
 
@@ -9,6 +10,8 @@ public abstract class AppTest : EngineTest
     protected AppTest()
     {
         ProcessStatics.Reset();
+        // Lists are whole at once, however busy the machine is.
+        OptimizedScroller.TimeForCells = double.PositiveInfinity;
         Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         CrashReporter.AddLogger(new Recorder(Reports));
     }

@@ -21,6 +21,9 @@ public static class DeepCopy
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> fields = new();
 
+    // How authored records are made; null for classes whose objects are shared.
+    private static readonly ConcurrentDictionary<Type, Func<object>?> records = new();
+
     /// <summary>Hooks of an active copy run inside this call.</summary>
     public static Node Copy(this Node source, Node? parent = null, bool keepWorldPlacement = false, string? name = null)
     {
@@ -104,17 +107,13 @@ public static class DeepCopy
     {
         switch (value)
         {
-            case null or string: return value;
+            case null or string or ValueType: return value;
             case Node or Component: return map.GetValueOrDefault(value, value);
             case EngineObject or Delegate: return value;
+            case IListeners listeners: return listeners.CopyBound(target => (Component)map.GetValueOrDefault(target, target));
         }
+        if (map.TryGetValue(value, out var known)) return known;
         var type = value.GetType();
-        if (type.IsPrimitive || type.IsEnum) return value;
-        if (map.TryGetValue(value, out var known) && !type.IsValueType) return known;
-        Component Follow(Component target) => (Component)map.GetValueOrDefault(target, target);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Listeners<>))
-            return type.GetMethod("CopyBound", BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(value, [(Func<Component, Component>)Follow]);
-        if (value is Listeners listeners) return listeners.CopyBound(Follow);
         if (value is Array array)
         {
             var copy = (Array)array.Clone();
@@ -135,16 +134,21 @@ public static class DeepCopy
                 copy.Add(CopyValue(entry.Key, map)!, CopyValue(entry.Value, map));
             return copy;
         }
-        if (type.GetCustomAttribute<AuthoredRecordAttribute>() == null) return value;
-        var record = System.Runtime.CompilerServices.RuntimeHelpers.GetUninitializedObject(type);
-        if (type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is { } create)
-            record = create.Invoke(null);
+        if (records.GetOrAdd(type, FindRecord) is not { } create) return value;
+        var record = create();
         map[value] = record;
         CopyFields(value, record, map);
         return record;
     }
 
     private static bool IsPlain(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string) || type.IsValueType;
+
+    private static Func<object>? FindRecord(Type type)
+    {
+        if (type.GetCustomAttribute<AuthoredRecordAttribute>() == null) return null;
+        var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        return () => constructor?.Invoke(null) ?? System.Runtime.CompilerServices.RuntimeHelpers.GetUninitializedObject(type);
+    }
 
     private static FieldInfo[] FindAuthored(Type type)
     {

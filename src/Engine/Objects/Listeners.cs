@@ -2,11 +2,18 @@ using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Objects;
 
+/// <summary>Can be copied without those that code added.</summary>
+internal interface IListeners
+{
+    /// <param name="map">Gives the copy of whom a listener is bound to.</param>
+    IListeners CopyBound(Func<Component, Component> map);
+}
+
 /// <summary>
 /// Who is told of something. Listeners bound in a template belong to it and are copied with it; those added by code
 /// are the ones that <see cref="RemoveAll"/> drops. Adding twice calls twice; all run over a snapshot.
 /// </summary>
-public sealed class Listeners<T>
+public sealed class Listeners<T> : IListeners
 {
     private readonly List<(Component Target, Action<Component, T> Call)> bound = [];
     private readonly List<Action<T>> added = [];
@@ -32,6 +39,8 @@ public sealed class Listeners<T>
             foreach (var listener in added.ToArray()) listener(value);
     }
 
+    IListeners IListeners.CopyBound(Func<Component, Component> map) => CopyBound(map);
+
     internal Listeners<T> CopyBound(Func<Component, Component> map)
     {
         var copy = new Listeners<T>();
@@ -41,7 +50,7 @@ public sealed class Listeners<T>
 }
 
 /// <inheritdoc cref="Listeners{T}"/>
-public sealed class Listeners
+public sealed class Listeners : IListeners
 {
     private readonly Listeners<bool> inner;
 
@@ -81,5 +90,5 @@ public sealed class Listeners
 
     public void Invoke() => inner.Invoke(true);
 
-    internal Listeners CopyBound(Func<Component, Component> map) => new(inner.CopyBound(map));
+    IListeners IListeners.CopyBound(Func<Component, Component> map) => new Listeners(inner.CopyBound(map));
 }

@@ -84,7 +84,7 @@ public sealed partial class Node : EngineObject
             if (above == this) throw new InvalidOperationException($"\"{Name}\" can't be put below itself.");
         var (position, rotation, scale) = (Position, Rotation, LossyScale);
         var (oldParent, oldScene) = (parent, Scene);
-        if (parent != null) parent.children.Remove(this);
+        if (parent != null) parent.RemoveChild(this);
         else Scenes.RemoveRoot(this);
         parent = newParent;
         if (newParent != null)
@@ -117,6 +117,13 @@ public sealed partial class Node : EngineObject
     {
         Layer = layer;
         foreach (var child in children) child.SetLayerOfTree(layer);
+    }
+
+    // Thousands of children go one by one, from either end.
+    private void RemoveChild(Node child)
+    {
+        if (children[^1] == child) children.RemoveAt(children.Count - 1);
+        else children.Remove(child);
     }
 
     internal void SetRootScene(Scene newScene)
@@ -167,7 +174,7 @@ public sealed partial class Node : EngineObject
         foreach (var component in components.ToArray()) component.DestroyImmediate();
         if (parent != null)
         {
-            parent.children.Remove(this);
+            parent.RemoveChild(this);
             parent.ChildrenChanged();
         }
         else

@@ -133,6 +133,21 @@ public class SkinTests : AppTest
         Assert.DoesNotContain(typeof(Material), LiveHandles.ByType);
     }
 
+    [Fact]
+    public void A_skin_that_changes_while_it_is_baked_stays_live()
+    {
+        var baking = skin.BakeAsync();
+        Step();
+        skin.NotifyUpdate();
+        Run(baking);
+        Assert.Same(Live, skin.Material);
+        Run(skin.BakeAsync());
+        Assert.True(skin.IsBaked);
+        skin.Dispose();
+        Step();
+        Assert.DoesNotContain(typeof(Material), LiveHandles.ByType);
+    }
+
     /// <summary>Makes an asset for any id but "nothing". Loads wait for what is in <see cref="Waits"/>.</summary>
     private sealed class Loader<T>(Func<string, T> make) : IAssetLoader<T>
     {

@@ -159,7 +159,7 @@ public sealed class ItemsTests : SignedInTest
         var ids = Run(makeup.GetAllIdsAsync("Stickers"))!;
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var stickers = Run(Task.WhenAll(ids.Select(makeup.GetDataAsync)));
-        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, 0, 5 << 20);
+        Assert.True(GC.GetTotalMemory(forceFullCollection: true) - before < 5 << 20);
         using var worn = Run(DefaultAvatarsContext.Instance!.MakeupLoader.LoadAsync(ids[0], AssetLod.Mid));
         Assert.Contains(worn.Item!.Texture!.Pixels, value => value > 0);
         foreach (var sticker in stickers) sticker.Dispose();

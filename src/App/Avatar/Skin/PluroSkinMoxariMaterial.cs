@@ -18,6 +18,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     private readonly MaterialBaker? baker;
     private RenderTexture? tattoosTexture;
     private Ref<Material> bakedMaterialRef, shownMaterialRef;
+    private int changes;
 
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
@@ -75,6 +76,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     /// <summary>Has the avatar show the live material again.</summary>
     public void NotifyUpdate()
     {
+        changes++;
         IsBaked = false;
         bakedMaterialRef.Dispose();
         Updated?.Invoke();
@@ -83,14 +85,35 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     /// <summary>Makes the skin quick to draw, until it changes.</summary>
     public void Bake()
     {
+        changes++;
         if (IsBaked || !TryBake()) return;
         IsBaked = true;
         Updated?.Invoke();
     }
 
+    /// <summary>The same, spread over frames. A skin that changes meanwhile stays live.</summary>
+    public async Task BakeAsync()
+    {
+        if (IsBaked || NonBakedMaterial == null || baker == null) return;
+        var (source, change) = (new Material(NonBakedMaterial), ++changes);
+        var baked = await baker.BakeAsync(source);
+        source.Destroy();
+        if (change != changes || !baked.IsAlive)
+        {
+            baked.Dispose();
+            return;
+        }
+        (bakedMaterialRef, IsBaked) = (baked, true);
+        Updated?.Invoke();
+    }
+
     public void OnApplyingMaterial(Material? previousMaterial)
     {
-        if (TakeOverBodyTextures(previousMaterial) && IsBaked) IsBaked = TryBake();
+        if (TakeOverBodyTextures(previousMaterial))
+        {
+            changes++;
+            if (IsBaked) IsBaked = TryBake();
+        }
         // The avatar shows its textures until it is given the next material, which may be long after a change.
         shownMaterialRef.Dispose();
         shownMaterialRef = bakedMaterialRef.New();
@@ -98,6 +121,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
 
     public void Dispose()
     {
+        changes++;
         NonBakedMaterial?.Destroy();
         tattoosTexture?.Destroy();
         bakedMaterialRef.Dispose();

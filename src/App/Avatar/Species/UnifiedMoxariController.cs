@@ -127,6 +127,9 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     /// <summary>Makes the skin quick to draw until it changes again.</summary>
     public void OptimizeSkin() => skinMaterial.Bake();
 
+    /// <summary>The same, spread over frames.</summary>
+    public Task OptimizeSkinAsync() => skinMaterial.BakeAsync();
+
     public bool TryGetSharedMaterial(string? slotId, out Material? material) => Moxari.TryGetSharedMaterial(slotId, out material);
 
     public void Dispose()

@@ -9,7 +9,8 @@ public static class UnifiedMoxariControllerExtensions
     public static async Task BakeSkinAsync(this UnifiedMoxariController controller)
     {
         if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.SkinBaking) != true) return;
-        controller.OptimizeSkin();
+        await controller.OptimizeSkinAsync();
+        if (controller.Moxari.IsDisposed) return;
         await controller.RebuildMoxariAsync();
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
@@ -32,7 +33,14 @@ public sealed class OptimizedScroller : Component, IKeyList
     private int? beginning;
     private Tween? movement;
 
+    // Milliseconds that new cells took in this frame, and whether more of them are to come.
+    private double spent;
+    private bool isUnfinished;
+
     public event Action? ScrollValueChanged;
+
+    /// <summary>Milliseconds of a frame that new cells may take. What doesn't fit follows in the next frames.</summary>
+    internal static double TimeForCells { get; set; } = 3;
 
     public int TotalCount { get; private set; }
 
@@ -125,8 +133,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         movement?.Kill();
         await (movement = _scrollRect.TweenScroll(CenterOn(index), duration).With(Ease.InOutSine));
         if (!this.IsAlive() || index >= TotalCount) return null;
-        UpdateVisibleCells();
-        return cellHolders[index]?.HeldCellView;
+        return ShowAt(index);
     }
 
     public float GetNormalizedPosition() => _scrollRect.NormalizedPosition[Axis];
@@ -151,9 +158,8 @@ public sealed class OptimizedScroller : Component, IKeyList
         if (beginning is { } index) ScrollTo(index);
         Arrange();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
-        if (seen == lastSeen) return;
-        UpdateVisibleCells();
-        lastSeen = seen;
+        if (seen != lastSeen || isUnfinished) UpdateVisibleCells();
+        (lastSeen, spent) = (seen, 0);
     }
 
     private void OnScrolled(Vector2 position)
@@ -175,6 +181,12 @@ public sealed class OptimizedScroller : Component, IKeyList
         index = Math.Clamp(index, 0, TotalCount - 1);
         Arrange();
         _scrollRect.NormalizedPosition = CenterOn(index);
+        return ShowAt(index);
+    }
+
+    private Node? ShowAt(int index)
+    {
+        if (cellHolders[index]?.HeldCellView == null) Bind(index);
         UpdateVisibleCells();
         return cellHolders[index]?.HeldCellView;
     }
@@ -246,9 +258,9 @@ public sealed class OptimizedScroller : Component, IKeyList
         if (TotalCount == 0 || beginning != null || arrangedFor == default) return;
         var view = ViewPort.TransformBoundsTo(Content);
         for (var i = shown.Count - 1; i >= 0; i--)
-            if (!IsNear(view, shown[i])) Release(i);
-        for (var i = 0; i < TotalCount; i++)
-            if (IsNear(view, i) && cellHolders[i]?.HeldCellView == null) Bind(i);
+            if (!IsNear(view, shown[i], Margin)) Release(i);
+        // What can be seen comes first.
+        isUnfinished = !BindNear(view, 0) || !BindNear(view, Margin);
         foreach (var index in shown)
         {
             var place = (places[index].Center - view.Min) / view.Size;
@@ -256,7 +268,21 @@ public sealed class OptimizedScroller : Component, IKeyList
         }
     }
 
-    private bool IsNear(Rect view, int index) => view.Grow(places[index].Size * Margin).Covers(places[index]);
+    private bool IsNear(Rect view, int index, float margin) => view.Grow(places[index].Size * margin).Covers(places[index]);
+
+    /// <summary>False when the frame has no time left for all of them.</summary>
+    private bool BindNear(Rect view, float margin)
+    {
+        for (var i = 0; i < TotalCount; i++)
+        {
+            if (!IsNear(view, i, margin) || cellHolders[i]?.HeldCellView != null) continue;
+            if (spent > TimeForCells) return false;
+            var begun = Stopwatch.GetTimestamp();
+            Bind(i);
+            spent += Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
+        return true;
+    }
 
     private void Bind(int index)
     {

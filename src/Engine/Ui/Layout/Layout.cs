@@ -6,7 +6,7 @@ namespace Moxaris.Engine.Ui;
 public static class Layout
 {
     private const int MaxRounds = 8;
-    private static readonly HashSet<RectTransform> marked = [];
+    private static readonly HashSet<RectTransform> marked = [], known = [];
     private static readonly List<RectTransform> roots = [];
 
     /// <summary>Whether groups are being laid out right now.</summary>
@@ -68,12 +68,13 @@ public static class Layout
     private static void RebuildMarked()
     {
         roots.Clear();
+        known.Clear();
         foreach (var rect in marked)
         {
             if (rect.IsDestroyed || !rect.Node.IsActiveInHierarchy) continue;
             var root = rect;
             while (IsGroup(root.Parent)) root = root.Parent!;
-            if (!roots.Contains(root)) roots.Add(root);
+            if (known.Add(root)) roots.Add(root);
         }
         marked.Clear();
         for (var i = 0; i < roots.Count; i++)
@@ -83,7 +84,7 @@ public static class Layout
     private static bool IsBelowAnother(RectTransform root)
     {
         for (var above = root.Parent; above != null; above = above.Parent)
-            if (roots.Contains(above)) return true;
+            if (known.Contains(above)) return true;
         return false;
     }
 
