@@ -73,6 +73,11 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         Assert.False(VideoHandler.IsVideoAvailable("cancelled"));
         Assert.Empty(Directory.GetFiles(Folders.Data, "*.mp4"));
         await Assert.ThrowsAsync<ArgumentException>(() => SingleRealtimeLook.RecordScreen("../mine", isWatermarkActive: false));
+
+        // The name doesn't stay on the stage when a recording can't begin.
+        recorder.Resolution = default;
+        await Assert.ThrowsAnyAsync<Exception>(() => recorder.StartRecording(SingleRealtimeLook.RealtimeLookView.AnimationController, null, "mira"));
+        Assert.False(ServiceManager.Get<RenderingManager>()!.Node.Find("Watermark")!.IsActive);
     });
 
     private static async Task<int> TexturesOnCard()
