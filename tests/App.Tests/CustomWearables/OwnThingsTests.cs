@@ -70,6 +70,21 @@ public sealed class OwnThingsTests : SignedInTest
         Assert.Equal([ids[1]], Run(Patterns.GetAllCustomPatternIdsAsync()));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_kept_style_of_any_colour_is_there_once_until_it_is_deleted(bool isInCloud)
+    {
+        if (isInCloud) Run(SignIn("+14155550194"));
+        IDataRepository<Style> styles = isInCloud ? Styles : new DiskStyleDataRepository(StyleServiceStates.CustomStyle, States);
+        var mixed = new Style { MaterialVersion = "1-0-0", Color = new(0.1234f, 0.5678f, 0.9f) };
+        Run(styles.CreateAsync(mixed));
+        Run(styles.CreateAsync(mixed));
+        var kept = Assert.Single(Run(styles.GetAllAsync()));
+        Assert.True(Run(styles.DeleteAsync(kept.Id)));
+        Assert.Empty(Run(styles.GetAllAsync()));
+    }
+
     [Fact]
     public void Styles_of_the_device_move_to_the_cloud_and_a_damaged_one_holds_up_nobody()
     {

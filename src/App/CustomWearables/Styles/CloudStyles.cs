@@ -41,13 +41,13 @@ public sealed class RemoteStyleDataRepository(ICloudFeatureSaveService<Style> st
         return await styleCloudSaveService.GetByIdAsync(id);
     }
 
-    public Task<Style?> CreateAsync(Style style) => styleCloudSaveService.CreateAsync(style);
+    public Task<Style?> CreateAsync(Style style) => styleCloudSaveService.CreateAsync(style.AsStored());
 
-    public Task<List<Style>?> BatchCreateAsync(List<Style> styles) => styleCloudSaveService.BatchCreateAsync(styles);
+    public Task<List<Style>?> BatchCreateAsync(List<Style> styles) => styleCloudSaveService.BatchCreateAsync(styles.ConvertAll(style => style.AsStored()));
 
-    public Task<Style?> UpdateAsync(Style style) => styleCloudSaveService.UpdateAsync(style);
+    public Task<Style?> UpdateAsync(Style style) => styleCloudSaveService.UpdateAsync(style.AsStored());
 
-    public Task<List<Style>?> BatchUpdateAsync(List<Style> styles) => styleCloudSaveService.BatchUpdateAsync(styles);
+    public Task<List<Style>?> BatchUpdateAsync(List<Style> styles) => styleCloudSaveService.BatchUpdateAsync(styles.ConvertAll(style => style.AsStored()));
 
     public Task<bool> DeleteAsync(string id) => styleCloudSaveService.DeleteAsync(id);
 

@@ -9,6 +9,9 @@ public static class StyleServiceStates
 {
     /// <summary>The app state that has the kept styles of this device.</summary>
     public const string CustomStyle = nameof(CustomStyle);
+
+    /// <summary>A copy as it comes back later. Stored colours are less fine, and the id goes by the colours.</summary>
+    internal static Style AsStored(this Style style) => JsonConvert.DeserializeObject<Style>(JsonConvert.SerializeObject(style))!;
 }
 
 /// <summary>Kept styles as JSON, by their ids.</summary>
@@ -64,13 +67,13 @@ public sealed class DiskStyleDataRepository(IDataRepository<Style> dataSource) :
 
         public async Task<Style?> CreateAsync(Style style) => (await BatchCreateAsync([style]))?[0];
 
-        /// <summary>What comes back is a copy: whoever goes on editing the style doesn't change the kept one.</summary>
+        /// <summary>What comes back are copies: whoever goes on editing a style doesn't change the kept one.</summary>
         public Task<List<Style>?> BatchCreateAsync(List<Style> styles)
         {
-            var kept = styles.Select(style => JsonConvert.SerializeObject(style)).ToList();
-            for (var i = 0; i < kept.Count; i++) loadedState.styles[styles[i].Id] = kept[i];
+            var kept = styles.ConvertAll(style => style.AsStored());
+            foreach (var style in kept) loadedState.styles[style.Id] = JsonConvert.SerializeObject(style);
             SyncStates();
-            return Task.FromResult<List<Style>?>([.. kept.Select(json => JsonConvert.DeserializeObject<Style>(json)!)]);
+            return Task.FromResult<List<Style>?>(kept);
         }
 
         public Task<Style?> UpdateAsync(Style style) => CreateAsync(style);

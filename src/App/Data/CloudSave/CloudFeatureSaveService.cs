@@ -37,19 +37,12 @@ public sealed class CloudFeatureSaveService<T>(
     /// <summary>All records that can be read. Each of the others is reported.</summary>
     public async Task<List<T>> GetAllAsync()
     {
-        var records = new List<T>();
-        foreach (var feature in await repository.GetAllAsync())
-        {
-            try
-            {
-                records.Add(FromGameFeature(feature));
-            }
-            catch (Exception exception)
-            {
-                Report($"Failed to deserialize json records for {featureTypeEnum}", exception);
-            }
-        }
-        return records;
+        var features = await repository.GetAllAsync();
+        // Thousands of them would hold up a frame.
+        var read = await Waits.OnPool(() => features.ConvertAll(TryRead));
+        foreach (var (_, problem) in read)
+            if (problem != null) Report($"Failed to deserialize json records for {featureTypeEnum}", problem);
+        return [.. read.Where(one => one.Problem == null).Select(one => one.Record!)];
     }
 
     public Task<T?> GetByIdAsync(string recordId) => Guarded(
@@ -105,6 +98,18 @@ public sealed class CloudFeatureSaveService<T>(
         var record = serializer.FromJson(feature.GameFeatureDefinitionJson);
         idSetter?.Invoke(record, feature.GameFeatureId);
         return record;
+    }
+
+    private (T? Record, Exception? Problem) TryRead(GameFeature feature)
+    {
+        try
+        {
+            return (FromGameFeature(feature), null);
+        }
+        catch (Exception exception)
+        {
+            return (default, exception);
+        }
     }
 
     private List<T>? FromGameFeatures(List<GameFeature>? features) =>

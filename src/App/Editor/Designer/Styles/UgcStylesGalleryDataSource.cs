@@ -16,7 +16,8 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
     private StyleThumbnailRenderer renderer = null!;
     private KeptRefs<Texture> pictures = new();
     private SpriteCache sprites = new(maxSize: 0);
-    private List<string> ids = [];
+    private List<Style> listed = [];
+    private int selected;
 
     public event Action<Style>? StyleSelected;
 
@@ -30,19 +31,17 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
     {
         sprites.Dispose();
         pictures.Dispose();
-        ids = [];
+        (listed, selected) = ([], 0);
     }
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
-    public override int GetCurrentSelectedIndex() => ids.Count > 0 ? 0 : -1;
+    public override int GetCurrentSelectedIndex() => listed.Count > 0 ? selected : -1;
 
     public override async Task<int> InitializeAndGetCountAsync()
     {
-        var stored = await styles.GetIdsAsync();
-        var found = await Task.WhenAll(stored.Select(styles.GetByIdAsync));
-        ids = [.. stored.Where((_, i) => found[i] != null)];
-        return ids.Count;
+        (listed, selected) = (await styles.GetAllAsync(), 0);
+        return listed.Count;
     }
 
     public override ItemPickerCellView GetCellTemplate(int index) => _cellView;
@@ -51,8 +50,8 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
 
     public override async Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
     {
-        var (id, cell, cache) = (ids[index], (GenericItemPickerCellView)view, sprites);
-        if (await styles.GetByIdAsync(id) is not { } style) return false;
+        var (style, cell, cache) = (listed[index], (GenericItemPickerCellView)view, sprites);
+        var id = style.Id;
         Texture? picture;
         try
         {
@@ -71,12 +70,14 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
         return true;
     }
 
-    public override async Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
     {
-        if (wasSelected) return true;
-        if (await styles.GetByIdAsync(ids[index]) is not { } style || cancellationToken.IsCancellationRequested) return false;
-        StyleSelected?.Invoke(style);
-        return true;
+        if (!wasSelected)
+        {
+            selected = index;
+            StyleSelected?.Invoke(listed[index]);
+        }
+        return Task.FromResult(true);
     }
 
     public override void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
