@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Moxaris.Assets;
+using Moxaris.Characters.Dynamics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
@@ -44,6 +45,7 @@ public static class WearCommand
         {
             place.LocalEuler = new(0, turn, 0);
             FrameLoop.Step(0);
+            DynamicsStructure.PreWarmBelow(person.Root);
             camera.Show(person.Root.Find(bone)!.Position, bone == "Hips" ? 2.06f : 0.63f);
             FrameLoop.Step(0);
             using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));

@@ -72,7 +72,7 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     });
 
     [Theory, MemberData(nameof(GalleryScenes))]
-    public void A_gallery_scene_draws_something_that_fingers_can_hit_and_reports_no_error(string name) => stage.Run(() =>
+    public void A_gallery_scene_draws_something_that_fingers_and_keys_can_reach_and_reports_no_error(string name) => stage.Run(() =>
     {
         var failures = new List<string>();
         Log.Handler = (severity, message) =>
@@ -84,6 +84,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         var places = Enumerable.Range(0, 40 * 80).Select(i => picture.GetPixel(i % 40 * picture.Width / 40, i / 40 * picture.Height / 80));
         Assert.True(places.Distinct().Count() > 1, "The picture is empty.");
         Assert.Empty(TouchAreas.TooSmall());
+        FrameLoop.DrawsFrames = false;
+        Assert.Empty(KeyReach.Unreachable());
         FrameLoop.Close();
         Assert.Empty(LiveHandles.ByType);
     });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 
@@ -69,7 +70,7 @@ public sealed partial class DynamicsStructure : Component
     /// <summary>How often a second these steps show.</summary>
     [Authored] public float SfpsUpdateFPS { get; set; } = 15;
 
-    public bool IsPaused { get; private set; }
+    [Authored] public bool IsPaused { get; private set; }
 
     /// <summary>Settles all that swings on an avatar at once, before a picture of a new pose is taken.</summary>
     public static void PreWarmBelow(Node avatar)
@@ -160,6 +161,12 @@ public sealed partial class DynamicsStructure : Component
 
     protected override void OnLateUpdate()
     {
+        if (!Display.IsSeen && Clock.Delta > LongestFrame)
+        {
+            // Its bones go along with the body until somebody looks again.
+            prewarmStructureForNextFrame = true;
+            return;
+        }
         if (prewarmStructureForNextFrame) PreWarm();
         if (IsPaused) return;
         Measure();

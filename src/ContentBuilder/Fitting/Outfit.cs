@@ -53,6 +53,7 @@ internal sealed class Outfit
             [build] = 1, ["refitting." + build] = 1,
             ["refitting.hood"] = Has("hoodie"),
             ["refitting.collar"] = Has("jacket") - Has("jacket") * Has("hoodie"),
+            ["refitting.over.bag1"] = Has("bag-0001") * (1 - Has("hoodie")),
             [Tailor.Below] = MathF.Max(Has("hoodie"), Has("jacket")),
             ["pants_geo_blendShape.pants_geo_over"] = Has("shoes"),
             ["hair_geo_blendShape.hide"] = Has("hat"),

@@ -11,6 +11,9 @@ public enum PictureChange
     /// <summary>Only the poses of people, who always breathe.</summary>
     Poses,
 
+    /// <summary>People move so that one sees it at once.</summary>
+    Movement,
+
     Anything,
 }
 
@@ -31,29 +34,29 @@ public static class PictureChanges
     public static PictureChange Find()
     {
         var hasChanged = CanvasRenderer.HasChanged() || HasMarks;
-        var (scene, hasPeople) = LookAtScene();
+        var (scene, people) = LookAtScene();
         hasChanged |= scene != sceneSeen;
         sceneSeen = scene;
-        return hasChanged ? PictureChange.Anything : hasPeople ? PictureChange.Poses : PictureChange.Nothing;
+        return hasChanged ? PictureChange.Anything : people;
     }
 
     /// <summary>The screen is drawn, and what drawing itself has marked with it.</summary>
     public static void Settle() => drawnMarks = marks;
 
     /// <summary>A number for all that cameras see now, but for poses.</summary>
-    private static (int Scene, bool HasPeople) LookAtScene()
+    private static (int Scene, PictureChange People) LookAtScene()
     {
-        var (scene, hasPeople, seenLayers) = (new HashCode(), false, 0);
+        var (scene, people, seenLayers) = (new HashCode(), PictureChange.Nothing, 0);
         foreach (var camera in Camera.Active)
         {
             seenLayers |= camera.CullingMask;
             Add(ref scene, camera);
         }
-        if (seenLayers == 0) return (scene.ToHashCode(), false);
+        if (seenLayers == 0) return (scene.ToHashCode(), people);
         foreach (var renderer in Renderer.Active)
         {
             if ((seenLayers & 1 << renderer.Node.Layer) == 0 || renderer.Mesh is not { } mesh) continue;
-            hasPeople |= renderer.IsSkinned;
+            if (renderer is SkinnedRenderer person && people < PictureChange.Movement) people = person.HasMoved ? PictureChange.Movement : PictureChange.Poses;
             scene.Add(mesh);
             scene.Add(mesh.Version);
             scene.Add(renderer.Node.WorldMatrix);
@@ -63,7 +66,7 @@ public static class PictureChanges
         foreach (var light in Light.Active) Add(ref scene, light);
         AddAtmosphere(ref scene);
         foreach (var volume in PostVolume.Active) scene.Add(volume.Settings);
-        return (scene.ToHashCode(), hasPeople);
+        return (scene.ToHashCode(), people);
     }
 
     private static void Add(ref HashCode scene, Camera camera)

@@ -15,6 +15,7 @@ public sealed class SkinnedRenderer : Renderer
     private BoneBoxes? boxes;
     private int shapedVersion;
     private Matrix4x4[] matrices = [];
+    private Vector3[] drawnBones = [];
     [Authored] private Bounds? localBounds;
 
     public override Mesh? Mesh => mesh.OrNull();
@@ -60,6 +61,18 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
+    /// <summary>Whether a bone is further from where it was drawn than those of people who only breathe get in a moment.</summary>
+    internal bool HasMoved
+    {
+        get
+        {
+            const float Far = 0.01f;
+            for (var i = 0; i < drawnBones.Length && i < bones.Length; i++)
+                if (bones[i].IsAlive() && Vector3.DistanceSquared(bones[i].Position, drawnBones[i]) > Far * Far) return true;
+            return false;
+        }
+    }
+
     public float GetWeight(int shape) => shape >= 0 && shape < weights.Length ? weights[shape] : 0;
 
     public void SetWeight(int shape, float weight)
@@ -90,6 +103,9 @@ public sealed class SkinnedRenderer : Renderer
         var vertices = Shape();
         skin ??= new();
         skin.Update(mesh!, vertices, BoneMatrices());
+        if (drawnBones.Length != bones.Length) drawnBones = new Vector3[bones.Length];
+        for (var i = 0; i < bones.Length; i++)
+            if (bones[i].IsAlive()) drawnBones[i] = bones[i].Position;
     }
 
     internal override void Draw(int submesh) => skin!.Draw(submesh);

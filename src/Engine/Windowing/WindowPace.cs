@@ -10,8 +10,8 @@ namespace Moxaris.Engine.Windowing;
 /// </summary>
 public sealed class WindowPace : IDisposable
 {
-    // Who only breathes looks alive with fewer pictures, and leaves half of the time to others where they are slow to draw.
-    private static readonly TimeSpan shortestPose = TimeSpan.FromSeconds(1.0 / 30), longestPose = TimeSpan.FromSeconds(1.0 / 8);
+    // Who moves looks alive with fewer pictures. Who only breathes leaves most of the time to others where they are slow to draw.
+    private static readonly TimeSpan shortestPose = TimeSpan.FromSeconds(1.0 / 30), longestPose = TimeSpan.FromSeconds(1.0 / 10);
 
     // What counts time goes on, if less exactly.
     private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
@@ -82,7 +82,8 @@ public sealed class WindowPace : IDisposable
         FrameLoop.DrawsFrames = wanted switch
         {
             PictureChange.Nothing => false,
-            PictureChange.Poses => passed > 0.9 * TimeSpan.FromTicks(Math.Clamp(2 * taken.Ticks, shortestPose.Ticks, longestPose.Ticks)),
+            PictureChange.Poses => passed > 0.9 * TimeSpan.FromTicks(Math.Clamp(3 * taken.Ticks, shortestPose.Ticks, longestPose.Ticks)),
+            PictureChange.Movement => passed > 0.9 * shortestPose,
             _ => passed > TimeSpan.FromSeconds(0.9 / Clock.RefreshRate),
         };
         if (FrameLoop.DrawsFrames) begun = Clock.FrameStart;

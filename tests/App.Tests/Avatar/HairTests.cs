@@ -53,10 +53,13 @@ public class HairTests : ContentTest
                 person.Moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
                 DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
             }
-            for (var time = 0f; time < float.Max(clip.Item!.Length, 0.2f); time += 1f / 30)
+            for (var frame = 0; frame < float.Max(clip.Item!.Length, 0.2f) * 30; frame++)
             {
                 FrameLoop.Step(1f / 30);
                 foreach (var structure in structures) Look(structure, address);
+                if (frame % 6 != 0) continue;
+                foreach (var person in people.Where(person => person.Moxari.Root.Find("hair-0002-waves_strand0_0") != null))
+                    Check($"Long hair is seen in the skin in {address}", DepthInSkin(person.Moxari.Renderer!), 0.012f);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Select(fault => $"{fault.Key}: {fault.Value:0.000}")));
@@ -130,6 +133,26 @@ public class HairTests : ContentTest
         Assert.True(Vector3.Distance(shown, TipOf(picture.Node).Position) < 0.004f);
 
         static Node TipOf(Node root) => root.GetBelow<DynamicsStructure>()!.Particles[^1].Node;
+    }
+
+    /// <summary>How deep the surface of what hangs gets below that of the body.</summary>
+    private static float DepthInSkin(SkinnedRenderer renderer)
+    {
+        var (posed, bones) = (renderer.Bake(), renderer.SharedMesh!.Weights);
+        int[] Of(string material) => [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
+        var body = Of("_Body_");
+        // Clothes hide skin, which is there all the same.
+        int[] skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1).Where(i => renderer.Bones[bones[i].Bone0].Name is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder")];
+        int[] hair = [.. Of("_Hair_").Distinct().Where((i, count) => count % 8 == 0 && renderer.Bones[bones[i].Bone0].Name.Contains("strand", StringComparison.Ordinal))];
+        var depth = hair.AsParallel().Max(i =>
+        {
+            var nearest = skin.MinBy(point => Vector3.DistanceSquared(posed.Positions[point], posed.Positions[i]));
+            var way = posed.Positions[nearest] - posed.Positions[i];
+            // Beside an edge the nearest point says nothing.
+            return Vector3.Dot(way, posed.Normals[nearest]) is var deep && deep > 0.3f * way.Length() ? deep : 0;
+        });
+        posed.Destroy();
+        return depth;
     }
 
     private static UnifiedMoxariController[] People()

@@ -57,6 +57,8 @@ public class PictureChangesTests : PictureTest
         Draw();
         bone.LocalRotation = Rotation.FromEuler(new(0, 10, 0));
         Assert.Equal(PictureChange.Poses, FindNext());
+        bone.LocalPosition = new(0, 0.02f, 0);
+        Assert.Equal(PictureChange.Movement, FindNext());
         person.Node.LocalRotation = bone.LocalRotation;
         Assert.Equal(PictureChange.Anything, FindNext());
     }

@@ -133,16 +133,17 @@ public sealed class ResolvePantsShoesConflicts(IEditableMoxari moxari) : IAssets
     }
 }
 
-/// <summary>Long hair lies on the hoods and collars of what is worn over shirts.</summary>
+/// <summary>Long hair lies on the hoods and collars of what is worn over shirts, and on backpacks. Below hoods these are out of its reach.</summary>
 public sealed class LayHairOnCollars(IEditableMoxari moxari) : IAssetsValidationRule<OutfitAsset>
 {
-    private const string HoodBlendShapeName = "refitting.hood", CollarBlendShapeName = "refitting.collar";
+    private const string HoodBlendShapeName = "refitting.hood", CollarBlendShapeName = "refitting.collar", PackBlendShapeName = "refitting.over.bag1";
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
         var hasHood = outfit.In(UnifiedOutfitSlot.Hoodie) != null;
         moxari.SetBlendShape(HoodBlendShapeName, hasHood ? 1 : 0, baked: true);
         moxari.SetBlendShape(CollarBlendShapeName, !hasHood && outfit.In(UnifiedOutfitSlot.Jacket) != null ? 1 : 0, baked: true);
+        moxari.SetBlendShape(PackBlendShapeName, !hasHood && outfit.In(UnifiedOutfitSlot.Bag)?.Metadata.CollisionData.Layer > 0 ? 1 : 0, baked: true);
     }
 }
 

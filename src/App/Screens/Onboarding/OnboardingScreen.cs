@@ -128,7 +128,7 @@ public class OnboardingBehaviour(
         if (!await ConnectionChecker.CheckForInternetConnection()) screen.OnCheckInternet(false);
     }
 
-    public Task OnGetStartedButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideLeft, background: Color.Black);
+    public Task OnGetStartedButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
 
     public void RememberOnboarding() => states.SetPermanentState(StateNames.HasSeenOnboarding, true);
 

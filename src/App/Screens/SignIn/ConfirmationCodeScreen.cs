@@ -281,9 +281,9 @@ public sealed class ConfirmationCodeSignInBehaviour(
         }
     }
 
-    public Task OnBackButtonClicked() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: Color.Black);
+    public Task OnBackButtonClicked() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: StyleSheet.Light.Background);
 
-    public Task OnTroubleGettingCodeClick() => screens.TransitionTo<TroubleGettingCodeScreen>(TransitionType.SlideUp, background: Color.Black);
+    public Task OnTroubleGettingCodeClick() => screens.TransitionTo<TroubleGettingCodeScreen>(TransitionType.SlideUp, background: StyleSheet.Light.Background);
 
     public void AgreementsVerificationActivation(bool isVerification) =>
         (screen._verificationCodeParent.IsActive, screen._agreementsParent.IsActive) = (isVerification, !isVerification);

@@ -92,7 +92,7 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
         {
             problem = TextOf(exception);
         }
-        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, next => next.FirstError = problem, background: Color.Black);
+        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, next => next.FirstError = problem, background: StyleSheet.Light.Background);
         screen._spinner.HideImmediate();
     }
 
@@ -100,5 +100,5 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
 
     public void OnEmailToggleButtonClick() => screen.EmailSelected = true;
 
-    public Task OnCloseButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: Color.Black);
+    public Task OnCloseButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: StyleSheet.Light.Background);
 }

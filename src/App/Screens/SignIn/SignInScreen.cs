@@ -157,7 +157,7 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
     : SignInBehaviourBase(screen, account, model, states)
 {
     public Task SelectCountryCode(CountryCodeInfo present) =>
-        screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, next => next.Present = present, background: Color.Black);
+        screens.TransitionTo<CountryCodeScreen>(TransitionType.SlideUp, next => next.Present = present, background: StyleSheet.Light.Background);
 
     public void SetNumber(string international, string shown)
     {
@@ -170,11 +170,11 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
         // An account with an address may choose where its code goes.
         if (!string.IsNullOrEmpty(Model.Email))
         {
-            await screens.TransitionTo<PhoneOrEmailScreen>(TransitionType.SlideUp, background: Color.Black);
+            await screens.TransitionTo<PhoneOrEmailScreen>(TransitionType.SlideUp, background: StyleSheet.Light.Background);
             return;
         }
         await SetConfirmationMethod(CustomAuth.AuthConfirmationMethod.Sms);
-        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, background: Color.Black);
+        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
     }
 
     protected override void HandleSignInException(Exception exception) => screen.HandleException(TextOf(exception));

@@ -18,7 +18,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
             return;
         }
         states.SetState(StateNames.ExistingUserWithoutUsername, states.HasState(StateNames.HasSeenOnboarding));
-        await screens.TransitionTo<UsernameScreen>(TransitionType.SlideLeft, background: Color.Black);
+        await screens.TransitionTo<UsernameScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
     }
 
     /// <summary>Who has an avatar is through with the onboarding.</summary>
@@ -26,7 +26,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     {
         var hasAvatar = await avatars.GetAvatarDefinitionAsync() != null;
         if (hasAvatar) states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
-        await screens.TransitionTo<PreloadAssetsScreen>(TransitionType.SlideLeft, background: Color.Black);
+        await screens.TransitionTo<PreloadAssetsScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
         if (hasAvatar) EventBusSingleton.EventBus.Fire(EventTypes.GenderSelectedDone);
     }
 

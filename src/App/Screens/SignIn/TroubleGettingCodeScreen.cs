@@ -44,7 +44,7 @@ public sealed class TroubleGettingCodeBehaviour(TroubleGettingCodeScreen screen,
 {
     public string? PhoneNumber => model.FormattedPhoneNumber;
 
-    public Task GotItButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: Color.Black);
+    public Task GotItButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideDown, background: StyleSheet.Light.Background);
 
-    public Task BackButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: Color.Black);
+    public Task BackButtonClick() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight, background: StyleSheet.Light.Background);
 }

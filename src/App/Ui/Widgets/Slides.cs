@@ -119,6 +119,7 @@ public sealed class TutorialSliderWidget : Widget
         rectsOfTheSlides[slide].KillTweens();
         canvasGroupsOfTheSlides[slide].KillTweens();
         rectsOfTheSlides[slide].TweenAnchoredX(x, Duration).With(Ease.OutSine);
-        canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration);
+        // The next title takes over at once, as its number and its person do.
+        canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration).With(Ease.OutExpo);
     }
 }

@@ -21,6 +21,9 @@ public sealed record Accessory(string Style, string Name, Func<BodySurface, Mesh
 {
     private const int Width = 64;
 
+    /// <summary>Hair that hangs lies on a bag of a higher layer.</summary>
+    public Collision Collision { get; init; } = new();
+
     /// <summary>The right one of two that hang and swing, such as earrings, from where it hangs to its end.</summary>
     public Func<BodySurface, Vector3[]>? Hangs { get; init; }
 
@@ -28,7 +31,7 @@ public sealed record Accessory(string Style, string Name, Func<BodySurface, Mesh
     {
         var (mesh, strands) = (Build(body), Hangs?.Invoke(body) is { } right ? Both(right) : null);
         if (strands != null) mesh = strands.Carry(mesh, place => [new(place.X > 0 ? 0 : 1, Down: 1, Share: 1)]);
-        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, new(), mesh, [], Paint(color.Parts, $"{Style}_{Wearable.Variant(i)}"))
+        return [.. Colors.Select((color, i) => Wearable.Pack(Style, i, Collision, mesh, [], Paint(color.Parts, $"{Style}_{Wearable.Variant(i)}"))
             with { Extras = strands == null ? [] : [strands.Recipe] })];
     }
 

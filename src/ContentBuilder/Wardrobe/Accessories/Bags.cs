@@ -5,6 +5,9 @@ namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 /// <summary>Bags lie on the back or at the hip, over everything else that is worn.</summary>
 public static class Bags
 {
+    /// <summary>The height at which a backpack ends.</summary>
+    public const float Top = 1.402f;
+
     /// <summary>Half the thickness of a strap, and how far its middle stays from what it lies on.</summary>
     private const float Strap = 0.0025f, StrapLift = 0.0035f;
 
@@ -18,7 +21,7 @@ public static class Bags
 
     public static Accessory[] All { get; } =
     [
-        new("bag-0001-backpack", "Backpack", body => Ground.Lay(body, Backpack), colors),
+        new("bag-0001-backpack", "Backpack", body => Ground.Lay(body, Backpack), colors) { Collision = new(Layer: 1) },
         new("bag-0002-beltBag", "Belt bag", body => Ground.Lay(body, BeltBag), colors[..2]),
     ];
 
@@ -33,7 +36,7 @@ public static class Bags
         solid.Block(new(0, 1.225f - drop, back - 0.055f), new(0.130f, 0.175f, 0.055f), 0);
         solid.Block(new(0, 1.150f - drop, back - 0.122f), new(0.095f, 0.070f, 0.020f), 0);
         // Flap, buckles and handle.
-        solid.Block(new(0, 1.352f - drop, back - 0.058f), new(0.133f, 0.050f, 0.060f), 1);
+        solid.Block(new(0, Top - 0.050f - drop, back - 0.058f), new(0.133f, 0.050f, 0.060f), 1);
         foreach (var side in (float[])[-1, 1]) solid.Block(new(0.05f * side, 1.285f - drop, back - 0.1155f), new(0.010f, 0.035f, 0.004f), 2);
         solid.Tube([.. Enumerable.Range(0, 9)
             .Select(i => MathF.SinCos(i * MathF.PI / 8))

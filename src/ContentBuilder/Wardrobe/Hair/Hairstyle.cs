@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
+using Moxaris.ContentBuilder.Wardrobe.Accessories;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 
@@ -69,6 +70,8 @@ public sealed record Hairstyle
                 .Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
+        if (loose is Tail { IsBehind: true } tail)
+            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.bag1", [.. mesh.Positions.Select((place, i) => i < tail.FirstVertex ? default : tail.On(Bags.Top, place) - place)]));
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade), strands?.Recipe);
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)

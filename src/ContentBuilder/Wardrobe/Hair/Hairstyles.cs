@@ -55,8 +55,8 @@ public static class Hairstyles
             Name = "Long waves",
             Grow = waves.Grow,
             Lie = waves.Lie,
-            // Above, it lies on the shoulders.
-            Curtain = new("Chest", 1.42f, 1.25f, 3, 40, 130, 165, 195, 230, 320) { Swing = Swing.Long },
+            // Above, it lies on the shoulders. In a leap, what hangs before them would fly behind them if it could bend further.
+            Curtain = new("Chest", 1.42f, 1.25f, 3, 40, 130, 165, 195, 230, 320) { Swing = Swing.Long with { Limit = 0.85f } },
         },
         new()
         {

@@ -32,6 +32,21 @@ public sealed record Tail(string Bone, Vector3[] Way, float From, int Links, int
 
     public IEnumerable<Hold> Hold(int vertex, Vector3 place) => vertex < FirstVertex ? [] : [new(0, (Along(place) - metres[^1] * From) / LinkLength, 1)];
 
+    /// <summary>It would fall onto a pack.</summary>
+    public bool IsBehind => Way[^1].Z < -0.1f;
+
+    /// <summary>Where a place of it is when it lies on something that ends at that height: it bends to the back there.</summary>
+    public Vector3 On(float top, Vector3 place)
+    {
+        const float Thick = 0.02f, Bend = 0.075f;
+        var down = top + Thick + Bend - place.Y;
+        if (down <= 0) return place;
+        var middle = Way.MinBy(at => MathF.Abs(at.Y - place.Y)).Z;
+        var turn = MathF.Min(down / Bend, MathF.PI / 2);
+        var (sin, cos) = MathF.SinCos(turn);
+        return new(place.X, top + Thick + Bend * (1 - sin) - (place.Z - middle) * sin, middle - Bend * (1 - cos) - (down - Bend * turn) + (place.Z - middle) * cos);
+    }
+
     private Vector3 At(float distance)
     {
         var i = Math.Max(Array.FindLastIndex(metres[..^1], metre => metre <= distance) + 1, 1);
