@@ -1,4 +1,5 @@
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
 using Moxaris.Screens;
 using Moxaris.UI;
@@ -32,6 +33,11 @@ public sealed class TabsScene : GalleryScene
         chips.SetToggleCount("tops", 128);
         chips.SetToggleCount("shoes", 12);
         chips.SetWaitingFilterCount("hats");
+
+        page.Label("TagLabel", "A kind of tag", StyleSheet.Small, StyleSheet.Light.SecondText);
+        var tag = TagItemView.Make(page, "Tag");
+        tag.SetTagData(new() { Type = "cozy", DisplayName = "Cozy" });
+        tag.SetTagIcon(new(Landscape.Paint(24, 24, StyleSheet.Light.Pink, Color.White, StyleSheet.Light.Accent)));
 
         var row = page.Row("Bodies", 24).Sized(-1, 160);
         row.RadioColumn("Filter", ("All", "group"), ("Female", "female"), ("Male", "male"));

@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Screens;
 using Moxaris.Social.SocialUtils;
 
 namespace Moxaris.Service.DeepLink;
@@ -80,7 +81,14 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
 /// <summary>To the user's own profile, which opens the look.</summary>
 public class LikeDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
-    protected override Task<bool> ProcessCustomActions() => Open(ScreenName.MyProfileScreen, TransitionType.None);
+    protected override async Task<bool> ProcessCustomActions()
+    {
+        var from = Screens.CurrentScreenId;
+        if (!await Open(ScreenName.MyProfileScreen, TransitionType.None)) return false;
+        // Whoever reads what happened goes on there after each look.
+        if (from == ScreenName.ActivityScreen && Screens.GetScreen(Screens.CurrentScreenId) is OwnLookScreen look) look.PreviousScreen = from;
+        return true;
+    }
 }
 
 public sealed class TagLookDeepLinkAction(UrlData urlData) : LikeDeepLinkAction(urlData);

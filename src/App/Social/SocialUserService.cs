@@ -10,8 +10,8 @@ namespace Moxaris.Social;
 /// <summary>What happened to the user's looks, designs and account, and how a user is rated.</summary>
 public interface ISocialUserService
 {
-    /// <summary>The newest first; empty when it can't be had. Times are seconds since 1970.</summary>
-    Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit);
+    /// <summary>The newest first; null when it can't be had. Times are seconds since 1970.</summary>
+    Task<IReadOnlyList<ActivityData>?> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit);
 
     Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId);
 
@@ -61,19 +61,20 @@ public sealed class SocialUserService : ISocialUserService
 
     private decimal Now => time.GetUtcNow().ToUnixTimeSeconds();
 
-    public async Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit)
+    public async Task<IReadOnlyList<ActivityData>?> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit)
     {
-        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out var known)) return known ?? [];
+        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out var known)) return known;
         var activity = await socialUserDataRepository.GetAllAsync(startTime, endTime, limit);
-        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known ?? [];
-        runtimeCache.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
-        return activity ?? [];
+        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known;
+        // After a failure, the next one who asks tries again.
+        if (activity != null) runtimeCache.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
+        return activity;
     }
 
     public async Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId) => await socialUserDataRepository.GetUsersTag(userId);
 
-    public async Task<bool> HasFreshMessage(ActivityItemType type, decimal since = 0) =>
-        (await GetAllUsersActivity(StartTime, Now, FreshItems)).Any(item => IsFreshMessage(item) && item.Created > since && (type == ActivityItemType.None || item.ActivityType == type));
+    public async Task<bool> HasFreshMessage(ActivityItemType type, decimal since = 0) => await GetAllUsersActivity(StartTime, Now, FreshItems) is { } items
+        && items.Any(item => IsFreshMessage(item) && item.Created > since && (type == ActivityItemType.None || item.ActivityType == type));
 
     public Task VisualizeMessages()
     {

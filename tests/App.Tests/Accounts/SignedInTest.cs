@@ -20,12 +20,13 @@ public abstract class SignedInTest : AppTest
     protected static AccountService Account => AccountServiceProvider.Instance!;
 
     /// <summary>As a reload does it.</summary>
-    protected static void StartServices()
+    /// <param name="others">Of what the test needs besides the account.</param>
+    protected static void StartServices(params IMoxarisInstaller[] others)
     {
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
         Run(ServiceManager.InitializeAppAsync(
-            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
+            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller(), .. others], disableAutoResolve: true));
     }
 
     protected async Task SignIn(string phoneNumber)

@@ -46,7 +46,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Run(SignIn(Ana));
         var activity = Activity;
         Assert.Equal([ActivityItemType.NewUserFollow, ActivityItemType.NewUserTag],
-            Run(activity.GetAllUsersActivity(0, 4_000_000_000, 25)).Select(item => item.ActivityType).Where(type => type != ActivityItemType.NewTopLeaderboardTag).Order());
+            Run(activity.GetAllUsersActivity(0, 4_000_000_000, 25))!.Select(item => item.ActivityType).Where(type => type != ActivityItemType.NewTopLeaderboardTag).Order());
         Assert.True(Run(activity.HasFreshMessage(ActivityItemType.NewUserTag)));
         Run(activity.VisualizeMessages());
         Assert.False(Run(activity.HasFreshMessage(ActivityItemType.None)));

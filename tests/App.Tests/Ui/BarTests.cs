@@ -24,7 +24,7 @@ public class BarTests : AppTest
     {
         public Task<bool> HasFreshMessage(IActivityData.ActivityItemType type, decimal since = 0) => Task.FromResult(true);
 
-        public Task<IReadOnlyList<ActivityData>> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit) => throw new NotSupportedException();
+        public Task<IReadOnlyList<ActivityData>?> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit) => throw new NotSupportedException();
 
         public Task<IReadOnlyList<Tag>> GetAllUsersTopTags(string? userId) => throw new NotSupportedException();
 

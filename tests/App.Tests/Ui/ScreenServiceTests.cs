@@ -65,6 +65,18 @@ public class ScreenServiceTests : AppTest
     }
 
     [Fact]
+    public void Back_leads_along_the_way_one_came_and_never_in_circles()
+    {
+        var ways = new[] { "B from A, back to A", "C from B, back to B", "B from C, back to A", "C from B, back to B", "C from D, back to D" };
+        Assert.Equal(ways, ways.Select(way =>
+        {
+            var (screen, from) = ((Screen)service.GetScreen(way[..1])!, (Screen)service.GetScreen(way[7..8])!);
+            WayBack.Enter(screen, from);
+            return $"{screen.ScreenId} from {from.ScreenId}, back to {WayBack.From(screen)}";
+        }));
+    }
+
+    [Fact]
     public void Both_screens_move_at_once_and_hear_of_it_in_order()
     {
         Run(service.TransitionTo("A"));

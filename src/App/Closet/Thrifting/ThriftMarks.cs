@@ -9,10 +9,8 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
 {
     private const float ToastFade = 0.2f, ToastSeconds = 2;
 
-    private readonly TappedSwitches switches = new();
-
     /// <param name="shownUserId">On whose page the design is.</param>
-    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) => switches.Tapped(design.WearableId ?? "", isWanted, async () =>
+    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) => TappedSwitches.Tapped("thrift " + design.WearableId, isWanted, async () =>
     {
         if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
         if (!toast.IsAlive()) return true;

@@ -33,6 +33,9 @@ public abstract class ActivityItem : Component
     /// <summary>Where a tap leads, if anywhere.</summary>
     protected abstract string? Link { get; }
 
+    /// <summary>Whether links are followed at all.</summary>
+    protected virtual bool CanFollow => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true;
+
     /// <param name="timeStamp">Now, in seconds since 1970.</param>
     public virtual void Initialize(IActivityThumbService activityThumbService, ActivityData item, decimal? timeStamp)
     {
@@ -47,7 +50,7 @@ public abstract class ActivityItem : Component
     public virtual void OnClickActivity()
     {
         ActivityClicked?.Invoke(Item?.FeedId);
-        if (Link is not { } link) return;
+        if (!CanFollow || Link is not { } link) return;
         MoxarisSceneContext.Context.DeepLinkService.AddAction(link);
         LinkVisits.Follow().Forget();
     }
@@ -128,6 +131,8 @@ public sealed class ActivityItemThrift : ActivityItemOfDesign
 
     protected override string Link => $"quillapp://thriftedmyitem/params?userid={Item!.SenderId}&wearableUrl={Item.FeedId}";
 
+    protected override bool CanFollow => true;
+
     protected override Task<Ref<Sprite>> Load(IActivityThumbService thumbnails, string? url) => ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync("https://" + url);
 }
 
@@ -172,9 +177,7 @@ public sealed class ActivityNewUnlockable : ActivityItem
 
     protected override string Description => "You've unlocked a new item by rating outfits. Keep rating to unlock more!";
 
-    protected override string? Link => assetId == null || !CanFollow ? null : $"{rewardLink}{assetId}&assetType=wearable&actiontype=rating";
-
-    private static bool CanFollow => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true;
+    protected override string? Link => assetId == null ? null : $"{rewardLink}{assetId}&assetType=wearable&actiontype=rating";
 
     public override void OnClickActivity()
     {

@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Text;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.SocialFeeds.Activity.Service;
@@ -18,6 +19,8 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
     [Authored] public MoxarisButton refreshButton = null!;
     [Authored] public ActivityScroller activityScroller = null!;
     [Authored] public Node noActivitiesState = null!;
+    [Authored] public Node failure = null!;
+    [Authored] public MoxarisButton againButton = null!;
 
     public event Action? CloseClicked;
 
@@ -36,6 +39,9 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
         page.Label("Title", "Activity", StyleSheet.Headline);
         screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Show a look, and hear what others think.", StyleSheet.Body, page.Colors.SecondText).Node;
+        var failure = page.Column("Failure", StyleSheet.Gap);
+        failure.Label("Text", "Your activity could not be loaded.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        (screen.failure, screen.againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
         screen.activityScroller = ActivityScroller.Make(page, "Activities");
         screen.spinner = page.BusySpinner();
     }
@@ -48,11 +54,15 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
 
     public void SetZeroStateActive(bool isActive) => noActivitiesState.IsActive = isActive;
 
+    public void SetFailureActive(bool isActive) => failure.IsActive = isActive;
+
     protected override void OnScreenInitialized()
     {
         SetZeroStateActive(false);
+        SetFailureActive(false);
         closeButton.onClick.Add(() => CloseClicked?.Invoke());
         dismissButton.onClick.Add(() => DismissClicked?.Invoke());
         refreshButton.onClick.Add(() => activityScroller.RefreshEnabled());
+        againButton.onClick.Add(() => activityScroller.RefreshEnabled());
     }
 }

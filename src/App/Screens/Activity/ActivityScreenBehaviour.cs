@@ -41,6 +41,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     {
         // Coming back from what a row opened, Close still leads to where one was before.
         if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) previousScreen = fromScreen.ScreenId;
+        // Whoever came by the navigation bar leaves by it.
+        screen.closeButton.Node.IsActive = !IsOn(TavrelFeatureFlags.SocialM1Improvements);
         thumbnails ??= new ActivityThumbService(imageLoader, MoxarisSceneContext.Context.FeedService!);
     }
 
@@ -57,12 +59,15 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     public async Task Refresh()
     {
         screen.SetSpinnerActive(true);
+        screen.SetFailureActive(false);
         try
         {
             var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
             var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
             if (thumbnails == null) return;
-            screen.SetZeroStateActive(items.Count == 0);
+            screen.SetFailureActive(items == null);
+            screen.SetZeroStateActive(items is { Count: 0 });
+            if (items == null) return;
             if (items.Count > 0) screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
             activity.VisualizeMessages().Forget();
         }
@@ -80,8 +85,10 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             ActivityItemType.NewThrift or ActivityItemType.ThriftingFeed => TavrelFeatureFlags.ThriftingM1,
             _ => null,
         };
-        return flag == null || FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+        return flag == null || IsOn(flag);
     }
+
+    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 
     private async Task Refreshed(Action onComplete)
     {

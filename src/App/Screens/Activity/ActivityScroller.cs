@@ -1,6 +1,7 @@
 using Moxaris.Components.Social.Model;
 using Moxaris.SocialFeeds.Activity;
 using Moxaris.SocialFeeds.Activity.Service;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Scroller;
 using ActivityItemType = Moxaris.Components.Social.Model.IActivityData.ActivityItemType;
 
@@ -9,7 +10,7 @@ namespace Moxaris.SocialFeeds.Scroller;
 /// <summary>A row for each thing that happened. Pulling it down asks for news.</summary>
 public sealed class ActivityScroller : Component, IRefreshSubscriber
 {
-    private const float RowHeight = 72, ThumbnailSize = 52, DotSize = 8;
+    private const float RowHeight = 72, ThumbnailWidth = 44, ThumbnailHeight = 60, DotSize = 8;
 
     private static readonly Dictionary<ActivityItemType, Func<Area, ActivityItem>> feedTypes = new()
     {
@@ -33,7 +34,7 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
 
     public static ActivityScroller Make(Area page, string name)
     {
-        var list = page.Scroll(name, 0, new(0, 0, 0, StyleSheet.BottomInset));
+        var list = page.Scroll(name, 0, new(0, 0, 0, BarTemplates.NavBarSpace));
         var pull = list.PullToRefresh();
         var scroller = list.Node.Parent!.Add<ActivityScroller>(set => set._content = list.Node);
         pull.Subscribe(scroller);
@@ -85,7 +86,7 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         var description = words.Label("Description", "", StyleSheet.Body);
         description.MaxLines = 2;
         var time = words.Label("Time", "", StyleSheet.Caption, list.Colors.SecondText);
-        var thumbnail = row.Free("Thumbnail", ThumbnailSize, ThumbnailSize).Node.Add<Image>();
+        var thumbnail = row.Free("Thumbnail", ThumbnailWidth, ThumbnailHeight).Node.Add<Image>(set => (set.Fit, set.CornerRadius) = (PictureFit.Whole, StyleSheet.SmallCorner));
         // The words alone take no touches.
         row.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = row.Node.Add<Button>();

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.SocialFeeds.Activity.Service;
 
@@ -55,7 +56,8 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
     public async Task<Ref<Sprite>> CreateRefThumbnailFromUrl(string? thumbnailUrl)
     {
         if (string.IsNullOrEmpty(thumbnailUrl)) return default;
-        using var picture = await imageLoader.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(thumbnailUrl));
+        using var picture = DraftUiDataProvider.FindLocalLookThumbnail(thumbnailUrl) is { Length: > 0 } copy
+            ? await imageLoader.LoadFileAsTextureAsync(copy) : await imageLoader.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(thumbnailUrl));
         if (picture.Item is not { } whole) return default;
         var cut = CreateRef.FromEngineObject(TextureUtils.TextureResizeAndZoomRect(whole, Middle, whole.Width / 2, whole.Height / 2, Border));
         return CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(cut.Item!)), cut);

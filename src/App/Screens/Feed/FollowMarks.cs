@@ -3,7 +3,7 @@ using Moxaris.Apps;
 
 namespace Moxaris.SocialFeeds;
 
-/// <summary>Whom the user follows, asked for once for each person. What is tapped holds at once.</summary>
+/// <summary>Whom the user follows, asked for once for each person and visit. What is tapped holds at once.</summary>
 public sealed class FollowMarks
 {
     private readonly Dictionary<string, Task<bool?>> marks = [];
@@ -11,13 +11,15 @@ public sealed class FollowMarks
     /// <summary>Somebody is followed now, or no longer.</summary>
     public event Action<string>? Changed;
 
-    public async Task<bool> IsFollowing(string userId)
+    /// <summary>Null when there was no answer; the next one who wants to know asks again.</summary>
+    public async Task<bool?> IsFollowing(string userId)
     {
         if (!marks.TryGetValue(userId, out var mark)) marks[userId] = mark = Ask(userId);
         var isFollowed = await mark;
-        // Without an answer, whoever wants to know next asks again.
-        if (isFollowed == null && marks.GetValueOrDefault(userId) == mark) marks.Remove(userId);
-        return isFollowed == true;
+        // What was tapped meanwhile is newer.
+        if (marks.TryGetValue(userId, out var newer) && newer != mark) return await IsFollowing(userId);
+        if (isFollowed == null) marks.Remove(userId);
+        return isFollowed;
     }
 
     public void Set(string userId, bool isFollowed)
@@ -25,6 +27,9 @@ public sealed class FollowMarks
         marks[userId] = Task.FromResult<bool?>(isFollowed);
         Changed?.Invoke(userId);
     }
+
+    /// <summary>Another visit begins.</summary>
+    public void Forget() => marks.Clear();
 
     private static async Task<bool?> Ask(string userId) =>
         MoxarisSceneContext.Context.FollowService is { } follows && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;

@@ -14,9 +14,14 @@ public sealed class HomeFeed : Component
     private string? type;
     private bool wasShown;
 
+    /// <summary>A post changed otherwise than by a tap on its card, which is to show it anew.</summary>
+    public event Action<FeedElement>? PostChanged;
+
     public DefaultFeedProvider Provider { get; } = new();
 
     public TagCatalogue? Tags { get; } = ServiceManager.TryGet<ITagsService>() is { } tags ? new(tags) : null;
+
+    public FollowMarks Follows { get; } = new();
 
     /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
     public string Type
@@ -43,6 +48,8 @@ public sealed class HomeFeed : Component
         PictureOf(post).Forget();
         if (!string.IsNullOrEmpty(post.Url)) VideoFiles.Get(post.Url).Forget();
     }
+
+    public void ShowAgain(FeedElement post) => PostChanged?.Invoke(post);
 
     /// <summary>The next visit begins with the newest post.</summary>
     public void BeginAnew()

@@ -9,7 +9,8 @@ namespace Moxaris.SocialFeeds;
 /// <summary>What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the answer is no.</summary>
 public sealed class PostActions
 {
-    private readonly TappedSwitches switches = new();
+    public const string LikeFailure = "Your like didn't arrive. Please try again.";
+
     private FeedScroller feed = null!;
     private Func<Task> thank = null!;
 
@@ -26,33 +27,29 @@ public sealed class PostActions
 
     private void HandleFeedLikeButton(FeedElement post)
     {
-        var isLiked = !post.IsLiked;
-        Like(isLiked);
+        var (isLiked, home) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed);
+        Like(post, isLiked);
         if (isLiked) Liked?.Invoke();
-        switches.Tapped("like " + post.Id, isLiked,
+        TappedSwitches.Tapped("like " + post.Id, isLiked,
             async () => isLiked ? await MoxarisSceneContext.Context.FeedService!.LikeFeedAsync(post.Id) != null : await MoxarisSceneContext.Context.FeedService!.UnlikeFeedAsync(post.Id),
             () =>
             {
-                Like(!isLiked);
-                feed.ShowAgain(post);
-                PassingNotice.ShowError("Your like didn't arrive. Please try again.");
-            }).Forget();
-
-        void Like(bool value) => (post.IsLiked, post.LikesCount) = (value, post.LikesCount + (value ? 1 : -1));
+                Like(post, !isLiked);
+                home.ShowAgain(post);
+                PassingNotice.ShowError(LikeFailure);
+            }, () => home.Provider.Changed(post.Id, held =>
+            {
+                if (held.IsLiked == isLiked) return;
+                Like(held, isLiked);
+                home.ShowAgain(held);
+            })).Forget();
     }
+
+    private static void Like(FeedElement post, bool value) => (post.IsLiked, post.LikesCount) = (value, post.LikesCount + (value ? 1 : -1));
 
     private void HandleFeedFollowButton(FeedElement post)
     {
-        if (post.UserId is not { } userId) return;
-        var isFollowed = !post.IsFollowingCreator;
-        feed.Follows.Set(userId, isFollowed);
-        switches.Tapped("follow " + userId, isFollowed,
-            () => isFollowed ? MoxarisSceneContext.Context.FollowService!.FollowUser(userId) : MoxarisSceneContext.Context.FollowService!.UnFollowUser(userId),
-            () =>
-            {
-                feed.Follows.Set(userId, !isFollowed);
-                PassingNotice.ShowError($"@{post.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-            }).Forget();
+        if (post.UserId != null) Following.Set(new(post.Username, post.UserId), !post.IsFollowingCreator);
     }
 
     private async Task HandleFeedReport(FeedElement post, Action? cover)
@@ -66,7 +63,7 @@ public sealed class PostActions
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            feed.ShowAgain(post);
+            MoxarisSceneContext.Context.HomeFeed.ShowAgain(post);
             PassingNotice.ShowError("Your report didn't arrive. Please try again.");
             return;
         }

@@ -33,6 +33,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         AnalyticsReporter.LogEvent("EnterHomeScreenEvent");
         visit = new();
+        Context.HomeFeed.Follows.Forget();
         (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, Context.HomeFeed.Type);
         screen.SelectTab(Feed.FeedType);
         actions.Connect(Feed, screen.ShowFeedReportedPopup);

@@ -43,7 +43,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
         var page = new Area(root, StyleSheet.Dark);
         screen.FeedScroller = page.FeedPager("Feed", "Home");
-        screen.AddNotice(page);
+        screen.AddNotice(new(screen.FeedScroller.Node, StyleSheet.Dark));
         screen.SuggestedCreators = SuggestedCreators.Make(page, "SuggestedCreators");
         screen.LeaderboardWidget = LeaderboardWidget.Make(page, "Rankings");
         screen.SuggestedCreators.Node.IsActive = screen.LeaderboardWidget.Node.IsActive = false;
@@ -70,7 +70,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        _notice.IsActive = BackToTop.Node.IsActive = UnlockablesButton.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
+        UnlockablesButton.Node.IsActive = Logic.HasRewards;
+        _notice.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
         base.OnPreEnteringScreen(fromScreen);
     }
 
@@ -139,6 +140,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         return button;
     }
 
+    // Within the feed, which can be swiped on below it.
     private void AddNotice(Area page)
     {
         var notice = page.Column("Notice", StyleSheet.GroupGap, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter);
@@ -173,7 +175,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         BackToTop.Node.IsActive = !isFirst && !_feedToggle.Node.IsActive && !Logic.Rates;
         NotificationsButton.Node.IsActive = isFirst && !IsOn(TavrelFeatureFlags.SocialM1Improvements);
         SearchCTA.Node.IsActive = isFirst && IsOn(TavrelFeatureFlags.SocialM4);
-        UnlockablesButton.Node.IsActive = isFirst && Logic.HasRewards && !NotificationsButton.Node.IsActive;
+        // Both stand at the same edge.
+        UnlockablesButton.Node.Rect!.AnchoredPosition = new(0, NotificationsButton.Node.IsActive ? -StyleSheet.Touch : 0);
         Logic.OnFeedChanged(FeedScroller.CurrentFeedElement);
     }
 }

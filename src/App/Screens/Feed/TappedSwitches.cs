@@ -2,17 +2,20 @@ namespace Moxaris.SocialFeeds;
 
 /// <summary>
 /// Likes, follows and the like, which people switch on and off as quickly as they can tap. The server hears what was
-/// tapped last, and what it refuses goes back.
+/// tapped last, and what it refuses goes back. The same thing may be switched on several screens.
 /// </summary>
-internal sealed class TappedSwitches
+internal static class TappedSwitches
 {
-    private readonly Dictionary<string, Switch> open = [];
+    private static readonly Dictionary<string, Switch> open = [];
 
-    /// <param name="thing">What is switched, by a name of its own.</param>
+    static TappedSwitches() => ProcessStatics.OnReset(open.Clear);
+
+    /// <param name="thing">What is switched, by a name that all screens use for it.</param>
     /// <param name="isOn">What shows by now.</param>
     /// <param name="send">Tells the server; false when it refuses.</param>
     /// <param name="goBack">Shows the opposite again. It isn't called once somebody has tapped anew.</param>
-    public async Task Tapped(string thing, bool isOn, Func<Task<bool>> send, Action goBack)
+    /// <param name="arrived">Called in its place when the server has agreed.</param>
+    public static async Task Tapped(string thing, bool isOn, Func<Task<bool>> send, Action goBack, Action? arrived = null)
     {
         if (!open.TryGetValue(thing, out var tapped)) open[thing] = tapped = new() { IsHeldOn = !isOn };
         var tap = ++tapped.Taps;
@@ -25,6 +28,7 @@ internal sealed class TappedSwitches
         if (tap != tapped.Taps) return;
         open.Remove(thing);
         if (tapped.IsHeldOn != isOn) goBack();
+        else arrived?.Invoke();
     }
 
     private sealed class Switch

@@ -86,7 +86,6 @@ public sealed class FeedViewScreenWithTags : SinglePostScreen, IScreenLayout<Fee
 public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images) : BehaviourBase(screen)
 {
     private readonly PostActions actions = new();
-    private string previousScreen = ScreenName.SocialFeedsScreen;
     private CancellationTokenSource visit = new();
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
@@ -95,16 +94,17 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        // Whoever comes back from a profile that was opened here goes on to where they were before.
-        if (fromScreen != null && fromScreen.ScreenId != ScreenName.PreloadAssetsScreen) previousScreen = fromScreen.ScreenId;
+        WayBack.Enter(screen, fromScreen);
         var post = CurrentFeed.FeedElement ?? (CurrentFeed.FeedData is { } data ? new(data) : null);
         CurrentFeed.SetFeedElement(post);
         if (post == null) return;
         visit = new();
+        MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
         MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.Card.FeedProvider = new OnePost(post);
         screen.Card.PreloadFeeds(resetScroller: true, visit.Token).Forget();
         screen.OnPostShown(post);
+        ShowName(post).Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -115,12 +115,18 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
         screen.Card.Clear(clearCache: false);
     }
 
-    public Task HandleBackButton() => screens.TransitionTo(previousScreen, TransitionType.SlideRight);
+    public Task HandleBackButton() => screens.TransitionTo(WayBack.From(screen), TransitionType.SlideRight);
 
     public async Task NavigateToProfile(UserInfo user)
     {
         if (await account.GetUserId() == user.UserId) await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.SlideLeft);
         else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
+    }
+
+    private async Task ShowName(FeedElement post)
+    {
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile(post.Username, post.UserId) is not { } person) return;
+        if (screen.IsAlive() && screen.Card.CurrentFeedElement == post) screen.Card.Node.GetBelow<FeedCard>()?.ShowFullName($"{person.firstName} {person.lastName}".Trim());
     }
 
     private void OnThriftingCTAClick(FeedElement post)

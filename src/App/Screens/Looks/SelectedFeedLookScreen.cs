@@ -24,6 +24,9 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     [Authored] public FilePopups Files = null!;
     [Authored] public LookDevButtons DevButtons = null!;
 
+    /// <summary>Where Back leads.</summary>
+    public string PreviousScreen { get; set; } = ScreenName.MyProfileScreen;
+
     public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
 
     public void ShowFailure(bool hasFailed) => (FailureText.Node.IsActive, AgainButton.Node.IsActive) = (hasFailed, hasFailed);
@@ -97,16 +100,53 @@ public sealed class SelectedFeedLookScreen : OwnLookScreen, IScreenLayout<Select
 /// <summary>The own look with how others rated it.</summary>
 public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayout<SelectedFeedLookWithTagsScreen>
 {
+    private const float PictureSize = 40;
+
     [Authored] public TagsContainerWidget TagsView = null!;
+    [Authored] public Image _profileIcon = null!;
+    [Authored] public Sprite _defaultProfileIcon = null!;
+    [Authored] public Text _usernameText = null!;
+
+    private Ref<Sprite> iconRef;
 
     public static void Build(SelectedFeedLookWithTagsScreen screen, Node root) => Fill(screen, root, below =>
     {
+        var person = below.Row("Person").Sized(-1, StyleSheet.Touch);
+        screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
+        screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
+        screen._usernameText = person.Label("Name", "", StyleSheet.Strong);
         var tags = below.Free("Tags").Sized(-1, 3 * StyleSheet.Touch);
-        screen.TagsView = tags.Node.Add<TagsContainerWidget>(set => set._content = tags.Rect);
+        screen.TagsView = tags.Node.Add<TagsContainerWidget>(set => (set._content, set.AlwaysExpanded) = (tags.Rect, true));
         tags.Node.Add<CanvasGroup>(set => set.BlocksHits = false);
     });
 
-    public override void ShowPost(FeedElement post) => ShowTags(post).Forget();
+    public override void ShowPost(FeedElement post)
+    {
+        ShowTags(post).Forget();
+        ShowPerson().Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        iconRef.Dispose();
+    }
+
+    private async Task ShowPerson()
+    {
+        var account = AccountServiceProvider.Instance!;
+        _profileIcon.Sprite = iconRef.Item ?? _defaultProfileIcon;
+        _usernameText.Content = "@" + await account.GetUsername();
+        var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
+        if (!this.IsAlive())
+        {
+            picture.Dispose();
+            return;
+        }
+        _profileIcon.Sprite = picture.Item ?? _defaultProfileIcon;
+        iconRef.Dispose();
+        iconRef = picture;
+    }
 
     private async Task ShowTags(FeedElement post)
     {
@@ -119,12 +159,15 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
     : BehaviourBase(screen)
 {
-    private readonly TappedSwitches switches = new();
     private FeedElement? post;
     private int visit;
     private bool isDeleting;
 
-    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.ShowLoading(true);
+    public override void OnPreEnteringScreen(Screen? fromScreen)
+    {
+        if (fromScreen is MyProfileScreen) screen.PreviousScreen = fromScreen.ScreenId;
+        screen.ShowLoading(true);
+    }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
@@ -172,7 +215,11 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
         if (post is not { } shown) return;
         var (isLiked, feeds) = (!shown.IsLiked, MoxarisSceneContext.Context.FeedService!);
         Set(isLiked);
-        switches.Tapped("like", isLiked, async () => isLiked ? await feeds.LikeFeedAsync(shown.Id) != null : await feeds.UnlikeFeedAsync(shown.Id), () => Set(!isLiked)).Forget();
+        TappedSwitches.Tapped("like " + shown.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(shown.Id) != null : await feeds.UnlikeFeedAsync(shown.Id), () =>
+        {
+            Set(!isLiked);
+            PassingNotice.ShowError(PostActions.LikeFailure);
+        }).Forget();
 
         void Set(bool value)
         {
@@ -201,7 +248,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
 
     public async Task Back()
     {
-        await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.Fade);
+        await screens.TransitionTo(screen.PreviousScreen, TransitionType.None, TransitionType.Fade);
         screens.GetScreen<MyProfileScreen>()?.UnblockScreenInput();
     }
 

@@ -117,16 +117,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
 
 public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account) : BehaviourBase(screen)
 {
-    private static readonly HashSet<string> openedFromHere =
-        [ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags, ScreenName.PreloadAssetsScreen, ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
-
-    private static string previousScreen = ScreenName.SocialFeedsScreen;
-
     private readonly Stopwatch stopwatch = new();
-    private readonly TappedSwitches switches = new();
     private ProfileVisit? visit;
-
-    static UserProfileBehavior() => ProcessStatics.OnReset(() => previousScreen = ScreenName.SocialFeedsScreen);
 
     public bool UserBlocked { get; private set; }
 
@@ -141,7 +133,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     {
         stopwatch.Restart();
         AnalyticsReporter.LogEvent("EnteredUsersProfileScreen");
-        if (fromScreen != null) previousScreen = openedFromHere.Contains(fromScreen.ScreenId) ? ScreenName.SocialFeedsScreen : fromScreen.ScreenId;
+        WayBack.Enter(screen, fromScreen);
         var user = new UserInfo(UserProfileTransitioner.Username, UserProfileTransitioner.UserId);
         if (fromScreen is not SinglePostScreen || user != User) screen.Page.ForgetPlace();
         Open(user).Forget();
@@ -175,7 +167,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         await mine.Load(ShowFollowing(mine));
     }
 
-    public Task GoBack() => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft);
+    public Task GoBack() => screens.TransitionTo(WayBack.From(screen), TransitionType.None, TransitionType.SlideLeft);
 
     public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(visit?.InstagramUser ?? "");
 
@@ -190,12 +182,11 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public void ToggleFollow(bool isWanted)
     {
-        var (user, follows) = (User, MoxarisSceneContext.Context.FollowService!);
-        screen.ShowFollowState(isWanted);
-        switches.Tapped("follow " + user.UserId, isWanted, () => isWanted ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () =>
+        var user = User;
+        Following.Set(user, isWanted, isFollowed =>
         {
-            if (User == user) screen.ShowFollowState(!isWanted);
-        }).Forget();
+            if (screen.IsAlive() && User == user) screen.ShowFollowState(isFollowed);
+        });
     }
 
     public async Task ReportUser()

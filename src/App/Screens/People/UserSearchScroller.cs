@@ -69,8 +69,8 @@ public sealed class UserSearchScroller : Component
         var item = UsernameListItemView.Make(new Area(_content, StyleSheet.Light), "Follow", "Unfollow");
         item.Initialize(user, Follows != null && user.UserId != ourUserId);
         item.OnUsernameClick += chosen => OpenProfile(chosen).Forget();
-        item.OnActivateButtonClick += row => Change(row, true).Forget();
-        item.OnDeactivateButtonClick += row => Change(row, false).Forget();
+        item.OnActivateButtonClick += row => Follow(row, isWanted: true);
+        item.OnDeactivateButtonClick += row => Follow(row, isWanted: false);
         items.Add(item);
     }
 
@@ -85,13 +85,13 @@ public sealed class UserSearchScroller : Component
     private async Task<bool?> IsFollowing(string? userId) =>
         !string.IsNullOrEmpty(userId) && Follows is { } follows && await follows.GetFollowers(ourUserId, userId) is { } found ? found.Count > 0 : null;
 
-    /// <summary>Shows it at once, and takes it back when the answer is no.</summary>
-    private async Task Change(UsernameListItemView row, bool isFollowed)
+    private void Follow(UsernameListItemView row, bool isWanted)
     {
         changed.Add(row);
         var user = row.UserInfo;
-        row.SetActivated(isFollowed);
-        var done = isFollowed ? await Follows!.FollowUser(user.UserId) : await Follows!.UnFollowUser(user.UserId);
-        if (!done && row.IsAlive() && row.UserInfo == user) row.SetActivated(!isFollowed);
+        Following.Set(user, isWanted, isFollowed =>
+        {
+            if (row.IsAlive() && row.UserInfo == user) row.SetActivated(isFollowed);
+        });
     }
 }

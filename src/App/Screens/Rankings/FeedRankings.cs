@@ -4,6 +4,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Motion;
 using Moxaris.Screens;
+using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Gestures;
@@ -71,7 +72,11 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private static async Task GoTo(string userId)
     {
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile) return;
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile)
+        {
+            LinkVisits.SayNowhere();
+            return;
+        }
         if (AccountServiceProvider.Instance?.Username == profile.prefUsername) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
         else await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, userId);
     }

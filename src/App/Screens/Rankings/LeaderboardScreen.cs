@@ -18,12 +18,13 @@ public sealed class LeaderboardScreen : TavrelScreen<LeaderboardBehaviour>, IScr
 
 public sealed class LeaderboardBehaviour(LeaderboardScreen screen, IAccountService account, ITagsService tags, ILeaderboardService rankings, ImageLoader images) : BehaviourBase(screen)
 {
+    private readonly ProfilePictureThumbService pictures = new(images);
     private CancellationTokenSource visit = new();
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         visit = new();
-        screen.LeaderboardWidget.Initialize(account, tags, rankings, new ProfilePictureThumbService(images), visit.Token).Forget();
+        screen.LeaderboardWidget.Initialize(account, tags, rankings, pictures, visit.Token).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen) => visit.Cancel();

@@ -1,6 +1,8 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 using Moxaris.Accounts;
+using Moxaris.Blocking;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Social;
@@ -15,7 +17,7 @@ namespace Moxaris.Screens;
 /// <summary>Who is best at a kind of tag. Of several kinds that are tapped quickly the last one counts.</summary>
 public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 {
-    private const int ChipWidth = 120, ChipGap = 4;
+    private const int ChipWidth = 120, ChipGap = 4, RowsAtOnce = 10;
     private const float CenteringTime = 0.2f;
     private const string Marker = "\\U000";
 
@@ -37,6 +39,9 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     private TagCatalogue? catalogue;
     private TagData? current;
     private string userId = "";
+
+    /// <summary>How many people somebody has scrolled to.</summary>
+    private int depth;
 
     public event Action<string>? UserSelected;
 
@@ -112,7 +117,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
             lists[tag.Type!] = data;
         }
         _spinner.Hide();
-        Show(data.Leaderboard);
+        var blocked = new BlockedPeople();
+        Show([.. data.Leaderboard.Where(member => !blocked.Include(member.userId, member.preferredUsername))]);
     }
 
     public void Dispose()
@@ -125,7 +131,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     /// <summary>A word such as "\U0001F525" stands for the sign with that number.</summary>
     public static string ProcessDescription(string text) => string.Join(' ', text.Split(' ').Select(word =>
-        word.Contains(Marker, StringComparison.Ordinal) && int.TryParse(word.Replace(Marker, ""), System.Globalization.NumberStyles.HexNumber, null, out var sign) && Rune.IsValid(sign)
+        word.Contains(Marker, StringComparison.Ordinal) && int.TryParse(word.Replace(Marker, ""), NumberStyles.HexNumber, null, out var sign) && Rune.IsValid(sign)
             ? new Rune(sign).ToString() : word));
 
     Node IOptimizedScrollerCellSource.GetCellInstance(int index)
@@ -152,6 +158,9 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         var (row, member) = (cellView.GetBelow<LeaderboardItemView>()!, members[index]);
         row.SetData(member, member.userId == userId);
         ShowPicture(row, member).Forget();
+        if (index < Math.Max(depth, RowsAtOnce)) return;
+        depth = index + 1;
+        Report("ScrollingDepth", "UsersCount", depth.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override void OnDestroyed() => Dispose();
@@ -204,7 +213,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     {
         // Cells go back by the list that they came from.
         _list.FillCells(0);
-        members = list;
+        (members, depth) = (list, 0);
         _list.FillCells(members.Count);
     }
 

@@ -23,7 +23,6 @@ public sealed class SuggestedCreators : Widget
     /// <summary>Takes the people from the remote configuration instead of the back end's recommendations.</summary>
     [Authored] public bool _useStatsig;
 
-    private readonly TappedSwitches switches = new();
     private bool isLoading;
 
     public event Action? UpdateGesturePerformed;
@@ -125,15 +124,12 @@ public sealed class SuggestedCreators : Widget
 
     private void Follow(UsernameListItemView row, bool isWanted)
     {
-        var userId = row.UserInfo.UserId;
-        Show(isWanted);
-        switches.Tapped(userId ?? "", isWanted, () => isWanted ? Follows!.FollowUser(userId) : Follows!.UnFollowUser(userId), () => Show(!isWanted)).Forget();
-
-        void Show(bool isFollowed)
+        var user = row.UserInfo;
+        Following.Set(user, isWanted, isFollowed =>
         {
             FollowedUsersCount = Math.Max(FollowedUsersCount + (isFollowed ? 1 : -1), 0);
-            if (row.IsAlive() && row.UserInfo.UserId == userId) row.SetActivated(isFollowed);
-        }
+            if (row.IsAlive() && row.UserInfo == user) row.SetActivated(isFollowed);
+        });
     }
 
     private void DeleteItems()

@@ -17,7 +17,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     /// <summary>The look's picture, until the video is there.</summary>
     [Authored] public RawImage _picture = null!;
     [Authored] public UIInputDetectorArea _inputArea = null!;
-    [Authored] public Text _usernameText = null!;
+    [Authored] public Text _usernameText = null!, _fullNameText = null!;
     [Authored] public StarGlint _star = null!;
     [Authored] public MoxarisButton _goToProfileButton = null!;
     [Authored] public MoxarisButton _followButton = null!;
@@ -36,6 +36,8 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected FeedScroller FeedScroller { get; private set; } = null!;
 
+    protected HomeFeed Home { get; } = MoxarisSceneContext.Context.HomeFeed;
+
     protected Action<FeedElement, Action?>? OnFeedReported { get; private set; }
 
     protected Action<FeedElement>? OnFeedLikeButtonClick { get; private set; }
@@ -50,6 +52,12 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     public virtual Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
+        if (feedElement != FeedElement)
+        {
+            // What is still to be asked is nobody else's.
+            _followButton.Node.IsActive = false;
+            ShowFullName("");
+        }
         Bind(feedElement, 0);
         FeedScroller = feedScroller;
         var blocked = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
@@ -76,6 +84,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     {
         _videoPlayer.Play();
         _star.Play();
+        if (FeedElement is { } post) ShowFollowState(post).Forget();
         AnalyticsReporter.LogEvent("ViewLookInFeed");
     }
 
@@ -84,6 +93,13 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     public void ShowFilteredOveraly() => _filteredOverlay.IsActive = true;
 
     public void HideFilteredOverlay() => _filteredOverlay.IsActive = false;
+
+    /// <summary>What the person is called, for screens that have only this card.</summary>
+    public void ShowFullName(string name)
+    {
+        (_fullNameText.Content, _fullNameText.Node.IsActive) = (name, name.Length > 0);
+        _fullNameText.Node.GetOrAdd<LayoutElement>().PreferredWidth = Math.Min(_fullNameText.PreferredWidth, FeedCardTemplates.NameWidth);
+    }
 
     public void GoToUserProfile()
     {
@@ -105,12 +121,13 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         _moreButton.onClick.Add(ShowMenu);
         _goToProfileButton.onClick.Add(GoToUserProfile);
         _followButton.onClick.Add(() => Do(OnFeedFollowButtonClick));
+        Home.Follows.Changed += FollowsChanged;
         _followButton.Node.IsActive = false;
     }
 
     protected override void OnDestroyed()
     {
-        if (FeedScroller != null) FeedScroller.Follows.Changed -= FollowsChanged;
+        Home.Follows.Changed -= FollowsChanged;
     }
 
     protected void Do(Action<FeedElement>? action)
@@ -132,7 +149,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     private async Task ShowPicture(FeedElement post)
     {
         (_picture.Texture, _picture.Color) = (null, StyleSheet.Dark.Raised);
-        if (await MoxarisSceneContext.Context.HomeFeed.PictureOf(post) is not { } picture || !this.IsAlive() || FeedElement != post) return;
+        if (await Home.PictureOf(post) is not { } picture || !this.IsAlive() || FeedElement != post) return;
         (_picture.Texture, _picture.Color) = (picture, Color.White);
     }
 
@@ -143,11 +160,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
             _followButton.Node.IsActive = false;
             return;
         }
-        // One card may show people from several visits' worth of pages, but only one pager.
-        FeedScroller.Follows.Changed -= FollowsChanged;
-        FeedScroller.Follows.Changed += FollowsChanged;
-        var isFollowing = await FeedScroller.Follows.IsFollowing(post.UserId);
-        if (!this.IsAlive() || FeedElement != post) return;
+        if (await Home.Follows.IsFollowing(post.UserId) is not { } isFollowing || !this.IsAlive() || FeedElement != post) return;
         post.IsFollowingCreator = isFollowing;
         _followButton.Node.IsActive = true;
         (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);

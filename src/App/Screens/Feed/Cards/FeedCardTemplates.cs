@@ -85,8 +85,10 @@ public static class FeedCardTemplates
                 withTags._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
                 withTags._profileIcon = line.Free("Face", PictureSize, PictureSize).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
             }
-            card._usernameText = line.Label("Name", "", StyleSheet.Strong);
-            card._usernameText.MaxLines = 1;
+            var names = line.Column("Names", 0, alignment: ChildAlignment.MiddleLeft);
+            (card._usernameText, card._fullNameText) = (names.Label("Name", "", StyleSheet.Strong), names.Label("FullName", "", StyleSheet.Caption));
+            (card._usernameText.MaxLines, card._fullNameText.MaxLines) = (1, 1);
+            card._fullNameText.Node.IsActive = false;
             card._star = line.Glint();
         });
         new Area(card._goToProfileButton.Node, row.Colors).Stretched();

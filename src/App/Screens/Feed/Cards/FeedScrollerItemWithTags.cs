@@ -15,8 +15,6 @@ public sealed class FeedScrollerItemWithTags : FeedCard
 
     private IProfilePictureThumbService? profilePictureService;
 
-    private static TagCatalogue Catalogue => MoxarisSceneContext.Context.HomeFeed.Tags!;
-
     public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
         _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
@@ -50,7 +48,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
 
     private async Task ShowTags(FeedElement post, bool reset)
     {
-        var catalogue = await Catalogue.Load();
+        var catalogue = await Home.Tags!.Load();
         if (this.IsAlive() && FeedElement == post) _tagsContainer.RefreshTags(post, catalogue, reset);
     }
 
@@ -58,17 +56,29 @@ public sealed class FeedScrollerItemWithTags : FeedCard
     private async Task Rate(string tagType)
     {
         if (FeedElement is not { } post) return;
-        Count(post, tagType, 1);
-        (post.TaggedByUser ??= []).Add(tagType);
+        Mark(post, tagType);
         await ShowTags(post, reset: false);
         var properties = new AnalyticProperties();
         properties.AddProperty("Tag", tagType);
         AnalyticsReporter.LogEvent("FeedTagged", properties);
-        if (await ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)) return;
-        Count(post, tagType, -1);
-        post.TaggedByUser.Remove(tagType);
-        PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
-        await ShowTags(post, reset: true);
+        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true, () => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType), () =>
+        {
+            Count(post, tagType, -1);
+            post.TaggedByUser!.Remove(tagType);
+            Home.ShowAgain(post);
+            PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
+        }, () => Home.Provider.Changed(post.Id, held =>
+        {
+            if (held.TaggedByUser?.Contains(tagType) == true) return;
+            Mark(held, tagType);
+            Home.ShowAgain(held);
+        }));
+    }
+
+    private static void Mark(FeedElement post, string tagType)
+    {
+        Count(post, tagType, 1);
+        (post.TaggedByUser ??= []).Add(tagType);
     }
 
     private static void Count(FeedElement post, string tagType, int change)

@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Blocking;
 using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 
@@ -19,6 +20,9 @@ public sealed class DefaultFeedProvider : IFeedProvider
     private Pages? cleared;
     private Task lastFetch = Task.CompletedTask;
 
+    /// <summary>Those during the running fetch.</summary>
+    private readonly List<(string? Id, Action<FeedElement> Change)> changes = [];
+
     public DefaultFeedProvider() => ForgetOldViews();
 
     public string LastCursorPosition => cache.Cursor;
@@ -38,6 +42,13 @@ public sealed class DefaultFeedProvider : IFeedProvider
         var fetch = getNewestFeedsForTheFirstPage ? MergeNewest(poolSize, type) : FetchNext(pageOffset, poolSize, type);
         lastFetch = fetch;
         return await fetch;
+    }
+
+    /// <summary>The server has agreed to a change of a post. Whatever was loaded meanwhile, or is on its way, may not know of it.</summary>
+    public void Changed(string? id, Action<FeedElement> change)
+    {
+        foreach (var post in cache.List.Concat(cleared?.List ?? []).SelectMany(page => page).Where(post => post.Id == id).ToArray()) change(post);
+        if (!lastFetch.IsCompleted) changes.Add((id, change));
     }
 
     public void ClearCache()
@@ -66,6 +77,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
     private async Task<List<FeedElement>> FetchPage(Pages pages, int poolSize)
     {
         var page = new List<FeedElement>();
+        changes.Clear();
         while (page.Count < poolSize)
         {
             var (feeds, next) = MoxarisSceneContext.Context.FeedService is { } service
@@ -79,6 +91,8 @@ public sealed class DefaultFeedProvider : IFeedProvider
             pages.Cursor = isOver ? "" : next!;
             if (isOver) break;
         }
+        foreach (var (id, change) in changes)
+            if (page.Find(post => post.Id == id) is { } post) change(post);
         if (page.Count > 0)
         {
             pages.List.Add(page);
@@ -106,12 +120,8 @@ public sealed class DefaultFeedProvider : IFeedProvider
             return [];
         }
         var shown = feeds.Where(feed => !string.IsNullOrEmpty(feed.Look.VideoUrl) && !string.IsNullOrEmpty(feed.Look.Id) && feed.FeedId != null);
-        if (MoxarisSceneContext.Context.BlockService?.BlockedUsersCache is { Count: > 0 } blocked)
-        {
-            var byId = IsOn(TavrelFeatureFlags.BackendBlocking);
-            var hidden = blocked.Select(user => byId ? user.UserId : user.Username).ToHashSet();
-            shown = shown.Where(feed => !hidden.Contains(byId ? feed.CreatorId : feed.CreatorPreferredUsername));
-        }
+        var blocked = new BlockedPeople();
+        shown = shown.Where(feed => !blocked.Include(feed.CreatorId, feed.CreatorPreferredUsername));
         if (States.GetState<HashSet<string>>(StateNames.BlockedFeeds) is { } reported) shown = shown.Where(feed => !reported.Contains(feed.FeedId!));
         var left = shown.ToList();
         if (pages.Type != FeedTypes.Trending || !FiltersTrending || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;

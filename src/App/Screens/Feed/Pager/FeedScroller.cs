@@ -38,6 +38,7 @@ public sealed class FeedScroller : Component
     /// <summary>Under which the place is kept.</summary>
     [Authored] public string _name = "";
 
+    private HomeFeed home = null!;
     private Template template = null!;
     private IProfilePictureThumbService? profilePictureService;
     private FeedPosts? posts;
@@ -47,7 +48,7 @@ public sealed class FeedScroller : Component
     private int latest;
     private int place;
     private IFeedScrollerItem? shownCard;
-    private bool isCovered;
+    private bool isCovered, isPulled;
 
     public event Action<FeedElement, Action?>? OnFeedReported;
 
@@ -72,9 +73,6 @@ public sealed class FeedScroller : Component
 
     /// <summary>Nothing covers the feed.</summary>
     public bool OnFocus { get; private set; } = true;
-
-    /// <summary>Of those whose posts are shown.</summary>
-    public FollowMarks Follows { get; } = new();
 
     public FeedElement? CurrentFeedElement => posts != null && place < posts.Count ? posts[place] : null;
 
@@ -115,13 +113,6 @@ public sealed class FeedScroller : Component
         ShowCards(state == null ? 0 : Math.Max(loading.IndexOf(state.PostId), 0));
     }
 
-    /// <summary>Shows the post as it is now, where it is on a card.</summary>
-    public void ShowAgain(FeedElement post)
-    {
-        foreach (var card in Cards.Select(CardOn))
-            if (card.FeedElement == post) card.SetFeedElement(post, this, createThumbnail: true).Forget();
-    }
-
     /// <summary>Looks for posts behind the last one.</summary>
     public Task LoadMore() => Pulled(-1);
 
@@ -146,6 +137,10 @@ public sealed class FeedScroller : Component
         _snapScroller.Pulled.Add(direction => Pulled(direction).Forget());
     }
 
+    protected override void OnEnabled() => (home = MoxarisSceneContext.Context.HomeFeed).PostChanged += ShowAgain;
+
+    protected override void OnDisabled() => home.PostChanged -= ShowAgain;
+
     protected override void OnDestroyed() => posts = null;
 
     /// <summary>Nothing plays below a dialog or another screen: whatever takes the touches in the middle covers the feed.</summary>
@@ -165,6 +160,12 @@ public sealed class FeedScroller : Component
         else shownCard?.StopVideo();
     }
 
+    private void ShowAgain(FeedElement post)
+    {
+        foreach (var card in Cards.Select(CardOn))
+            if (card.FeedElement == post) card.SetFeedElement(post, this, createThumbnail: true).Forget();
+    }
+
     private static IFeedScrollerItem CardOn(RectTransform panel) => panel.Node.Get<IFeedScrollerItem>()!;
 
     /// <summary>Puts the posts around a place onto the cards.</summary>
@@ -175,6 +176,8 @@ public sealed class FeedScroller : Component
             CrashReporter.Guard(NoElementsShown);
             return;
         }
+        // Its card may show another one now.
+        shownCard?.StopVideo();
         var count = Math.Min(posts.Count, PoolSize);
         var cards = _content.Node.Children.Where(child => child.IsActive).ToList();
         for (var i = cards.Count; i < count; i++) MakeCard();
@@ -228,7 +231,7 @@ public sealed class FeedScroller : Component
         if (OnFocus && !isCovered) card.PlayVideo();
         var (page, index) = posts!.PlaceOf(post);
         PageIndexChanged?.Invoke(index, page);
-        for (var next = post + 1; next <= post + LooksAhead && next < posts.Count; next++) MoxarisSceneContext.Context.HomeFeed.Fetch(posts[next]);
+        for (var next = post + 1; next <= post + LooksAhead && next < posts.Count; next++) home.Fetch(posts[next]);
         if (!posts.IsLoading && !posts.IsAtEnd && post + PostsAhead >= posts.Count) LoadLater().Forget();
     }
 
@@ -254,9 +257,10 @@ public sealed class FeedScroller : Component
     /// <summary>The finger pulled the first post down, or the last one up.</summary>
     private async Task Pulled(int direction)
     {
-        if (posts == null || posts.IsLoading) return;
+        if (posts == null || posts.IsLoading || isPulled) return;
         var (list, spinner) = (posts, direction > 0 ? _topSpinner : _bottomSpinner);
         spinner.Show();
+        isPulled = true;
         if (direction < 0)
         {
             if (await LoadLater() > 0) _snapScroller.GoToPreviousPanel();
@@ -269,6 +273,7 @@ public sealed class FeedScroller : Component
         {
             await Refresh();
         }
+        isPulled = false;
         if (!this.IsAlive()) return;
         spinner.Hide();
         if (list.HasFailed) LoadFailed?.Invoke();

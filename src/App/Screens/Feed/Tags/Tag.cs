@@ -31,7 +31,7 @@ public sealed class Tag : Component
     /// <summary>Whether a rating can be taken back here.</summary>
     [Authored] public bool ClickableWhenExpandedOrTagged = true;
 
-    /// <summary>Always wears its colours; a tap changes nothing.</summary>
+    /// <summary>Always wears its colours, with icon and title in the middle; a tap changes nothing.</summary>
     [Authored] public bool DisplayOnly;
 
     /// <summary>Follows its title in width.</summary>
@@ -73,12 +73,16 @@ public sealed class Tag : Component
 
     private float ContentWidth => _title.PreferredWidth + _percentageText.Rect.Size.X + 2 * (_spacerSize + _iconAndTextOffset);
 
+    /// <summary>With the gap between it and the title.</summary>
+    private float IconWidth => _icon.Rect.Size.X + _iconAndTextOffset;
+
     private Material Material => material ??= _gradient.Material = new(Shader.Get("Custom/FilledChip"));
 
     public void SetTitle(string title)
     {
         _title.Content = title;
         if (AutoFit) UpdateWidth();
+        if (DisplayOnly) Center();
     }
 
     /// <summary>From 0 to 100.</summary>
@@ -101,6 +105,7 @@ public sealed class Tag : Component
     {
         _icon.Sprite = sprite;
         _icon.Enabled = sprite != null;
+        if (DisplayOnly) Center();
     }
 
     public void SetPosition(float x, float y) => Node.Rect!.AnchoredPosition = new(x, y);
@@ -134,7 +139,7 @@ public sealed class Tag : Component
         _button.SetButtonEnabled(true);
         IsSelected = false;
         ColorFrame(frameColor, immediate);
-        Show(isRated: DisplayOnly, immediate);
+        Show(isRated: false, immediate);
     }
 
     protected override void OnCreated()
@@ -142,7 +147,9 @@ public sealed class Tag : Component
         frameColor = _frame.BorderColor;
         _button.onClick.Add(Tap);
         ResetTag(immediate: true);
-        if (DisplayOnly) SetPercentage(100);
+        if (!DisplayOnly) return;
+        SetPercentage(100);
+        Node.Rect!.SizeChanged += Center;
     }
 
     protected override void OnDestroyed() => material?.Destroy();
@@ -172,14 +179,23 @@ public sealed class Tag : Component
 
     private void Show(bool isRated, bool immediate)
     {
-        var titleX = _spacerSize + (isRated ? 0 : _iconAndTextOffset + _icon.Rect.Size.X);
+        var titleX = _spacerSize + (isRated ? 0 : IconWidth);
         var time = immediate ? 0 : AnimationDuration;
         Fade(_iconGroup, isRated ? 0 : 1, time);
-        Fade(_gradientGroup, isRated ? 1 : 0, time);
-        Fade(_percentageGroup, isRated && !DisplayOnly ? 1 : 0, time);
+        Fade(_gradientGroup, isRated || DisplayOnly ? 1 : 0, time);
+        Fade(_percentageGroup, isRated ? 1 : 0, time);
+        if (DisplayOnly) return;
         _title.Rect.KillTweens();
         if (immediate) _title.Rect.AnchoredPosition = _title.Rect.AnchoredPosition with { X = titleX };
         else _title.Rect.TweenAnchoredX(titleX, time);
+    }
+
+    private void Center()
+    {
+        var iconWidth = _icon.Enabled ? IconWidth : 0;
+        var left = Math.Max((Node.Rect!.Size.X - iconWidth - _title.PreferredWidth) / 2, _spacerSize);
+        _icon.Rect.AnchoredPosition = _icon.Rect.AnchoredPosition with { X = left };
+        _title.Rect.AnchoredPosition = _title.Rect.AnchoredPosition with { X = left + iconWidth };
     }
 
     private static void Fade(CanvasGroup group, float alpha, float time)

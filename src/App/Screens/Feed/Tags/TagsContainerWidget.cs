@@ -18,6 +18,9 @@ public sealed class TagsContainerWidget : Widget
     /// <summary>Whether a rating can be taken back here.</summary>
     [Authored] public bool ClickableWhenExpanded;
 
+    /// <summary>Tells what people said also when the user hasn't rated the post.</summary>
+    [Authored] public bool AlwaysExpanded;
+
     private readonly List<Tag> chips = [];
 
     /// <summary>The user rated the post with this one.</summary>
@@ -27,7 +30,7 @@ public sealed class TagsContainerWidget : Widget
     public void RefreshTags(FeedElement post, IReadOnlyList<KnownTag> catalogue, bool reset)
     {
         var total = post.Tags?.Sum(tag => tag.Count ?? 0) ?? 0;
-        var isRated = post.TaggedByUser is { Count: > 0 };
+        var isRated = AlwaysExpanded || post.TaggedByUser is { Count: > 0 };
         foreach (var (data, icon) in catalogue)
         {
             var chip = chips.Find(chip => chip.TagType == data.Type) ?? Add(data, icon);

@@ -14,6 +14,9 @@ public sealed class VideoPlayerWidget : Widget
     private const string AlphaShader = "Custom/AlphaVideo";
     private const float FadeTime = 0.15f;
 
+    /// <summary>After so many seconds, a video that couldn't be had is asked for again.</summary>
+    private const float Pause = 3;
+
     /// <summary>The video's address on the web.</summary>
     [Authored] public string Url = "";
 
@@ -36,6 +39,7 @@ public sealed class VideoPlayerWidget : Widget
     private Material? alphaMaterial;
     private string shownUrl = "";
     private bool shouldPlay, isPreviewGenerated;
+    private int loads;
 
     /// <summary>A video that doesn't loop has ended.</summary>
     public event Action? Complete;
@@ -112,8 +116,13 @@ public sealed class VideoPlayerWidget : Widget
 
     private async Task Load()
     {
-        var url = shownUrl;
+        var (url, load) = (shownUrl, ++loads);
         var file = await VideoFiles.Get(url);
+        while (file == null && shouldPlay && load == loads)
+        {
+            await Waits.Seconds(Pause);
+            file = await VideoFiles.Get(url);
+        }
         if (file == null || !this.IsAlive() || url != shownUrl) return;
         player.Address = file;
         if (shouldPlay) player.Play();

@@ -1,0 +1,27 @@
+using Moxaris.Apps;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>Follows people, or no longer. It shows at once, also in the feed, and goes back when the answer is no.</summary>
+internal static class Following
+{
+    /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>
+    public static void Set(UserInfo user, bool isFollowed, Action<bool>? show = null)
+    {
+        var (follows, marks) = (MoxarisSceneContext.Context.FollowService!, MoxarisSceneContext.Context.HomeFeed.Follows);
+        Show(isFollowed);
+        TappedSwitches.Tapped("follow " + user.UserId, isFollowed, () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () =>
+        {
+            Show(!isFollowed);
+            PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
+        }, () => marks.Set(user.UserId!, isFollowed)).Forget();
+
+        void Show(bool value)
+        {
+            marks.Set(user.UserId!, value);
+            show?.Invoke(value);
+        }
+    }
+}
