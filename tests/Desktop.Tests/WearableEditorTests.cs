@@ -1,9 +1,12 @@
 using System.Globalization;
 using Moxaris.Closet;
-using Moxaris.Components.Shaders;
+using Moxaris.Components.Avatars.Context;
+using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Components.DI;
+using Moxaris.Components.Shaders;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
+using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
 using Moxaris.Desktop.Drive;
 using Moxaris.Engine.Graphics;
@@ -95,6 +98,67 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         Assert.Equal(2, changed.Splits!.Zip(before.Splits!).Count(pair => !pair.First.IsEquivalentTo(pair.Second)));
         Do(driver, "tap Bar/Quit", "tap DiscardStyles/Ok", "gone Regions", "step 0.5");
         Assert.True(Editor.Export()!.IsEquivalentTo(before));
+    });
+
+    [Fact]
+    public void A_region_is_as_before_after_each_own_pattern_that_is_discarded() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
+        Discard("tap New", "tap UploadPhoto/Ok");
+        var id = ServiceManager.Get<ICustomPatternService>()!.GetAllCustomPatternIdsAsync().Result.Single();
+        Discard($"hold {id} 0.7", "tap PatternMenu/Edit");
+        Discard($"hold {id} 0.7", "tap PatternMenu/Duplicate");
+        Do(driver, $"tap {id}", "step 0.5");
+        Discard($"tap {id}");
+
+        void Discard(params string[] ways)
+        {
+            var before = Editor.Export()!;
+            Do(driver, [.. ways, "see OwnPattern", "tap OwnPattern/Tabs/Size", "drag 60,765 200,765 0.3", "step 0.2"]);
+            Assert.False(Editor.Export()!.IsEquivalentTo(before));
+            Do(driver, "tap OwnPattern/Cancel", "tap DiscardPattern/Ok", "see Regions", "step 0.5");
+            Assert.True(Editor.Export()!.IsEquivalentTo(before));
+        }
+    });
+
+    [Fact]
+    public void A_deleted_pattern_leaves_the_whole_design() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
+        var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
+        // On the next region, too, where it was chosen and taken off again.
+        Do(driver, "tap 207,584", "step 0.5", $"tap {id}", "step 0.5", "tap None", "step 0.5", $"tap {id}", "step 0.5");
+        Assert.Equal(2, Count());
+        Do(driver, $"hold {id} 0.7", "tap PatternMenu/Delete", "tap DeletePattern/Ok", "step 0.5");
+        Assert.Equal(0, Count());
+        Do(driver, "tap Bar/Undo", "step 0.3", "tap Bar/Undo", "step 0.3");
+        Assert.Equal(0, Count());
+        Check();
+
+        int Count() => Editor.Export()!.Splits!.SelectMany(piece => piece.Regions!).Count(region => region.Style!.Pattern?.TextureId == id);
+    });
+
+    [Fact]
+    public void Each_of_ten_thousand_kept_styles_has_its_own_picture() => stage.Run(() =>
+    {
+        FrameLoop.DrawsFrames = false;
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "see Style", "step 1");
+        var surface = Editor.Export()!.Splits![0].Regions![0].Style!.SurfaceTextureId;
+        ServiceManager.Get<IDataRepository<Style>>()!.BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]).GetAwaiter().GetResult();
+        Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap StylesQuestion/Cancel", "see KeptStyles", "drag 380,700 20,700 0.1", "step 3");
+        StyleEntryView[] cells = [.. Scenes.Find("KeptStyles")!.GetAllBelow<StyleEntryView>()];
+        Assert.NotEmpty(cells);
+        foreach (var cell in cells)
+        {
+            var picture = ServiceManager.Get<StyleThumbnailRenderer>()!.RenderStyleThumbnailAsync(cell.Item);
+            Assert.Same(picture.Result.Item, cell.icon.Texture);
+        }
     });
 
     private static void Do(Driver driver, params string[] lines)

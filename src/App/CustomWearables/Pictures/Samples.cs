@@ -44,6 +44,8 @@ internal static class Samples
         {
             renderer.SetMesh(mesh);
             renderer.SharedMaterial = cloth;
+            // There is nothing else that it could fall on.
+            renderer.CastsShadows = false;
         });
         return node;
     }

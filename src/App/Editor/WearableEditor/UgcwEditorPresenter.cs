@@ -1,3 +1,4 @@
+using Moxaris.Apps;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
@@ -40,6 +41,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         (region.StylesLibrary, customPattern.StyleEditorPresenter) = (stylesLibrary, style);
         (wearable.SplitEditor, region.StyleEditor) = (split, style);
         (style.PatternEditor, style.CustomPatternEditor) = (pattern, customPattern);
+        MoxarisSceneContext.Context.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
     }
 
     public event Action? Edited;
@@ -97,6 +99,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     public void Dispose()
     {
+        MoxarisSceneContext.Context.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
         UnsubscribeFromView();
         foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor, stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();
     }
@@ -181,6 +184,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     {
         SetViewState(UgcwEditorState.EditingSplit);
         SplitEditor.RegionEditor = null;
+        StyleEditor.Leave();
     }
 
     private void OnNextSplitClicked()
@@ -209,6 +213,14 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     private void RememberCurrentSplit()
     {
         if (WearableEditor.CurrentSplit is { } split && !unstyled.ContainsKey(split)) unstyled[split] = split.DeepCopy();
+    }
+
+    /// <summary>Else the design would be saved with a hole.</summary>
+    private void OnPatternDeleted(string patternId)
+    {
+        StyleEditor.RemovePattern(patternId);
+        foreach (var before in unstyled.Values) before.RemovePattern(patternId);
+        WearableEditor.RemovePattern(patternId);
     }
 
     private void OnRegionClicked(Region? region)

@@ -6,14 +6,10 @@ using Moxaris.CustomWearables.View;
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="IWearableEditorPresenter"/>
-public sealed class WearableEditorPresenter(ITemplateValidator templateValidator) : IWearableEditorPresenter
+public sealed class WearableEditorPresenter(ITemplateValidator templateValidator) : LevelPresenter<Wearable, WearableTemplate, IWearableEditorView>, IWearableEditorPresenter
 {
     private readonly Dictionary<Split, SplitTemplate> splitTemplates = new(ReferenceEqualityComparer.Instance);
     private Wearable? wearable;
-    private WearableTemplate? template;
-    private IWearableEditorView? view;
-
-    public event Action? Edited;
 
     public event Action<Split>? SplitSelected;
 
@@ -32,69 +28,59 @@ public sealed class WearableEditorPresenter(ITemplateValidator templateValidator
         }
     }
 
-    public void InitializeEditor(WearableTemplate? template, IWearableEditorView? view) => InitializeEditor(null, template, view);
-
-    public void InitializeEditor(Wearable? wearable, WearableTemplate? template, IWearableEditorView? view)
-    {
-        if (template == null || view == null)
-        {
-            Log.Error($"[{nameof(WearableEditorPresenter)}] the given {(template == null ? "template" : "view")} is null");
-            return;
-        }
-        (wearable ?? new()).DeepCopy(ref this.wearable);
-        templateValidator.ValidateWearable(this.wearable, template, validateSubModels: false);
-        this.template = template;
-        splitTemplates.Clear();
-        foreach (var (split, splitTemplate) in (this.wearable!.Splits ?? []).Zip(template.SplitTemplates ?? [])) splitTemplates[split] = splitTemplate;
-        if (this.view != null) this.view.SplitClicked -= OnSplitClicked;
-        this.view = view;
-        view.SplitClicked += OnSplitClicked;
-        UpdateView();
-    }
-
-    public void Import(Wearable? wearable)
-    {
-        if (this.wearable != null) wearable?.DeepCopy(this.wearable);
-        UpdateView();
-        Edited?.Invoke();
-    }
-
-    public Wearable? Export() => wearable?.DeepCopy();
-
-    public void Export(ref Wearable? destination) => wearable.DeepCopy(ref destination);
+    protected override Wearable? Model => wearable;
 
     public void SelectNextSplit() => SelectBeside(1);
 
     public void SelectPreviousSplit() => SelectBeside(-1);
 
-    public void Dispose()
+    public void RemovePattern(string patternId)
     {
-        SplitEditor = null;
-        if (view != null) view.SplitClicked -= OnSplitClicked;
-        view = null;
+        SplitEditor?.RemovePattern(patternId);
+        foreach (var split in wearable?.Splits ?? []) split.RemovePattern(patternId);
+        TellEdited();
     }
 
-    private void UpdateView()
+    public override void Dispose()
     {
-        if (view == null) return;
+        SplitEditor = null;
+        base.Dispose();
+    }
+
+    protected override bool TakeOver(Wearable? model, WearableTemplate template)
+    {
+        (model ?? new()).DeepCopy(ref wearable);
+        templateValidator.ValidateWearable(wearable, template, validateSubModels: false);
+        splitTemplates.Clear();
+        foreach (var (split, splitTemplate) in (wearable!.Splits ?? []).Zip(template.SplitTemplates ?? [])) splitTemplates[split] = splitTemplate;
+        return true;
+    }
+
+    protected override void Subscribe(IWearableEditorView view) => view.SplitClicked += OnSplitClicked;
+
+    protected override void Unsubscribe(IWearableEditorView view) => view.SplitClicked -= OnSplitClicked;
+
+    protected override void UpdateView()
+    {
+        if (View == null) return;
         CurrentSplit = wearable?.Splits?.FirstOrDefault();
-        if (template is { IsBasic: false })
+        if (Template is { IsBasic: false })
         {
-            view.SetAvailableSplits(wearable?.Splits ?? []);
-            view.SetSelectedSplit(CurrentSplit, doFocus: false);
+            View.SetAvailableSplits(wearable?.Splits ?? []);
+            View.SetSelectedSplit(CurrentSplit, doFocus: false);
         }
         InitializeSplitEditor();
     }
 
     private void InitializeSplitEditor()
     {
-        if (CurrentSplit == null || SplitEditor == null || view?.SplitEditorView is not { } splitView) return;
+        if (CurrentSplit == null || SplitEditor == null || View?.SplitEditorView is not { } splitView) return;
         if (!splitTemplates.TryGetValue(CurrentSplit, out var splitTemplate))
         {
             Log.Error($"[{nameof(WearableEditorPresenter)}] could not find the split template");
             return;
         }
-        SplitEditor.IsEditingBasic = template!.IsBasic;
+        SplitEditor.IsEditingBasic = Template!.IsBasic;
         SplitEditor.InitializeEditor(CurrentSplit, splitTemplate, splitView);
     }
 
@@ -108,7 +94,7 @@ public sealed class WearableEditorPresenter(ITemplateValidator templateValidator
     {
         if (split == CurrentSplit) return;
         CurrentSplit = split;
-        view!.SetSelectedSplit(split, doFocus: false);
+        View!.SetSelectedSplit(split, doFocus: false);
         InitializeSplitEditor();
         SplitSelected?.Invoke(split);
     }
@@ -118,6 +104,6 @@ public sealed class WearableEditorPresenter(ITemplateValidator templateValidator
         if (CurrentSplit == null) return;
         var split = CurrentSplit;
         SplitEditor!.Export(ref split);
-        Edited?.Invoke();
+        TellEdited();
     }
 }

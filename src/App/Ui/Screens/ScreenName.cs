@@ -72,6 +72,7 @@ public static class EventTypes
     public const string ContryCodeSetReturnScreen = nameof(ContryCodeSetReturnScreen);
     public const string ReloadCustomPatterns = nameof(ReloadCustomPatterns);
     public const string DeleteCustomPattern = nameof(DeleteCustomPattern);
+    public const string CustomPatternDeleted = nameof(CustomPatternDeleted);
     public const string ThriftingCTAClick = nameof(ThriftingCTAClick);
 }
 

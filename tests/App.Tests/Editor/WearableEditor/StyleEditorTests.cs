@@ -53,7 +53,7 @@ public sealed class StyleEditorTests : AppTest
             Step(random.Next(20));
             if (i % 20 > 0) continue;
             Step(150);
-            var style = editor.Export();
+            var style = editor.Export()!;
             Assert.Equal((style.SurfaceTextureId, style.Pattern!.TextureId ?? "", style.Color), (view.Material, view.Pattern ?? "", view.Color));
             Assert.True(style.IsEquivalentTo(edited));
         }
@@ -66,13 +66,13 @@ public sealed class StyleEditorTests : AppTest
         editor.InitializeEditor(new Style { Color = Color.White, SurfaceTextureId = "knit" }, template, view);
         view.ChooseColor(Color.Black);
         view.Undo();
-        Assert.Equal(Color.White, editor.Export().Color);
+        Assert.Equal(Color.White, editor.Export()!.Color);
         view.Redo();
         Step(60);
-        Assert.Equal(Color.Black, editor.Export().Color);
+        Assert.Equal(Color.Black, editor.Export()!.Color);
         // Codes have less digits than colours.
         view.ChooseColor(new(0.001f, 0, 0));
-        Assert.Equal(Color.Black, editor.Export().Color);
+        Assert.Equal(Color.Black, editor.Export()!.Color);
     }
 
     private sealed class ShownStyle : IStyleEditorView

@@ -52,6 +52,9 @@ public interface IWearableEditorPresenter : IWearableModelEditorPresenter<Wearab
     void SelectNextSplit();
 
     void SelectPreviousSplit();
+
+    /// <summary>It was deleted, so all regions that have it turn plain.</summary>
+    void RemovePattern(string patternId);
 }
 
 /// <summary>The shape of a piece, and its regions.</summary>
@@ -71,6 +74,9 @@ public interface ISplitEditorPresenter : IWearableModelEditorPresenter<Split, Sp
 
     /// <summary>A tap on the shape that is chosen already.</summary>
     event Action<string>? SelectedElementIdClicked;
+
+    /// <summary>Also from shapes that the piece had before.</summary>
+    void RemovePattern(string patternId);
 }
 
 /// <summary>The style of a region, which can be kept, and taken from those that were.</summary>
@@ -113,6 +119,9 @@ public interface IStyleEditorPresenter : IWearableModelEditorPresenter<Style, St
     /// <summary>Null before the first style.</summary>
     PatternTemplate? PatternTemplate { get; }
 
+    /// <summary>Ends as soon as another style is edited, or none. What was asked for and comes later isn't wanted.</summary>
+    CancellationToken Visit { get; }
+
     event Action<string?>? MaterialIdSelected;
 
     event Action<string?>? PatternIdSelected;
@@ -122,6 +131,12 @@ public interface IStyleEditorPresenter : IWearableModelEditorPresenter<Style, St
     event Action? PatternEditorOpened;
 
     event Action? PatternEditorClosed;
+
+    /// <summary>Nothing is edited here until the next style.</summary>
+    void Leave();
+
+    /// <summary>Also from the steps that can be undone.</summary>
+    void RemovePattern(string patternId);
 }
 
 /// <summary>How a pattern of the app lies on the cloth.</summary>

@@ -47,10 +47,18 @@ public static class LevelTemplates
         var styles = panel.Column(name).Stretched();
         var (discard, _, confirm) = styles.Decisions("Your styles", "Discard", "Use it");
         var list = styles.CategorizedItems<UgcwCategorizedStyleEntries, Style>("Styles", panel.ThumbnailCell<StyleEntryView, Style>("Style", (cell, view) => view.deleteIcon = cell.Mark("Delete", "delete").Node));
-        var nothing = screen.Question("DeleteStyle", "Delete this style?", "Clothes that have it keep it.", "Delete", "Keep it", ButtonTone.Bad);
+        var nothing = styles.Column("NothingYet", 0, alignment: ChildAlignment.MiddleCenter);
+        nothing.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        nothing.Rect.Fill(StyleSheet.Margin, StyleSheet.Touch, StyleSheet.Margin, StyleSheet.BottomInset);
+        nothing.Label("Words", "Keep the style of a region, and it is here for your next design.", StyleSheet.Body, panel.Colors.SecondText, HorizontalAlign.Center);
+        nothing.Node.IsActive = false;
+        var question = screen.Question("DeleteStyle", "Delete this style?", "Clothes that have it keep it.", "Delete", "Keep it", ButtonTone.Bad);
         var faded = confirm.Node.GetOrAdd<CanvasGroup>();
         return styles.Node.Add<StylesLibraryView>(set =>
-            (set.discardButton, set.confirmButton, set.confirmButtonCanvasGroup, set.stylesView, set.deleteConfirmationPopup) = (discard, confirm, faded, list, nothing));
+        {
+            (set.discardButton, set.confirmButton, set.confirmButtonCanvasGroup) = (discard, confirm, faded);
+            (set.stylesView, set.nothingYet, set.deleteConfirmationPopup) = (list, nothing.Node, question);
+        });
     }
 
     /// <summary>A page for each value of a pattern.</summary>
@@ -73,7 +81,8 @@ public static class LevelTemplates
     /// <summary>A pattern that the user brought, with its picture.</summary>
     public static CustomPatternEditorView OwnPatternPanel(this Area panel, string name, Area screen)
     {
-        const float PictureSize = 140;
+        // Small enough for three sliders below it.
+        const float PictureSize = 80;
         var pattern = panel.Column(name, StyleSheet.Gap).Stretched();
         var (cancel, _, save) = pattern.Decisions("Your pattern", "Cancel", "Save");
         var frame = pattern.Row("Frame", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, PictureSize);
@@ -87,12 +96,11 @@ public static class LevelTemplates
         var colors = pattern.Column("Colours", 0);
         var (tint, saturation, brightness) = (Line("Tint", "palette"), Line("Saturation", "invert_colors"), Line("Brightness", "contrast"));
         var discard = screen.Question("DiscardPattern", "Discard these changes?", "", "Discard", "Keep editing", ButtonTone.Bad);
-        var notice = screen.AtTheTop("PatternNotice").Info("Notice", "The pattern wasn't saved");
         return pattern.Node.Add<CustomPatternEditorView>(set =>
         {
             (set._editSizeViewport, set._editScaleViewport, set._editColorViewport) = (turning.Rect, sizing.Rect, colors.Rect);
             (set._previewImage, set._scaleSlider, set._tintSlider, set._saturationSlider, set._brightnessSlider) = (picture, size, tint, saturation, brightness);
-            (set._tabButtons, set._cancelButton, set._saveButton, set._discardWidget, set._notice) = (tabs, cancel, save, discard, notice);
+            (set._tabButtons, set._cancelButton, set._saveButton, set._discardWidget) = (tabs, cancel, save, discard);
         });
 
         PatternSliderView Line(string value, string symbol)
@@ -117,13 +125,17 @@ public static class LevelTemplates
         cell.Node.Add<Image>(set => set.Color = Color.Clear);
         var look = cell.Free("Look");
         look.Rect.Fill(Inset, Inset, Inset, Inset);
-        var icon = look.Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Swatch / 2 - Inset, false));
+        var ground = look.Box("Ground", Color.White, Swatch / 2 - Inset);
+        ground.Rect.Fill();
+        ground.IsHitTarget = false;
+        var icon = look.Free("Pattern").Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Swatch / 2 - Inset, false));
+        icon.Rect.Fill();
         var outline = look.Box("Outline", Color.Clear, Swatch / 2);
         outline.IsHitTarget = false;
         var button = cell.Node.Add<MoxarisButton>();
         return cell.Node.Add<RegionView>(set =>
         {
-            (set.button, set.icon, set.outline) = (button, icon, outline);
+            (set.button, set.ground, set.icon, set.outline) = (button, ground, icon, outline);
             (set.selectedOutlineColor, set.unselectedOutlineColor) = (area.Colors.Accent, area.Colors.Line);
         });
     }

@@ -176,9 +176,6 @@ public interface ICustomPatternEditorView
 
     void SetTexturePreview(Texture? texture);
 
-    /// <summary>The editor has closed by then.</summary>
-    void TellSaveFailed();
-
     void SetScale(float scale, string label);
 
     void SetScaleRange(float min, float max);

@@ -17,7 +17,6 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     [Authored] public PatternSizeSliderView _scaleSlider = null!;
     [Authored] public PatternSliderView _tintSlider = null!, _saturationSlider = null!, _brightnessSlider = null!;
     [Authored] public OkCancelPopupWidget _discardWidget = null!;
-    [Authored] public InfoWidget _notice = null!;
     [Authored] public CustomPatternTabButton[] _tabButtons = [];
 
     private readonly ItemViewSingleSelectionGroup<Tab> tabs = new();
@@ -79,8 +78,6 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     public void SetBrightness(float brightness, string label) => _brightnessSlider.SetSliderUpdate(brightness, label);
 
     public void SetBrightnessRange(float min, float max) => _brightnessSlider.SetValueRange(min, max);
-
-    public void TellSaveFailed() => _notice.Show(UgcwCategorizedPatterns.MessageTime);
 
     protected override void OnCreated()
     {

@@ -87,14 +87,20 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task OpenAsync(string id)
     {
-        if (string.IsNullOrEmpty(id) || view == null || StyleEditorPresenter?.PatternTemplate is not { } ranges) return;
+        if (string.IsNullOrEmpty(id) || view == null || StyleEditorPresenter is not { PatternTemplate: { } ranges, Visit: { IsCancellationRequested: false } visit }) return;
         var request = ++requests;
         var record = await CustomPatternService.LoadCustomPatternAsync(id) ?? new();
         record.TextureId = id;
         var loaded = await CustomPatternService.LoadCustomPatternTextureAsync(id);
-        if (request != requests || !loaded.IsAlive || view == null)
+        // It would come upon another region, or upon none.
+        if (request != requests || visit.IsCancellationRequested)
         {
             loaded.Dispose();
+            return;
+        }
+        if (!loaded.IsAlive)
+        {
+            PassingNotice.ShowError("This pattern can't be opened now. Please try again.");
             return;
         }
         picture.Dispose();
@@ -178,7 +184,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
         // The next visit may show another picture by the time that this one is sent.
         using var image = picture.New();
         await CrashReporter.GuardAsync(async () => isSaved = !string.IsNullOrEmpty(await CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, id)));
-        if (!isSaved) view?.TellSaveFailed();
+        if (!isSaved) PassingNotice.ShowError("The pattern wasn't saved. Please try again.");
     }
 
     private void OnCancelClicked()

@@ -90,11 +90,12 @@ public sealed class CustomPatternView : PatternIdView
 
     private async Task DuplicateAsync(string id)
     {
-        string? copy = null;
+        var (binding, copy) = (GetBindingCancellationToken(), (string?)null);
         await CrashReporter.GuardAsync(async () =>
         {
             using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id);
-            if (picture.Item is { } texture) copy = await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, new(), null);
+            var usual = ((ITemplateValidator)Designing!.Templates).CreateDefaultPattern();
+            if (picture.Item is { } texture) copy = await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, usual, null);
         });
         if (string.IsNullOrEmpty(copy))
         {
@@ -102,8 +103,9 @@ public sealed class CustomPatternView : PatternIdView
             _toast.Show(UgcwCategorizedPatterns.MessageTime);
             return;
         }
+        var isWanted = !binding.IsCancellationRequested;
         MoxarisSceneContext.Context.EventBus.Fire(EventTypes.ReloadCustomPatterns);
-        OnCustomPatternEditRequest?.Invoke(copy);
+        if (isWanted) OnCustomPatternEditRequest?.Invoke(copy);
     }
 }
 

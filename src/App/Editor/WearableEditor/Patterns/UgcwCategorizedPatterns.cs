@@ -30,6 +30,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private RectMask mask = null!;
     private List<string> customPatternIds = [];
     private int loads;
+
+    /// <summary>How often it was shown for a region.</summary>
+    private int visits;
     private bool isImporting;
 
     private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
@@ -38,6 +41,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     public override void SetItems(ICategorizedItems<string> items)
     {
+        visits++;
         // All templates share one library, so it is there for all of them after the first time.
         if (items is { IsLoaded: true, Categories: var categories } && !categories.Contains(MyPatterns)) categories.Insert(Math.Min(1, categories.Count), MyPatterns);
         base.SetItems(items);
@@ -142,15 +146,17 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task CreateAsync(Texture photo)
     {
-        string? id = null;
-        await CrashReporter.GuardAsync(async () => id = await OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, new(), null));
+        var (visit, id) = (visits, (string?)null);
+        var usual = ((ITemplateValidator)ServiceManager.GetService<ICustomWearableService>(this)!.Templates).CreateDefaultPattern();
+        await CrashReporter.GuardAsync(async () => id = await OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
         if (string.IsNullOrEmpty(id))
         {
             Tell("Failed to add new pattern");
             return;
         }
         OnPatternAdded();
-        OnCustomPatternEditRequest(id);
+        // It was meant for the region in which it was asked for.
+        if (visit == visits) OnCustomPatternEditRequest(id);
     }
 
     private void OnPatternAdded()
@@ -168,8 +174,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         await CrashReporter.GuardAsync(async () => isDeleted = await OwnPatterns.DeletePatternAsync(id));
         Tell(isDeleted ? "Pattern deleted" : "The pattern wasn't deleted");
         if (!isDeleted) return;
-        // Or the design would be saved with a hole.
-        if (SelectedItem == id) OnItemClicked(null);
+        MoxarisSceneContext.Context.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
         await LoadOwnAsync();
     }
 

@@ -8,16 +8,13 @@ using Region = Moxaris.CustomWearables.Model.Region;
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="IRegionEditorPresenter"/>
-public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style>? styleDataSource) : IRegionEditorPresenter
+public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style>? styleDataSource)
+    : LevelPresenter<Region, RegionTemplate, IRegionEditorView>, IRegionEditorPresenter
 {
     private Region? region;
-    private RegionTemplate? template;
-    private IRegionEditorView? view;
 
     // One at a time, however often the button is pressed.
     private Task library = Task.CompletedTask;
-
-    public event Action? Edited;
 
     public event Action? StylesLibraryOpened;
 
@@ -47,54 +44,46 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         }
     }
 
-    public void InitializeEditor(RegionTemplate? template, IRegionEditorView? view) => InitializeEditor(null, template, view);
+    protected override Region? Model => region;
 
-    public void InitializeEditor(Region? region, RegionTemplate? template, IRegionEditorView? view)
+    public override void Import(Region? model)
     {
-        if (template == null || view == null)
-        {
-            Log.Error($"[{nameof(RegionEditorPresenter)}] the given {(template == null ? "template" : "view")} is null");
-            return;
-        }
-        if (region == null) this.region = new();
-        else region.DeepCopy(ref this.region);
-        templateValidator.ValidateRegion(this.region, template, validateSubModels: false);
-        this.template = template;
-        if (this.view != null) this.view.StylesLibraryClicked -= OnStylesLibraryClicked;
-        this.view = view;
-        view.StylesLibraryClicked += OnStylesLibraryClicked;
-        InitializeStyleEditor();
-    }
-
-    public void Import(Region? region)
-    {
-        if (this.region != null) region?.DeepCopy(this.region);
+        if (region != null) model?.DeepCopy(region);
         // Its own change comes back as one of this region.
-        if (StyleEditor != null) StyleEditor.Import(this.region?.Style);
-        else Edited?.Invoke();
+        if (StyleEditor != null) StyleEditor.Import(region?.Style);
+        else TellEdited();
     }
 
-    public Region? Export() => region?.DeepCopy();
-
-    public void Export(ref Region? destination) => region?.DeepCopy(ref destination);
-
-    public void Dispose()
+    public override void Dispose()
     {
         (StyleEditor, StylesLibrary) = (null, null);
-        if (view != null) view.StylesLibraryClicked -= OnStylesLibraryClicked;
-        view = null;
+        base.Dispose();
     }
+
+    protected override bool TakeOver(Region? model, RegionTemplate template)
+    {
+        if (model == null) region = new();
+        else model.DeepCopy(ref region);
+        templateValidator.ValidateRegion(region, template, validateSubModels: false);
+        return true;
+    }
+
+    protected override void Subscribe(IRegionEditorView view) => view.StylesLibraryClicked += OnStylesLibraryClicked;
+
+    protected override void Unsubscribe(IRegionEditorView view) => view.StylesLibraryClicked -= OnStylesLibraryClicked;
+
+    protected override void UpdateView() => InitializeStyleEditor();
 
     private void InitializeStyleEditor()
     {
-        if (region?.Style is { } style && template?.StyleTemplate is { } styleTemplate && view?.StyleEditorView is { } styleView) StyleEditor?.InitializeEditor(style, styleTemplate, styleView);
+        if (region?.Style is { } style && Template?.StyleTemplate is { } styleTemplate && View?.StyleEditorView is { } styleView) StyleEditor?.InitializeEditor(style, styleTemplate, styleView);
     }
 
     private void OnStyleEdited()
     {
         if (region == null) return;
         StyleEditor!.Export(ref region.Style);
-        Edited?.Invoke();
+        TellEdited();
     }
 
     /// <summary>Shows it on the cloth. The style editor keeps the one that was there.</summary>
@@ -102,7 +91,8 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
     {
         if (region == null) return;
         if (style != null) style.DeepCopy(ref region.Style);
-        Edited?.Invoke();
+        else if (StyleEditor != null) StyleEditor.Export(ref region.Style);
+        TellEdited();
     }
 
     private void OnStylesLibraryClicked()
@@ -112,69 +102,65 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
 
     private async Task UseLibraryAsync()
     {
-        if (StylesLibrary == null || view == null || styleDataSource == null) return;
-        if (await CountAsync() is not { } count)
+        if (StylesLibrary == null || View is not { } view || styleDataSource == null) return;
+        var visit = StyleEditor?.Visit ?? default;
+        var count = await CountAsync(view);
+        // Whoever has gone on by then isn't asked any more.
+        if (visit.IsCancellationRequested) return;
+        if (count == null)
         {
-            view?.DisplayToastMessage("Your styles can't be had now. Please try again.", errorMessage: true);
+            view.DisplayToastMessage("Your styles can't be had now. Please try again.", errorMessage: true);
             return;
         }
         if (count == 0)
         {
             if (!await view.AskForSavingFirstStyleAsync()) return;
-            if (await KeepStyleAsync()) await ChooseStyleAsync();
-            else view?.DisplayToastMessage("Export failed", errorMessage: true);
+            var isFirstKept = await KeepStyleAsync(view);
+            if (visit.IsCancellationRequested) return;
+            if (isFirstKept) await ChooseStyleAsync(view);
+            else view.DisplayToastMessage("Export failed", errorMessage: true);
             return;
         }
         switch (await view.AskForStylesLibraryActionAsync())
         {
             case StylesLibraryAction.Import:
-                await ChooseStyleAsync();
+                await ChooseStyleAsync(view);
                 break;
             case StylesLibraryAction.Export:
-                var isKept = await KeepStyleAsync();
-                view?.DisplayToastMessage(isKept ? "Style Added" : "Export failed", errorMessage: !isKept);
+                var isKept = await KeepStyleAsync(view);
+                if (View == view) view.DisplayToastMessage(isKept ? "Style Added" : "Export failed", errorMessage: !isKept);
                 break;
         }
     }
 
-    private async Task<int?> CountAsync()
+    private async Task<int?> CountAsync(IRegionEditorView view)
     {
-        view!.SetViewLoading(true);
-        try
-        {
-            return await styleDataSource!.GetCountAsync();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return null;
-        }
-        finally
-        {
-            view?.SetViewLoading(false);
-        }
+        int? count = null;
+        view.SetViewLoading(true);
+        await CrashReporter.GuardAsync(async () => count = await styleDataSource!.GetCountAsync());
+        if (View == view) view.SetViewLoading(false);
+        return count;
     }
 
-    private async Task<bool> KeepStyleAsync()
+    private async Task<bool> KeepStyleAsync(IRegionEditorView view)
     {
         var isKept = false;
-        view?.SetViewLoading(true);
+        view.SetViewLoading(true);
         await CrashReporter.GuardAsync(async () => isKept = await styleDataSource!.CreateAsync(region!.Style!.DeepCopy()) != null);
-        view?.SetViewLoading(false);
-        if (isKept) view?.DispatchStyleAnalytics();
+        if (View == view) view.SetViewLoading(false);
+        if (isKept) view.DispatchStyleAnalytics();
         return isKept;
     }
 
-    private async Task ChooseStyleAsync()
+    private async Task ChooseStyleAsync(IRegionEditorView view)
     {
-        if (view == null || StylesLibrary is not { } styles) return;
+        if (StylesLibrary is not { } styles) return;
         styles.Initialize(view.StylesLibraryView, styleDataSource!);
         StylesLibraryOpened?.Invoke();
         var chosen = await styles.WaitForUserConfirmationAsync();
         // Without a choice, the style editor still has what was there before.
         if (chosen != null && StyleEditor != null) StyleEditor.Import(chosen);
-        else if (chosen != null) OnLibraryStyleSelected(chosen);
-        else if (StyleEditor != null) OnStyleEdited();
+        else OnLibraryStyleSelected(chosen);
         StylesLibraryClosed?.Invoke();
     }
 }

@@ -58,10 +58,11 @@ public sealed class RegionEditorView : Component, IRegionEditorView
     }
 }
 
-/// <summary>A swatch of a region: its pattern, or its colour where it has none.</summary>
+/// <summary>A swatch of a region: its colour, and its pattern, through which the colour may be seen.</summary>
 public sealed class RegionView : SelectableItemView<Region>
 {
     [Authored] public Button button = null!;
+    [Authored] public Panel ground = null!;
     [Authored] public RawImage icon = null!;
     [Authored] public Panel outline = null!;
     [Authored] public Color selectedOutlineColor = new(1, 0, 1), unselectedOutlineColor = Color.White;
@@ -84,7 +85,7 @@ public sealed class RegionView : SelectableItemView<Region>
         base.Unbind();
         refreshes++;
         pattern.Dispose();
-        (pattern, icon.Texture) = (default, null);
+        (pattern, icon.Texture, icon.Enabled) = (default, null, false);
     }
 
     public override void NotifyItemSelected(Region? selectedItem)
@@ -115,7 +116,7 @@ public sealed class RegionView : SelectableItemView<Region>
         }
         pattern.Dispose();
         pattern = loaded;
-        (icon.Texture, icon.Color) = (loaded.Item, loaded.IsAlive ? Color.White : shown.Color);
+        (icon.Texture, icon.Enabled, ground.Color) = (loaded.Item, loaded.IsAlive, shown.Color);
     }
 
     private async Task<Ref<Texture>> LoadPatternAsync(string? id)

@@ -7,15 +7,11 @@ using Region = Moxaris.CustomWearables.Model.Region;
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="ISplitEditorPresenter"/>
-public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) : ISplitEditorPresenter
+public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) : LevelPresenter<Split, SplitTemplate, ISplitEditorView>, ISplitEditorPresenter
 {
     // Whoever goes back to a shape finds it as it was.
     private readonly Dictionary<string, ElementCache> elementCaches = [];
     private ElementCache? currentElement;
-    private SplitTemplate? template;
-    private ISplitEditorView? view;
-
-    public event Action? Edited;
 
     public event Action<string>? ElementIdSelected;
 
@@ -40,60 +36,59 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
         }
     }
 
-    public void InitializeEditor(SplitTemplate? template, ISplitEditorView? view) => InitializeEditor(null, template, view);
+    protected override Split? Model => currentElement?.Split;
 
-    public void InitializeEditor(Split? split, SplitTemplate? template, ISplitEditorView? view)
+    public void RemovePattern(string patternId)
     {
-        if (template == null || view == null)
-        {
-            Log.Error($"[{nameof(SplitEditorPresenter)}] the given {(template == null ? "template" : "view")} is null");
-            return;
-        }
-        var edited = split?.DeepCopy() ?? new();
-        this.template = template;
-        templateValidator.ValidateSplit(edited, template, validateSubModels: false);
-        currentElement = GetElement(edited.ElementId);
-        if (currentElement == null) return;
-        edited.DeepCopy(currentElement.Split);
-        Unsubscribe();
-        this.view = view;
-        view.ElementIdClicked += OnElementIdClicked;
-        view.RegionClicked += OnRegionClicked;
-        UpdateView();
+        foreach (var element in elementCaches.Values) element.Split.RemovePattern(patternId);
     }
 
-    public void Import(Split? split)
-    {
-        if (currentElement != null) split?.DeepCopy(currentElement.Split);
-        UpdateView();
-        Edited?.Invoke();
-    }
-
-    public Split? Export() => currentElement?.Split.DeepCopy();
-
-    public void Export(ref Split? destination) => currentElement?.Split.DeepCopy(ref destination);
-
-    public void Dispose()
+    public override void Dispose()
     {
         RegionEditor = null;
-        Unsubscribe();
+        base.Dispose();
     }
 
-    private void Unsubscribe()
+    protected override bool TakeOver(Split? model, SplitTemplate template)
     {
-        if (view == null) return;
+        var edited = model?.DeepCopy() ?? new();
+        templateValidator.ValidateSplit(edited, template, validateSubModels: false);
+        currentElement = GetElement(edited.ElementId);
+        if (currentElement == null) return false;
+        edited.DeepCopy(currentElement.Split);
+        return true;
+    }
+
+    protected override void Subscribe(ISplitEditorView view)
+    {
+        view.ElementIdClicked += OnElementIdClicked;
+        view.RegionClicked += OnRegionClicked;
+    }
+
+    protected override void Unsubscribe(ISplitEditorView view)
+    {
         view.ElementIdClicked -= OnElementIdClicked;
         view.RegionClicked -= OnRegionClicked;
-        view = null;
+    }
+
+    protected override void UpdateView()
+    {
+        if (View == null || currentElement == null) return;
+        if (!IsEditingBasic)
+        {
+            View.SetAvailableElementIds(Template!.ElementIds);
+            View.SetSelectedElementId(currentElement.Split.ElementId, doFocus: true);
+        }
+        ShowRegions();
     }
 
     /// <summary>Null for a shape that the template says nothing of.</summary>
     private ElementCache? GetElement(string elementId)
     {
         if (elementCaches.TryGetValue(elementId, out var known)) return known;
-        if (template!.ElementRegionTemplates?.GetValueOrDefault(elementId) is not { } regionTemplates) return null;
+        if (Template!.ElementRegionTemplates?.GetValueOrDefault(elementId) is not { } regionTemplates) return null;
         var split = new Split { ElementId = elementId };
-        templateValidator.ValidateSplit(split, template, validateSubModels: false);
+        templateValidator.ValidateSplit(split, Template, validateSubModels: false);
         var regions = new Dictionary<Region, RegionTemplate>(ReferenceEqualityComparer.Instance);
         foreach (var (region, regionTemplate) in split.Regions!.Zip(regionTemplates))
         {
@@ -103,33 +98,22 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
         return elementCaches[elementId] = new(split, regions) { CurrentRegion = split.Regions!.FirstOrDefault() };
     }
 
-    private void UpdateView()
-    {
-        if (view == null || currentElement == null) return;
-        if (!IsEditingBasic)
-        {
-            view.SetAvailableElementIds(template!.ElementIds);
-            view.SetSelectedElementId(currentElement.Split.ElementId, doFocus: true);
-        }
-        ShowRegions();
-    }
-
     private void ShowRegions()
     {
-        view!.SetAvailableRegions(currentElement!.Split.Regions ?? []);
-        view.SetSelectedRegion(currentElement.CurrentRegion, doFocus: true);
+        View!.SetAvailableRegions(currentElement!.Split.Regions ?? []);
+        View.SetSelectedRegion(currentElement.CurrentRegion, doFocus: true);
         InitializeRegionEditor();
     }
 
     private void InitializeRegionEditor()
     {
-        if (RegionEditor != null && view?.RegionEditorView is { } regionView && currentElement is { CurrentRegion: { } region } && currentElement.RegionTemplates.TryGetValue(region, out var regionTemplate))
+        if (RegionEditor != null && View?.RegionEditorView is { } regionView && currentElement is { CurrentRegion: { } region } && currentElement.RegionTemplates.TryGetValue(region, out var regionTemplate))
             RegionEditor.InitializeEditor(region, regionTemplate, regionView);
     }
 
     private void OnElementIdClicked(string? elementId)
     {
-        if (elementId == null || !template!.IsElementIdAvailable(elementId)) return;
+        if (elementId == null || !Template!.IsElementIdAvailable(elementId)) return;
         if (elementId == CurrentSelectedElementId)
         {
             SelectedElementIdClicked?.Invoke(elementId);
@@ -137,9 +121,9 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
         }
         if (GetElement(elementId) is not { } element) return;
         currentElement = element;
-        view!.SetSelectedElementId(elementId, doFocus: false);
+        View!.SetSelectedElementId(elementId, doFocus: false);
         ShowRegions();
-        Edited?.Invoke();
+        TellEdited();
         ElementIdSelected?.Invoke(elementId);
     }
 
@@ -147,7 +131,7 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
     {
         if (currentElement == null || region == currentElement.CurrentRegion) return;
         currentElement.CurrentRegion = region;
-        view!.SetSelectedRegion(region, doFocus: false);
+        View!.SetSelectedRegion(region, doFocus: false);
         InitializeRegionEditor();
         RegionSelected?.Invoke(region);
     }
@@ -160,7 +144,7 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
             // Over the colours that come with the template, styles aren't seen.
             currentElement.Split.UseDefaultColors = false;
         }
-        Edited?.Invoke();
+        TellEdited();
     }
 
     /// <summary>A shape with its regions. Their templates go by the regions themselves, which therefore stay.</summary>

@@ -2,6 +2,7 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
 using Moxaris.UI.Widgets;
+using Moxaris.Utils;
 
 namespace Moxaris.CustomWearables.View;
 
@@ -13,6 +14,9 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
     [Authored] public OkCancelPopupWidget deleteConfirmationPopup = null!;
     [Authored] public UgcwCategorizedStyleEntries stylesView = null!;
     [Authored] public float confirmButtonDisabledAlpha = 0.4f;
+
+    /// <summary>Says how to get the first one.</summary>
+    [Authored] public Node nothingYet = null!;
 
     private readonly SingleCategoryItems<Style> categorizedStyles = new();
 
@@ -26,6 +30,7 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
     {
         categorizedStyles.SetItems(styleEntries);
         stylesView.SetItems(categorizedStyles);
+        nothingYet.IsActive = categorizedStyles.GetItemCount(null) == 0;
     }
 
     public void SetStyleSelected(Style? entry) => stylesView.SetSelectedItem(entry, doFocus: false);
@@ -50,7 +55,13 @@ public sealed class StyleEntryView : ThumbnailView<Style>
 {
     [Authored] public Node deleteIcon = null!;
 
-    protected override Task<Ref<Texture>> LoadThumbnailAsync(Style item) => ServiceManager.GetService<StyleThumbnailRenderer>(this)!.RenderStyleThumbnailAsync(item);
+    protected override async Task<Ref<Texture>> LoadThumbnailAsync(Style item)
+    {
+        var binding = GetBindingCancellationToken();
+        // Those that are flung past need no picture, and the others come one by one.
+        await OperationQueue.EnqueueAsync(OperationCost.High);
+        return binding.IsCancellationRequested ? default : await ServiceManager.GetService<StyleThumbnailRenderer>(this)!.RenderStyleThumbnailAsync(item);
+    }
 
     protected override bool IsSame(Style item, Style? other) => item.Id == other?.Id;
 

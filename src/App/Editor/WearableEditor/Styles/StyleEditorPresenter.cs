@@ -3,12 +3,13 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
 using Moxaris.CustomWearables.View;
+using Moxaris.UI.Widgets;
 using Moxaris.Utils.UndoRedo;
 
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="IStyleEditorPresenter"/>
-public sealed class StyleEditorPresenter : IStyleEditorPresenter
+public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, IStyleEditorView>, IStyleEditorPresenter
 {
     private const int HistorySize = 15;
 
@@ -21,12 +22,12 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     // As the user last adjusted them, in whatever region.
     private readonly Dictionary<string, Pattern> patterns = [];
     private readonly UndoRedoServicesStyle history = new(HistorySize);
+    private readonly HashSet<string> removedPatterns = [];
     private Style style = new();
-    private StyleTemplate? template;
-    private IStyleEditorView? view;
 
     // Patterns take time to come. Only the newest choice counts, and only in the region in which it was made.
     private int choices;
+    private CancellationTokenSource visit = new();
 
     // Colours come one after the other while somebody drags; the last is kept when it rests.
     private int colors;
@@ -35,11 +36,9 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     public StyleEditorPresenter(ITemplateValidator templateValidator)
     {
         (this.templateValidator, defaultPattern) = (templateValidator, templateValidator.CreateDefaultPattern());
-        history.SetUndoAllowed += isAllowed => view?.OnSetUndoAllowed(isAllowed);
-        history.SetRedoAllowed += isAllowed => view?.OnSetRedoAllowed(isAllowed);
+        history.SetUndoAllowed += isAllowed => View?.OnSetUndoAllowed(isAllowed);
+        history.SetRedoAllowed += isAllowed => View?.OnSetRedoAllowed(isAllowed);
     }
-
-    public event Action? Edited;
 
     public event Action<string?>? MaterialIdSelected;
 
@@ -51,7 +50,7 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
 
     public event Action? PatternEditorClosed;
 
-    public PatternTemplate? PatternTemplate => template?.PatternTemplate;
+    public PatternTemplate? PatternTemplate => Template?.PatternTemplate;
 
     public IPatternEditorPresenter? PatternEditor
     {
@@ -83,67 +82,77 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
 
     private ICustomPatternService? OwnPatterns => CustomPatternEditor?.CustomPatternService;
 
-    public void InitializeEditor(StyleTemplate? template, IStyleEditorView? view) => InitializeEditor(null, template, view);
+    public CancellationToken Visit => visit.Token;
 
-    public void InitializeEditor(Style? style, StyleTemplate? template, IStyleEditorView? view)
+    protected override Style? Model => style;
+
+    public override void Import(Style? model)
     {
-        if (template == null || view == null)
-        {
-            Log.Error($"[{nameof(StyleEditorPresenter)}] the given {(template == null ? "template" : "view")} is null");
-            return;
-        }
+        TakeSnapshotOfColor();
+        model?.DeepCopy(style);
+        TakeSnapshot();
+        UpdateSelection();
+        TellEdited();
+    }
+
+    public void Leave()
+    {
         choices++;
         hasUnsavedColor = false;
-        (style ?? templateValidator.CreateDefaultStyle()).DeepCopy(this.style);
+        visit.Cancel();
+    }
+
+    public void RemovePattern(string patternId)
+    {
+        patterns.Remove(patternId);
+        removedPatterns.Add(patternId);
+        if (StylePattern().TextureId == patternId) ChoosePatternAsync(null).Forget();
+    }
+
+    public override void Dispose()
+    {
+        Leave();
+        (PatternEditor, CustomPatternEditor) = (null, null);
+        base.Dispose();
+    }
+
+    protected override bool TakeOver(Style? model, StyleTemplate template)
+    {
+        Leave();
+        visit = new();
+        (model ?? templateValidator.CreateDefaultStyle()).DeepCopy(style);
         history.ClearHistory();
-        history.SaveUserHistory(this.style);
-        templateValidator.ValidateStyle(this.style, template, validateSubModels: false);
-        this.template = template;
+        history.SaveUserHistory(style);
+        templateValidator.ValidateStyle(style, template, validateSubModels: false);
         CachePattern();
-        Unsubscribe();
-        this.view = view;
+        return true;
+    }
+
+    protected override void Subscribe(IStyleEditorView view)
+    {
         view.MaterialIdClicked += OnMaterialIdClicked;
         view.PatternIdClicked += OnPatternIdClicked;
         view.BaseColorUpdated += OnBaseColorUpdated;
         view.UndoClicked += OnUndoClicked;
         view.RedoClicked += OnRedoClicked;
-        view.OnSetUndoAllowed(false);
-        view.OnSetRedoAllowed(false);
-        view.SetAvailableMaterials(template.MaterialIds!);
-        view.SetAvailablePatterns(template.PatternTemplate!.PatternIds!);
-        UpdateSelection();
     }
 
-    public void Import(Style? style)
+    protected override void Unsubscribe(IStyleEditorView view)
     {
-        TakeSnapshotOfColor();
-        style?.DeepCopy(this.style);
-        TakeSnapshot();
-        UpdateSelection();
-        Edited?.Invoke();
-    }
-
-    public Style Export() => style.DeepCopy();
-
-    public void Export(ref Style? destination) => style.DeepCopy(ref destination);
-
-    public void Dispose()
-    {
-        choices++;
-        hasUnsavedColor = false;
-        (PatternEditor, CustomPatternEditor) = (null, null);
-        Unsubscribe();
-    }
-
-    private void Unsubscribe()
-    {
-        if (view == null) return;
         view.MaterialIdClicked -= OnMaterialIdClicked;
         view.PatternIdClicked -= OnPatternIdClicked;
         view.BaseColorUpdated -= OnBaseColorUpdated;
         view.UndoClicked -= OnUndoClicked;
         view.RedoClicked -= OnRedoClicked;
-        view = null;
+    }
+
+    protected override void UpdateView()
+    {
+        View!.OnSetUndoAllowed(false);
+        View.OnSetRedoAllowed(false);
+        View.SetAvailableMaterials(Template!.MaterialIds!);
+        View.SetAvailablePatterns(PatternTemplate!.PatternIds!);
+        UpdateSelection();
     }
 
     /// <summary>A style without a pattern has the default one, which shows nothing.</summary>
@@ -156,21 +165,21 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
 
     private void UpdateSelection()
     {
-        view?.SetSelectedMaterialId(style.SurfaceTextureId, doFocus: true);
-        view?.SetSelectedPatternId(StylePattern().TextureId, doFocus: true);
-        view?.SetSelectedBaseColor(style.Color);
+        View?.SetSelectedMaterialId(style.SurfaceTextureId, doFocus: true);
+        View?.SetSelectedPatternId(StylePattern().TextureId, doFocus: true);
+        View?.SetSelectedBaseColor(style.Color);
     }
 
     private void OnMaterialIdClicked(string? id)
     {
         // Another tap on the chosen one goes back to the usual cloth.
-        if (id == style.SurfaceTextureId) id = template!.MaterialIds!.GetDefaultItem(null);
-        if (!template!.MaterialIds!.ContainsItem(id, null)) return;
+        if (id == style.SurfaceTextureId) id = Template!.MaterialIds!.GetDefaultItem(null);
+        if (!Template!.MaterialIds!.ContainsItem(id, null)) return;
         TakeSnapshotOfColor();
         style.SurfaceTextureId = id;
-        view!.SetSelectedMaterialId(id, doFocus: false);
+        View!.SetSelectedMaterialId(id, doFocus: false);
         TakeSnapshot();
-        Edited?.Invoke();
+        TellEdited();
         MaterialIdSelected?.Invoke(id);
     }
 
@@ -183,21 +192,20 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     private async Task ChoosePatternAsync(string? id)
     {
         var choice = ++choices;
-        view!.SetSelectedPatternId(id, doFocus: false);
+        View!.SetSelectedPatternId(id, doFocus: false);
         Pattern? pattern = null;
-        try
+        await CrashReporter.GuardAsync(async () => pattern = await GetPatternAsync(id));
+        if (choice != choices) return;
+        if (pattern == null)
         {
-            pattern = await GetPatternAsync(id);
+            View!.SetSelectedPatternId(StylePattern().TextureId, doFocus: false);
+            PassingNotice.ShowError("This pattern can't be had now. Please try again.");
+            return;
         }
-        finally
-        {
-            if (pattern == null && choice == choices) view?.SetSelectedPatternId(StylePattern().TextureId, doFocus: false);
-        }
-        if (pattern == null || choice != choices) return;
         TakeSnapshotOfColor();
         pattern.DeepCopy(ref style.Pattern);
         TakeSnapshot();
-        Edited?.Invoke();
+        TellEdited();
         PatternIdSelected?.Invoke(id);
     }
 
@@ -223,8 +231,10 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     private async Task EditPatternAsync(string id)
     {
         var choice = ++choices;
+        // Another one that was still to come may be marked.
+        View!.SetSelectedPatternId(id, doFocus: false);
         var isOwn = await IsOwnAsync(id);
-        if (choice != choices || view == null) return;
+        if (choice != choices || View == null) return;
         if (isOwn)
         {
             CustomPatternEditor!.ShowCustomPatternEditor(id);
@@ -233,10 +243,10 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
         if (PatternEditor is not { } editor) return;
         TakeSnapshotOfColor();
         var previous = style.Pattern!.DeepCopy();
-        editor.InitializeEditor(style.Pattern, PatternTemplate, view.PatternEditorView);
+        editor.InitializeEditor(style.Pattern, PatternTemplate, View.PatternEditorView);
         PatternEditorOpened?.Invoke();
         var confirmed = await editor.WaitForUserConfirmationAsync();
-        if (choice != choices || view == null) return;
+        if (choice != choices || View == null) return;
         editor.Import(confirmed ?? previous);
         if (confirmed != null)
         {
@@ -249,13 +259,13 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
     private void OnPatternEdited()
     {
         PatternEditor!.Export(ref style.Pattern);
-        Edited?.Invoke();
+        TellEdited();
     }
 
     private void OnCustomPatternEdited()
     {
         CustomPatternEditor!.Export(ref style.Pattern);
-        Edited?.Invoke();
+        TellEdited();
     }
 
     private void ApplyPattern(Pattern? pattern)
@@ -263,8 +273,8 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
         if (pattern == null) return;
         pattern.DeepCopy(ref style.Pattern);
         CachePattern();
-        view?.SetSelectedPatternId(style.Pattern!.TextureId, doFocus: false);
-        Edited?.Invoke();
+        View?.SetSelectedPatternId(style.Pattern!.TextureId, doFocus: false);
+        TellEdited();
     }
 
     private void OnBaseColorUpdated(Color color)
@@ -274,10 +284,10 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
         choices++;
         StylePattern().TextureId = "";
         style.Color = color;
-        view!.SetSelectedBaseColor(color);
-        view.SetSelectedPatternId(null, doFocus: false);
+        View!.SetSelectedBaseColor(color);
+        View.SetSelectedPatternId(null, doFocus: false);
         TakeSnapshotAtRestAsync().Forget();
-        Edited?.Invoke();
+        TellEdited();
         BaseColorUpdated?.Invoke(color);
     }
 
@@ -291,9 +301,10 @@ public sealed class StyleEditorPresenter : IStyleEditorPresenter
         if (step() is not { } state) return;
         choices++;
         state.DeepCopy(style);
+        if (StylePattern() is { TextureId: { } id } pattern && removedPatterns.Contains(id)) pattern.TextureId = "";
         CachePattern();
         UpdateSelection();
-        Edited?.Invoke();
+        TellEdited();
     }
 
     private void TakeSnapshot() => history.SaveUserHistory(style);

@@ -121,22 +121,10 @@ public static class EditorTemplates
 
     private static VisualizingWearableButton Eye(Area editor)
     {
-        var colors = editor.Colors;
-        Panel ground = null!, open = null!;
-        Icon icon = null!;
-        var button = editor.AnimatedButton("Look", StyleSheet.Touch, StyleSheet.Touch, group =>
-        {
-            ground = group.Box("Ground", colors.Floating, StyleSheet.Touch / 2, colors.Shadow);
-            open = group.Box("Open", colors.Accent, StyleSheet.Touch / 2);
-            (ground.IsHitTarget, open.IsHitTarget) = (false, false);
-            ground.Rect.Fill();
-            open.Rect.Fill();
-            icon = group.Icon("Icon", "visibility");
-        });
-        var rect = button.Node.Rect!;
+        var eye = VisualizingWearableButton.Make(editor, "Look");
+        var rect = eye.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         (rect.SizeDelta, rect.AnchoredPosition) = (new(StyleSheet.Touch), new(-StyleSheet.Gap, -Top - StyleSheet.GroupGap));
-        return button.Node.Add<VisualizingWearableButton>(set =>
-            (set.button, set.icon, set.selectedBackground, set.selectedColor, set.unselectedColor) = (button, icon, open, colors.OnAccent, colors.Text));
+        return eye;
     }
 }
