@@ -23,11 +23,12 @@ internal sealed class RunningApp : IDisposable
 
     private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(0.7);
 
-    private readonly Task<Server> services;
+    private readonly ServerOptions options;
+    private Task<Listening> services;
 
-    private RunningApp(Task<Server> services) => this.services = services;
+    private RunningApp(ServerOptions options) => (this.options, services) = (options, Listen(options));
 
-    private int Port => services.Result.Port;
+    private int Port => services.Result.Server.Port;
 
     /// <summary>Opens the window and runs until it is closed. A further start on the same data only shows the window of the first.</summary>
     public static int Run()
@@ -69,7 +70,7 @@ internal sealed class RunningApp : IDisposable
             }),
         };
         // They come up beside the first picture; requests wait for them.
-        var running = new RunningApp(Task.Run(() => Server.StartAsync(options)));
+        var running = new RunningApp(options);
         if (Outage != null) Http.Handler = Outage;
         else running.Connect();
         // Browsers can't be led by the handler.
@@ -81,7 +82,7 @@ internal sealed class RunningApp : IDisposable
     public void Connect()
     {
         Outage = null;
-        (Http.Handler, VideoPlayer.LeadAddress) = (new StartingServices(services), address => new HostMapHandler(Port).Lead(address));
+        (Http.Handler, VideoPlayer.LeadAddress) = (new StartingServices(this), address => new HostMapHandler(Port).Lead(address));
     }
 
     /// <summary>Lets every request fail, as without a network, or wait in vain.</summary>
@@ -103,24 +104,50 @@ internal sealed class RunningApp : IDisposable
 
     private void Steer(HttpMethod method, string path, string body) => Task.Run(async () =>
     {
-        using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.HooksKey });
+        using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.Server.HooksKey });
         using var answer = await client.SendAsync(new(method, "https://hooks.moxaris.test/" + path) { Content = new StringContent(body, Encoding.UTF8, "application/json") });
         answer.EnsureSuccessStatusCode();
     }).Wait();
 
     // On the pool: this thread would wait for frames that no longer run.
-    public void Dispose() => Task.Run(async () => await (await services).DisposeAsync()).Wait();
+    public void Dispose() => Task.Run(async () =>
+    {
+        await Task.WhenAny(services);
+        if (services.IsCompletedSuccessfully) await services.Result.Server.DisposeAsync();
+    }).Wait();
+
+    private static Task<Listening> Listen(ServerOptions options) => Task.Run(async () =>
+    {
+        try
+        {
+            return new Listening(await Server.StartAsync(options));
+        }
+        catch (Exception)
+        {
+            // The app will only say that there is no connection.
+            LoopContext.Post(() => PhoneMessage.Show("Can't start. Is the disk full?"));
+            throw;
+        }
+    });
+
+    /// <summary>Services that couldn't start try it again when somebody asks for them.</summary>
+    private Task<Listening> Services()
+    {
+        lock (options) return services.IsFaulted ? services = Listen(options) : services;
+    }
+
+    private sealed record Listening(Server Server)
+    {
+        public HttpMessageInvoker Requests { get; } = new(new HostMapHandler(Server.Port) { HooksKey = Server.HooksKey });
+    }
 
     /// <summary>Leads requests to the services as soon as those listen.</summary>
-    private sealed class StartingServices(Task<Server> services) : HttpMessageHandler
+    private sealed class StartingServices(RunningApp app) : HttpMessageHandler
     {
-        private readonly Task<HttpMessageInvoker> sender = services.ContinueWith(
-            started => new HttpMessageInvoker(new HostMapHandler(started.Result.Port) { HooksKey = started.Result.HooksKey }), TaskScheduler.Default);
-
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => sender.Result.Send(request, stop);
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => app.Services().Result.Requests.Send(request, stop);
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
-            await (await sender.WaitAsync(stop).ConfigureAwait(false)).SendAsync(request, stop).ConfigureAwait(false);
+            await (await app.Services().WaitAsync(stop).ConfigureAwait(false)).Requests.SendAsync(request, stop).ConfigureAwait(false);
     }
 
     private sealed class NoNetwork : HttpMessageHandler

@@ -23,11 +23,20 @@ public sealed partial class Recorder(string service)
     {
         Recorded?.Invoke(service, call, values);
         var path = Path.Combine(Folders.Data, "Records", service + ".jsonl");
-        lock (gate)
+        var line = PhoneNumber().Replace(JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values }), "+...$1") + "\n";
+        try
         {
-            if (begun.Add(path)) SafeFile.Write(path, "", isPrivate: true);
-            var line = JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values });
-            File.AppendAllText(path, PhoneNumber().Replace(line, "+...$1") + "\n");
+            lock (gate)
+            {
+                if (!begun.Contains(path)) SafeFile.Write(path, "", isPrivate: true);
+                begun.Add(path);
+                File.AppendAllText(path, line);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Nobody waits for these services, and a full disk is no reason to end the app.
+            Log.Warning($"[{nameof(Recorder)}] {exception.Message}");
         }
     }
 }

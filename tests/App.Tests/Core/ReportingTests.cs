@@ -98,6 +98,14 @@ public sealed class ReportingTests : AppTest
     }
 
     [Fact]
+    public void The_app_starts_though_nothing_can_be_recorded()
+    {
+        File.WriteAllText(Path.Combine(Folders.Data, "Records"), "in the way");
+        CrashReporter.Initialize();
+        CrashReporter.LogWarning("nobody hears it");
+    }
+
+    [Fact]
     public void After_the_start_the_engine_writes_nothing_to_the_console()
     {
         var console = Console.Error;
