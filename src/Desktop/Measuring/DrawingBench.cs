@@ -74,8 +74,9 @@ internal static class DrawingBench
         var (recorder, pictures) = (ServiceManager.Get<SceneRecorderController>()!, 0);
         recorder.Progressed += (done, _) => pictures = done;
         FrameLoop.DrawsFrames = true;
+        var worked = Environment.CpuUsage.TotalTime;
         var quick = Record();
-        var also = $"{pictures} pictures in {quick / 1000:F1} s, drawn as this machine can";
+        var also = $"{pictures} pictures in {quick / 1000:F1} s and {(Environment.CpuUsage.TotalTime - worked).TotalSeconds:F0} s of processor time, drawn as this machine can";
         recorder.Patience = float.PositiveInfinity;
         var recording = Record() / pictures;
         var target = new RenderTexture(recorder.Resolution.Width, recorder.Resolution.Height);

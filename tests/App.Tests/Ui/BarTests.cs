@@ -5,6 +5,7 @@ using Moxaris.Engine.Resources;
 using Moxaris.Engine.Text;
 using Moxaris.Social;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Components.Widgets;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using Tag = Moxaris.Components.Social.Model.Tag;
@@ -35,6 +36,20 @@ public class BarTests : AppTest
         public Task<List<Services.Model.Reward>?> GetAllRewardStatusAsync() => throw new NotSupportedException();
 
         public Task<decimal> GetUserStatsCount(string? userId, string statType) => throw new NotSupportedException();
+    }
+
+    private sealed class Face : IAvatarIconSource
+    {
+        public event Action? AvatarIconReady;
+
+        public Sprite? LastAvatarIcon { get; private set; }
+
+        public Task RenderAvatarIcon()
+        {
+            LastAvatarIcon ??= new(new Texture(2, 2, "Face"));
+            AvatarIconReady?.Invoke();
+            return Task.CompletedTask;
+        }
     }
 
     public BarTests() => canvas = Canvas.Make("canvas");
@@ -110,6 +125,23 @@ public class BarTests : AppTest
             Run(service.TransitionTo(id));
             Run(Waits.Seconds(0.5f));
         }
+    }
+
+    [Fact]
+    public void The_settings_button_shows_the_avatar_where_the_bar_has_one()
+    {
+        var service = AddScreens();
+        ServiceManager.RegisterSelf(new FeatureManager());
+        ServiceManager.RegisterSelf(new Face()).As<IAvatarIconSource>();
+        BarTemplates.AddBars(canvas);
+        BuiltInResources.Add("NavBarConfiguration", () => new NavBarConfiguration { configurations = [new() { Name = "Social M1", SettingsScreen = true, MyProfileScreen = true }] });
+        Step();
+        foreach (var id in (string[])[ScreenName.MyClosetScreen, ScreenName.MyProfileScreen])
+        {
+            Run(service.TransitionTo(id));
+            Run(Waits.Seconds(0.5f));
+        }
+        Assert.Equal("Face", canvas.Node.GetBelow<SettingsButton>()!.AvatarIcon!.Sprite!.Name);
     }
 
     [Fact]

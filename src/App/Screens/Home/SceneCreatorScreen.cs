@@ -16,7 +16,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     [Authored] public CanvasGroup Cover = null!;
 
     [Authored] public Button InteractionController = null!;
-    [Authored] public MoxarisButton ShareMoxariButton = null!, editSceneButton = null!;
+    [Authored] public MoxarisButton ShareMoxariButton = null!, editSceneButton = null!, EditDollButton = null!;
     [Authored] public Graphic editSceneBackground = null!, notificationIcon = null!;
     [Authored] public Node Buttons = null!, Hint = null!;
     [Authored] public ScenesMenuView sceneMenuView = null!;
@@ -47,9 +47,10 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
         var buttons = area.Column("Buttons", 12);
         (buttons.Rect.AnchorMin, buttons.Rect.AnchorMax, buttons.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(ButtonSize, 2 * ButtonSize + 12), new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(ButtonSize, 3 * ButtonSize + 2 * 12), new(-StyleSheet.Margin, -StyleSheet.TopInset));
         (screen.ShareMoxariButton, _) = Floating(buttons, "Share", "share");
         (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");
+        (screen.EditDollButton, _) = Floating(buttons, "EditDoll", "smart_toy");
         var dot = new Area(screen.editSceneButton.Node, area.Colors).Box("New", area.Colors.Pink, 6);
         (dot.Rect.AnchorMin, dot.Rect.AnchorMax, dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (Vector2.One, Vector2.One, new(12), new(-6, -6), false);
         (screen.notificationIcon, screen.Buttons) = (dot, buttons.Node);
@@ -65,6 +66,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     protected override void OnScreenInitialized()
     {
+        EditDollButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.Dolls) == true;
+        EditDollButton.onClick.Add(() => PassingNotice.ShowError("Dolls can't be changed yet."));
         InteractionController.Clicked.Add(() => Logic.OnMoxariClick().Forget());
         ShareMoxariButton.onClick.Add(() => Logic.OnShareMoxariClicked().Forget());
         editSceneButton.onClick.Add(() => Logic.ToggleScenesMenuView());

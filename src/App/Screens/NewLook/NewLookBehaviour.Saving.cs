@@ -18,7 +18,7 @@ namespace Moxaris.Screens;
 public sealed partial class NewLookBehaviour
 {
     private const string TemporaryVideo = "tempVideo";
-    private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again.";
+    private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again. Your look is a draft.";
 
     private StoredLook stored = null!;
     private Ref<Texture> thumbnail;

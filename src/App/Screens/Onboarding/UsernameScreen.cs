@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Engine.Text;
 using Moxaris.Services.Client;
 using Moxaris.UI.Widgets;
@@ -152,13 +153,18 @@ public sealed partial class UsernameScreenBehaviour(
     public void HandleUsernameCta(string username, string name)
     {
         states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
-        Submit(username).Forget();
+        Submit(username, name.Trim()).Forget();
     }
 
-    private async Task Submit(string username)
+    private async Task Submit(string username, string name)
     {
         if (!ValidateUsername(username)) OnUsernameInvalid?.Invoke();
-        else if (username == accepted || await IsAccepted(username)) await HandOver(username);
+        else if (username == accepted || await IsAccepted(username))
+        {
+            // Without it one can go on all the same.
+            if (name.Length > 0) CrashReporter.GuardAsync(() => StoreName(username, name)).Forget();
+            await HandOver(username);
+        }
         OnCtaRequestComplete?.Invoke();
     }
 
@@ -175,6 +181,13 @@ public sealed partial class UsernameScreenBehaviour(
             (exception is ApiException { ErrorCode: >= 400 and < 500 } ? OnUsernameAlreadyInUse : OnUnanswered)?.Invoke();
         }
         return false;
+    }
+
+    private static async Task StoreName(string username, string name)
+    {
+        var names = name.Split(' ', 2);
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.UpsertUserProfile(username, names[0], names.ElementAtOrDefault(1) ?? "", null, null) == null)
+            throw new IOException("The name could not be stored.");
     }
 
     private async Task HandOver(string username)

@@ -58,7 +58,9 @@ public sealed class SceneRecorderController : Component
         try
         {
             marks?.Initialize(marker, watermark);
-            for (var quality = 0; record && !await Record(animationController, lookId, frameRate, quality); quality++) { }
+            // Where the stage is drawn with less work already, the best would be too slow.
+            var (begun, quality) = (Clock.Elapsed, Quality.Live.IsFull ? 0 : 1);
+            while (record && await Record(animationController, lookId, frameRate, quality, begun) is { } quicker) quality = quicker;
         }
         finally
         {
@@ -87,8 +89,9 @@ public sealed class SceneRecorderController : Component
 
     protected override void OnDestroyed() => CancelRecording();
 
-    /// <returns>False when it would take too long, and a lower quality is left.</returns>
-    private async Task<bool> Record(IAnimationController movement, string? lookId, float frameRate, int quality)
+    /// <param name="begun">When the first quality was tried.</param>
+    /// <returns>Another quality, when this one would take too long; null when it is over.</returns>
+    private async Task<int?> Record(IAnimationController movement, string? lookId, float frameRate, int quality, TimeSpan begun)
     {
         var (drawing, size, share) = qualities[quality];
         var (width, height) = ((int)(Resolution.Width * size) & ~1, (int)(Resolution.Height * size) & ~1);
@@ -97,13 +100,12 @@ public sealed class SceneRecorderController : Component
         (Clock.TargetFrameRate, Clock.CaptureRate) = (3000, Math.Max(1, (int)frameRate));
         movement.RestartAnimation();
         await Waits.Frames(2);
-        var patience = quality < qualities.Length - 1 ? Patience : float.PositiveInfinity;
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);
         // Nothing is drawn twice: the screen shows the video's pictures meanwhile.
         (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
         try
         {
-            if (!await CaptureFrames(recorder, picture, drawing, frameRate, movement.MontageTime, patience)) return false;
+            if (await CaptureFrames(recorder, picture, quality, frameRate, movement.MontageTime, begun) is { } quicker) return quicker;
         }
         finally
         {
@@ -112,27 +114,46 @@ public sealed class SceneRecorderController : Component
         }
         Clock.CaptureRate = 0;
         if (record) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
-        return true;
+        return null;
     }
 
-    private async Task<bool> CaptureFrames(VideoWriter recorder, RenderTexture picture, Quality drawing, float frameRate, float duration, float patience)
+    /// <inheritdoc cref="Record"/>
+    private async Task<int?> CaptureFrames(VideoWriter recorder, RenderTexture picture, int quality, float frameRate, float duration, TimeSpan begun)
     {
         // The first pictures take longer than the others.
         const int First = 2, Measured = 3;
-        var begun = Clock.Elapsed;
+        var (measuredFrom, count) = (Clock.Elapsed, (int)(duration * frameRate));
         for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
             var target = Camera.Target;
             Camera.Target = marker.Target = picture;
-            Camera.Render(drawing);
+            Camera.Render(qualities[quality].Drawing);
             marker.Render();
             Camera.Target = target;
             await recorder.Commit(picture, (long)(frame / (double)frameRate * 1e9));
-            Progressed?.Invoke(frame + 1, (int)(duration * frameRate));
-            if (frame == First) begun = Clock.Elapsed;
-            if (frame == First + Measured && (Clock.Elapsed - begun).TotalSeconds / Measured * duration * frameRate > patience) return false;
+            if (frame == First) measuredFrom = Clock.Elapsed;
+            if (frame is > First and <= First + Measured)
+            {
+                var seconds = (Clock.Elapsed - measuredFrom).TotalSeconds / (frame - First) * count;
+                // One picture tells enough when all would take far too long.
+                if ((frame == First + Measured || seconds > 2 * Patience) && FindQuicker(quality, seconds, (Clock.Elapsed - begun).TotalSeconds) is { } quicker) return quicker;
+            }
+            // Nobody sees what may have to begin anew.
+            if (frame >= First + Measured || frame + 1 >= count) Progressed?.Invoke(frame + 1, count);
         }
-        return true;
+        return null;
+    }
+
+    /// <summary>Null when this quality is quick enough, or the last. Of the others, the best that seems to be.</summary>
+    /// <param name="seconds">All pictures take so long with this one.</param>
+    private int? FindQuicker(int quality, double seconds, double passed)
+    {
+        if (passed + seconds <= Patience || quality == qualities.Length - 1) return null;
+        var next = quality + 1;
+        while (next < qualities.Length - 1 && passed + seconds * Work(next) / Work(quality) > Patience) next++;
+        return next;
+
+        static float Work(int quality) => qualities[quality].Drawing.Effort * qualities[quality].Size * qualities[quality].Size * qualities[quality].Pictures;
     }
 }

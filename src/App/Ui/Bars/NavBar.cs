@@ -60,6 +60,8 @@ public sealed class NavBar : Component
 
     public List<MoxarisButton> FilteredButtons { get; set; } = [];
 
+    public bool HasSettingsButton => FilteredButtons.Exists(button => button is SettingsButton);
+
     public bool BlockInput
     {
         get => _toggleBar.BlockInput;

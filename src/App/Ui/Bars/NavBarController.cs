@@ -10,6 +10,9 @@ public interface IAvatarIconSource
     event Action? AvatarIconReady;
 
     Sprite? LastAvatarIcon { get; }
+
+    /// <summary>Does nothing while the last one shows the avatar as it is saved.</summary>
+    Task RenderAvatarIcon();
 }
 
 /// <summary>
@@ -23,9 +26,6 @@ public sealed class NavBarController : Component
     private bool isLocked;
     private IScreenService? screens;
     private IAvatarIconSource? icons;
-
-    /// <summary>Set by screens that changed the avatar.</summary>
-    public bool IconRequiresUpdate { get; set; }
 
     public bool BlockInput
     {
@@ -81,6 +81,7 @@ public sealed class NavBarController : Component
             return;
         }
         navbar!.Show(shown.screenName);
+        if (navbar.HasSettingsButton) icons?.RenderAvatarIcon().Forget();
         if (ServiceManager.GetService<MoxarisAppStateManager>(this)?.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
             navbar.SetNotificationIcon();
     }

@@ -1,3 +1,5 @@
+using Moxaris.Engine.Input;
+
 namespace Moxaris.UI;
 
 public interface IScreen
@@ -88,11 +90,13 @@ public abstract class Screen : Component, IScreen, ITransitionable
         }
     }
 
-    /// <summary>Gives the field the focus once the screen has settled.</summary>
+    /// <summary>Gives the field the focus once the screen has settled, unless somebody types in another one by then.</summary>
     public async void FocusField(InputField field)
     {
+        var before = Pointers.Selected;
         await Waits.Seconds(FocusDelay);
-        if (field.IsAlive() && field.IsActiveAndEnabled) field.Activate();
+        var isElsewhere = Pointers.Selected != before && Pointers.Selected.OrNull()?.Get<InputField>() != null;
+        if (field.IsAlive() && field.IsActiveAndEnabled && !isElsewhere) field.Activate();
     }
 
     protected override void OnCreated()

@@ -1,0 +1,39 @@
+using Moxaris.Stage;
+using Moxaris.UI.Bars;
+
+namespace Moxaris.OwnAvatar;
+
+/// <summary>The face of the user's avatar as it was last saved, as small as buttons show it.</summary>
+public sealed class AvatarIcon(IUserUnifiedMoxari avatar) : IAvatarIconSource, IDisposable
+{
+    private const int Size = 120;
+
+    private string? shown;
+    private Ref<Texture> picture;
+
+    public event Action? AvatarIconReady;
+
+    public Sprite? LastAvatarIcon { get; private set; }
+
+    public async Task RenderAvatarIcon()
+    {
+        if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition == shown) return;
+        shown = avatar.SavedDefinition;
+        using var face = await ServiceManager.Get<ProfileExportManager>()!.RenderIcon(loaded);
+        if (face.Item == null)
+        {
+            shown = null;
+            return;
+        }
+        Dispose();
+        picture = TextureUtils.DuplicateTexture(face.Item, Size, Size);
+        LastAvatarIcon = new(picture.Item!);
+        AvatarIconReady?.Invoke();
+    }
+
+    public void Dispose()
+    {
+        LastAvatarIcon.OrNull()?.Destroy();
+        picture.Dispose();
+    }
+}
