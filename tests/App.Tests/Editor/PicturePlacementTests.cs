@@ -105,6 +105,7 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Choose("Cancel");
         Until(() => PutOn?.Interactable == true);
         Assert.Equal((0, null), (Pictures, Shown));
+        Assert.True(CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root.GetBelow<CylinderMeshGenerator>()!.IsVisible);
     }
 
     [Fact]

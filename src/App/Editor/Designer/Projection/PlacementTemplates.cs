@@ -6,12 +6,15 @@ namespace Moxaris.Customization.Designer;
 /// <summary>What the step of pictures shows in the editor.</summary>
 internal static class PlacementTemplates
 {
+    private const float Lowered = 34;
+
     public static Template ProjectButton { get; } = new("PutItOn", root =>
     {
         var area = new Area(root, StyleSheet.Light);
         area.Rect.Fill();
         var row = area.Column("Place", 0, new(StyleSheet.Margin));
-        row.Rect.Fill();
+        // There is no bar below.
+        row.Rect.Fill(0, Lowered, 0, -Lowered);
         row.MainButton("PutOn", "Put it on");
     });
 

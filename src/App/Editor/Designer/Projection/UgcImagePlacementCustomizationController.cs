@@ -221,6 +221,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
             if (left.IsCancellationRequested) return;
             if (wantsAgain) continue;
             ShowStoredPicture();
+            projector!.Guide.IsVisible = true;
             return;
         }
     }
