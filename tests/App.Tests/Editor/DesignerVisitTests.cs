@@ -13,6 +13,8 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
 using Moxaris.UI.Widgets;
 using Newtonsoft.Json;
+using Document = Moxaris.CustomWearables.Model.Wearable;
+using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -139,11 +141,33 @@ public sealed class DesignerVisitTests : SignedInTest
     }
 
     [Fact]
+    public void A_design_that_is_saved_without_the_libraries_stays_the_same()
+    {
+        Http.Handler = new NoNetwork(Http.Handler, address => address.AbsolutePath.Contains("/library/", StringComparison.Ordinal));
+        var wearables = ServiceManager.Get<IWearableService>()!;
+        var user = Run(Account.GetUserId());
+        // Others' designs can't be changed.
+        foreach (var id in closet.Where(id => Run(wearables.GetWearableByIdAsync(id))!.CreatedBy == user))
+        {
+            var stored = Read();
+            Assert.True(Run(Design.OpenAsync(id, stored)));
+            Assert.Equal(id, Run(Design.SaveWearableAsync()));
+            wearables.ClearCache();
+            foreach (var (before, after) in stored.Splits!.Zip(Read().Splits!)) Assert.Equal(before.Regions!.Take(after.Regions!.Count).Select(Look), after.Regions.Select(Look));
+
+            Document Read() => JsonConvert.DeserializeObject<Document>(Run(wearables.GetWearableByIdAsync(id))!.WearableDefinition)!;
+        }
+        Assert.False(ServiceManager.Get<IStyleAssetsService>()!.MaterialIds.IsLoaded);
+
+        static (string, string?, string) Look(Region region) => (region.Style!.Color.ToHex(), region.Style.SurfaceTextureId, region.Style.Pattern?.TextureId ?? "");
+    }
+
+    [Fact]
     public void Whoever_loses_the_network_goes_on_designing_with_everything()
     {
         Until(() => Press("CreateNew"));
         Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
-        Http.Handler = new NoNetwork();
+        Http.Handler = new NoNetwork(Http.Handler, _ => true);
         Pick("jacket-0001");
         Until(() => Gallery!.AcceptButton.Interactable);
         Accept();
@@ -285,9 +309,10 @@ public sealed class DesignerVisitTests : SignedInTest
         Step(5);
     }
 
-    private sealed class NoNetwork : HttpMessageHandler
+    private sealed class NoNetwork(HttpMessageHandler network, Func<Uri, bool> isCutOff) : DelegatingHandler(network)
     {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) => throw new HttpRequestException("no network");
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            isCutOff(request.RequestUri!) ? throw new HttpRequestException("no network") : base.SendAsync(request, cancellationToken);
     }
 
     /// <summary>One of the requests that store something gets no answer.</summary>
