@@ -7,7 +7,7 @@ namespace Moxaris.Services.Api;
 public partial interface IRewardApi : IApiAccessor
 {
     /// <summary>Claims the reward.</summary>
-    [Operation("PATCH /reward/{rewardId}/{userId}", Credentials.WithoutKey)]
+    [Operation("PATCH /reward/{rewardId}/{userId}", Credentials.WithoutKey, IsBrief = true)]
     Reward? UpdateRewardStatus(string? rewardId, string? userId);
 }
 

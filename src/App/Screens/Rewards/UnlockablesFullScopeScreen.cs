@@ -71,7 +71,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private const string AddedToClosetText = "Added to closet", ClaimErrorText = "Something wrong! Try again";
-    private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2;
+    private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2, Patience = 8;
 
     private readonly Stopwatch usage = new();
     private Task loading = Task.CompletedTask;
@@ -122,9 +122,30 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         var mine = visit;
         screen.BackButton.SetButtonEnabled(false);
-        var isClaimed = false;
         // Who closes the page and opens it again meanwhile can't claim it twice.
         data.Claimed = true;
+        var claim = Claim(data);
+        var isClaimed = await Task.WhenAny(claim, Waits.RealSeconds(Patience)) == claim && claim.Result;
+        data.Claimed = isClaimed;
+        if (!claim.IsCompleted) ShowLate(data, claim).Forget();
+        if (mine != visit) return;
+        screen.BackButton.SetButtonEnabled(true);
+        if (!isClaimed)
+        {
+            screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
+            if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
+            return;
+        }
+        ShowClaimed(data);
+        // Another reward may be open by now.
+        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
+        await screen.ClaimTransition.Run(icon.Sprite, screen);
+        if (mine == visit) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
+    }
+
+    private async Task<bool> Claim(UnlockableData data)
+    {
+        var isClaimed = false;
         try
         {
             // Without an answer it may be claimed all the same.
@@ -135,24 +156,25 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         {
             CrashReporter.LogHandledException(exception);
         }
-        data.Claimed = isClaimed;
         pieces.ReloadAsync().Forget();
         if (isClaimed) ReportItem("UnlockableClaimed", data);
-        if (mine != visit) return;
-        screen.BackButton.SetButtonEnabled(true);
-        if (!isClaimed)
-        {
-            screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
-            if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
-            return;
-        }
+        return isClaimed;
+    }
+
+    /// <summary>The user was told that it didn't work, and it did.</summary>
+    private async Task ShowLate(UnlockableData data, Task<bool> claim)
+    {
+        if (!await claim || !screen.IsAlive() || !screen.UnlockablesGridView.Data.Contains(data)) return;
+        data.Claimed = true;
+        ShowClaimed(data);
+        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
+    }
+
+    private void ShowClaimed(UnlockableData data)
+    {
         screen.UnlockablesGridView.ClaimItem(data);
         ShowCount();
         Keep();
-        // Another reward may be open by now.
-        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
-        await screen.ClaimTransition.Run(icon.Sprite, screen);
-        if (mine == visit) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
     }
 
     private static void Report(string name, params (string Name, string Value)[] values)
