@@ -53,6 +53,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         source.ItemSelected -= Open;
         source.PictureMissing -= OfferAgain;
         screen.Pieces.Hide();
+        screen.Toast.Node.IsActive = false;
         source.Dispose();
     }
 

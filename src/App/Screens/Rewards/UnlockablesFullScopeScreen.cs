@@ -90,6 +90,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         screen.ClaimTransition.End();
         screen.UnlockableDetailsPage.HideImmediate();
         screen.UnlockablesGridView.ClearItems();
+        screen.ToastMessage.Node.IsActive = false;
         Report("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
     }
 
@@ -156,7 +157,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         {
             CrashReporter.LogHandledException(exception);
         }
-        pieces.ReloadAsync().Forget();
+        pieces.ListAnewAsync().Forget();
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;
     }

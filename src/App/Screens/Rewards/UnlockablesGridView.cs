@@ -50,7 +50,7 @@ public abstract class TiledGridView<T> : Widget where T : class
     {
         foreach (var index in tiles.Keys.ToArray()) Remove(index);
         items.Clear();
-        selected = -1;
+        (selected, Content.AnchoredPosition) = (-1, default);
     }
 
     public void SnapToItem(T itemData)
