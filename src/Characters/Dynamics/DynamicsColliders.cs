@@ -5,16 +5,42 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Characters.Dynamics;
 
 /// <summary>Keeps particles out of a part of the body. Radii and heights are the same in the world whatever the bone's scale is.</summary>
-public abstract class DynamicsCollider : Component;
+public abstract class DynamicsCollider : Component
+{
+    private (Vector3 Start, Vector3 End)? goal;
+
+    /// <summary>Where it is in the present step: it goes its way evenly over those of a frame, else it would leap over what it should push.</summary>
+    public (Vector3 Start, Vector3 End) Line { get; private set; }
+
+    public abstract float CollisionRadius { get; set; }
+
+    /// <summary>Both are the same for a sphere.</summary>
+    protected abstract (Vector3 Start, Vector3 End) Ends { get; }
+
+    /// <summary>Call this before a frame's steps.</summary>
+    public void Measure()
+    {
+        var isNew = goal == null;
+        goal = Ends;
+        if (isNew) Line = goal.Value;
+    }
+
+    public void Approach(float share)
+    {
+        if (goal is var (start, end)) Line = (Vector3.Lerp(Line.Start, start, share), Vector3.Lerp(Line.End, end, share));
+    }
+}
 
 public sealed class DynamicsSphereCollider : DynamicsCollider
 {
-    [Authored] public float CollisionRadius { get; set; } = 0.25f;
+    [Authored] public override float CollisionRadius { get; set; } = 0.25f;
 
     /// <summary>In the bone's space.</summary>
     [Authored] public Vector3 Offset { get; set; }
 
     public Vector3 Center => Node.ToWorldPoint(Offset);
+
+    protected override (Vector3 Start, Vector3 End) Ends => (Center, Center);
 }
 
 /// <summary>Lies along the bone's x axis unless it is turned.</summary>
@@ -23,7 +49,7 @@ public sealed class DynamicsCapsuleCollider : DynamicsCollider
     /// <summary>Between the centres of both ends.</summary>
     [Authored] public float Height { get; set; } = 0.2f;
 
-    [Authored] public float CollisionRadius { get; set; } = 0.1f;
+    [Authored] public override float CollisionRadius { get; set; } = 0.1f;
 
     /// <inheritdoc cref="DynamicsSphereCollider.Offset"/>
     [Authored] public Vector3 Offset { get; set; }
@@ -36,6 +62,8 @@ public sealed class DynamicsCapsuleCollider : DynamicsCollider
     public Vector3 EndPosition => MidPosition + HalfAxis;
 
     public Vector3 MidPosition => Node.ToWorldPoint(Offset);
+
+    protected override (Vector3 Start, Vector3 End) Ends => (StartPosition, EndPosition);
 
     private Vector3 HalfAxis => Vector3.Transform(Vector3.UnitX, Node.Rotation * Engine.Maths.Rotation.FromEuler(Rotation)) * (Height / 2);
 }

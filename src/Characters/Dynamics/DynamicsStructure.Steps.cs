@@ -113,17 +113,13 @@ public sealed partial class DynamicsStructure
         foreach (var collider in Colliders)
         {
             if (!collider.IsAlive()) continue;
-            var (from, to, radius) = collider switch
-            {
-                DynamicsSphereCollider sphere => (sphere.Center, sphere.Center, sphere.CollisionRadius),
-                DynamicsCapsuleCollider capsule => (capsule.StartPosition, capsule.EndPosition, capsule.CollisionRadius),
-                _ => default,
-            };
+            collider.Approach(1f / stepsLeft);
+            var (line, radius) = (collider.Line, collider.CollisionRadius);
             foreach (var particle in Particles)
             {
                 if (!particle.IsAlive() || !particle.CollisionEnabled) continue;
                 var center = particle.CurrentCollisionCenter;
-                var (reach, way) = (particle.CollisionRadius + radius, center - Math.ClosestPointOnSegment(center, from, to));
+                var (reach, way) = (particle.CollisionRadius + radius, center - Math.ClosestPointOnSegment(center, line.Start, line.End));
                 if (way.LengthSquared() < Math.MinVectorLengthSqr || way.LengthSquared() >= reach * reach) continue;
                 particle.CurrentPosition += Vector3.Normalize(way) * (reach - way.Length());
             }

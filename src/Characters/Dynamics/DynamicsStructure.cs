@@ -216,6 +216,8 @@ public sealed partial class DynamicsStructure : Component
             if (particle.IsAlive()) particle.Measure();
         foreach (var link in Links)
             if (link.IsAlive()) link.Measure();
+        foreach (var collider in Colliders)
+            if (collider.IsAlive()) collider.Measure();
     }
 
     /// <summary>Whether the body went further than it can in that time.</summary>

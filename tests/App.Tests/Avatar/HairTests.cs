@@ -86,6 +86,29 @@ public class HairTests : ContentTest
     }
 
     [Fact]
+    public void On_film_it_leaps_as_on_the_stage()
+    {
+        var root = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] }).Moxari.Root;
+        var clip = Run(assets.LoadAssetAsync<AnimationClip>("anim-0007-starJump")).Item!;
+        var (film, stage) = (Leap(30), Leap(60));
+        Assert.InRange(film.Height, stage.Height - 0.005f, stage.Height + 0.005f);
+        Assert.InRange(film.Highest, stage.Highest - 0.05f, stage.Highest + 0.05f);
+
+        (float Height, float Highest) Leap(int rate)
+        {
+            root.Get<Animator>()!.Controller = AnimatorController.Of(clip);
+            DynamicsStructure.RequestPreWarmBelow(root);
+            var (tip, head) = (root.GetBelow<DynamicsStructure>()!.Particles[^1].Node, root.Find("Head")!);
+            float[] heights = [.. Enumerable.Range(0, (int)(clip.Length * rate)).Select(_ =>
+            {
+                FrameLoop.Step(1f / rate);
+                return tip.Position.Y - head.Position.Y;
+            })];
+            return (heights.Average(), heights.Max());
+        }
+    }
+
+    [Fact]
     public void Changes_of_clothes_leave_it_alone_and_changes_of_hair_leave_nothing_behind()
     {
         var person = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] });
