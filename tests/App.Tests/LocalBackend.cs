@@ -20,7 +20,7 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = seed, CodeSent = (_, sent) => code = sent,
         }).Result;
-        var hosts = new HostMapHandler(server.Port);
+        var hosts = new HostMapHandler(server.Port) { HooksKey = server.HooksKey };
         (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
     }
 

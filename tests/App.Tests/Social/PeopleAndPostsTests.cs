@@ -1,9 +1,15 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Graph;
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
+using Moxaris.Assets;
+using Moxaris.Blocking;
+using Moxaris.Closet;
+using Moxaris.Components.Avatars;
 using Moxaris.Components.Social.Model;
 using Tag = Moxaris.Components.Social.Model.Tag;
+using Moxaris.Looks;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Moxaris.Social;
@@ -25,11 +31,19 @@ public sealed class PeopleAndPostsTests : SignedInTest
     private SocialUserService Activity => new(
         new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)), ServiceManager.Get<MoxarisAppStateManager>()!, Account);
 
+    private BlockService Blocks => new(Account, new SocialUserApi(Configuration));
+
     [Fact]
-    public void One_publishes_and_the_other_finds_follows_likes_and_rates()
+    public void One_publishes_the_other_finds_follows_likes_and_rates_and_after_a_block_neither_sees_the_other()
     {
+        // Somebody who is rated already.
+        Run(Person("+14155550162", "cleo_first"));
+        Run(Publish());
         var ana = Run(Person(Ana, "ana_makes"));
         var post = Run(Publish());
+        var others = Run(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds!;
+        Assert.True(Run(new FeedWithTagsProvider(new FeedApi(Configuration)).CreateTag("dreamy", others.Single(other => other.FeedId != post))));
+        var place = Run(Place());
         Assert.NotNull(post);
         Assert.False(Run(Activity.HasFreshMessage(ActivityItemType.None)));
 
@@ -40,6 +54,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.Equal([ana], Run(Follow.GetFollowers(ben, ana))!.Select(user => user.UserId));
         Assert.Equal((post, ben, ana), Run(Feed.LikeFeedAsync(post)) is { } like ? (like.FeedId, like.SenderId, like.ReceiverId) : default);
         var (seen, _) = Run(Feed.GetFeedsAsync(FeedTypes.Following, 10, null, null));
+        var answer = Run(Publish());
         Assert.Equal((post, 1m, true), (seen!.Single().FeedId, seen![0].CountOfLikes, seen[0].LikedByUser));
         Assert.True(Run(new FeedWithTagsProvider(new FeedApi(Configuration)).CreateTag("dreamy", seen[0])));
 
@@ -53,6 +68,13 @@ public sealed class PeopleAndPostsTests : SignedInTest
         // Also after a restart.
         Assert.False(Run(Activity.HasFreshMessage(ActivityItemType.None)));
         Assert.Equal([new Tag("dreamy", 1)], Run(activity.GetAllUsersTopTags(ana)));
+        Assert.Equal((null, 2m), (place, Run(Place())));
+
+        Assert.Contains(answer, Run(Recent()));
+        Assert.True(Run(Blocks.BlockUserAsync(ben!)));
+        Assert.DoesNotContain(answer, Run(Recent()));
+        Run(SignIn(Ben));
+        Assert.DoesNotContain(post, Run(Recent()));
     }
 
     [Fact]
@@ -61,12 +83,35 @@ public sealed class PeopleAndPostsTests : SignedInTest
         var ana = Run(Person(Ana, "ana_makes"));
         var post = Run(Publish());
         Run(Person(Ben, "ben_looks"));
-        var (feed, follow) = (Feed, Follow);
+        var (feed, follow, blocks) = (Feed, Follow, Blocks);
         var changes = Enumerable.Range(0, 20).SelectMany<int, Task>(i => i % 2 == 0
-            ? [feed.LikeFeedAsync(post), follow.FollowUser(ana)] : [feed.UnlikeFeedAsync(post), follow.UnFollowUser(ana)]).ToArray();
+            ? [feed.LikeFeedAsync(post), follow.FollowUser(ana), blocks.BlockUserAsync(ana!)]
+            : [feed.UnlikeFeedAsync(post), follow.UnFollowUser(ana), blocks.UnblockUserAsync(ana!)]).ToArray();
         Run(Task.WhenAll(changes));
         Assert.Equal(0, Run(feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds![0].CountOfLikes);
         Assert.Empty(Run(follow.GetFollowers(Run(Account.GetUserId()), ana))!);
+        Assert.Empty(Run(Blocks.GetBlockedUsersAsync())!);
+    }
+
+    /// <summary>They are renewed every two seconds then. CALLING says for how many seconds it goes on.</summary>
+    [Fact]
+    public void Tokens_that_are_renewed_all_the_time_are_never_refused()
+    {
+        var settings = new WebRequest("https://hooks.moxaris.test/settings", "POST", """{"tokenSeconds":302}"""u8.ToArray());
+        settings.SetHeader("Content-Type", "application/json");
+        Assert.Equal(WebRequestResult.Success, Run(settings.Send()));
+        var ana = Run(Person(Ana, "ana_makes"));
+        var (first, before) = (Account.AuthAccessToken, Problems.Length);
+        var profiles = new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account);
+        var seconds = int.TryParse(Environment.GetEnvironmentVariable("CALLING"), out var wanted) ? wanted : 2.5f;
+        for (var begun = Clock.Elapsed; (Clock.Elapsed - begun).TotalSeconds < seconds || Account.AuthAccessToken == first;)
+        {
+            Run(Task.WhenAll(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null), Follow.GetRecommendedFollows(null), Blocks.GetBlockedUsersAsync(), Activity.GetAllUsersActivity(0, 4_000_000_000, 25),
+                Activity.GetUserStatsCount(ana, "OUTFIT"), Place(), profiles.GetMyProfile(), new ClosetService(Account, new ClosetApi(Configuration)).GetClosetItems(),
+                new LooksService(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false).GetAllLooksAsync(), new AvatarService(Account).GetAvatarDefinitionAsync()));
+            Thread.Sleep(20);
+        }
+        Assert.True(before == Problems.Length, string.Join("\n", Problems.Skip(before).Distinct().Take(5)));
     }
 
     [Fact]
@@ -88,6 +133,11 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.Equal(before + 1, Reports.Count);
         Assert.Null(Run(Feed.GetFeedLikeDataAsync("p", null, 0)).Likes);
     }
+
+    private static async Task<decimal?> Place() =>
+        (await new LeaderboardApiDataRepository(new LeaderboardApi(Configuration), Account).FetchLeaderboardByTag("dreamy"))!.RequestorRank.rank;
+
+    private async Task<IEnumerable<string?>> Recent() => (await Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds!.Select(post => post.FeedId);
 
     private async Task<string?> Person(string phoneNumber, string name)
     {
