@@ -1,3 +1,4 @@
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Objects;
 
@@ -40,18 +41,46 @@ public sealed class AttrManagerChannelConfig : DataAsset
 {
     public AttrManagerChannel[] channels = [];
 
-    /// <summary>The shapes that the mesh has, each with the number of its channel, and the names of those that it lacks.</summary>
-    public (List<(int Channel, int Shape, ChannelRetargetBehavior Behavior)> Found, List<string> Missing) FindShapes(Mesh? mesh)
+    /// <summary>What of it can be driven on a mesh.</summary>
+    public DrivenShapes FindShapes(Mesh? mesh) => new(this, mesh);
+}
+
+/// <summary>The blend shapes of one mesh that parameters of an animator drive.</summary>
+public sealed class DrivenShapes
+{
+    private readonly (string Parameter, (int Index, ChannelRetargetBehavior Behavior)[] Shapes)[] channels;
+    private readonly List<string> missing = [];
+
+    internal DrivenShapes(AttrManagerChannelConfig config, Mesh? mesh)
     {
-        var (found, missing) = (new List<(int, int, ChannelRetargetBehavior)>(), new List<string>());
-        foreach (var (i, channel) in channels.Index())
-            foreach (var attribute in channel.drivenAttributes)
-                foreach (var name in attribute.ShapeNames)
-                {
-                    var shape = mesh?.FindBlendShape(name) ?? -1;
-                    if (shape < 0) missing.Add(name);
-                    else found.Add((i, shape, attribute.retargetBehavior));
-                }
-        return (found, missing);
+        channels = [.. config.channels.Select(channel => (channel.inputChannelName, channel.drivenAttributes.SelectMany(Find).ToArray()))];
+
+        IEnumerable<(int, ChannelRetargetBehavior)> Find(DrivenAttribute attribute)
+        {
+            foreach (var name in attribute.ShapeNames)
+            {
+                var index = mesh?.FindBlendShape(name) ?? -1;
+                if (index < 0) missing.Add(name);
+                else yield return (index, attribute.retargetBehavior);
+            }
+        }
+    }
+
+    /// <summary>The names of those that the mesh lacks.</summary>
+    public IReadOnlyList<string> Missing => missing;
+
+    public void Follow(Animator animator, SkinnedRenderer body)
+    {
+        foreach (var (parameter, shapes) in channels)
+        {
+            var value = animator.GetFloat(parameter);
+            foreach (var (index, behavior) in shapes) body.SetWeight(index, behavior.Retarget(value));
+        }
+    }
+
+    public void Relax(SkinnedRenderer body)
+    {
+        foreach (var (_, shapes) in channels)
+            foreach (var (index, _) in shapes) body.SetWeight(index, 0);
     }
 }

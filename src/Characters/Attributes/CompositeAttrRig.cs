@@ -22,14 +22,12 @@ public sealed class AttrManagerComponent : BonusComponent
     }
 }
 
-/// <summary>Writes all driven shapes after each animation, and reads each parameter once for that.</summary>
+/// <summary>Has all driven shapes follow after each animation.</summary>
 public sealed class CompositeAttrRig : Component
 {
     private Animator? animator;
     private SkinnedRenderer? renderer;
-    private string[] inputs = [];
-    private float[] values = [];
-    private (int Channel, int Shape, ChannelRetargetBehavior Behavior)[] driven = [];
+    private DrivenShapes? driven;
 
     public void Refresh(AttrManagerChannelConfig configAsset, Node avatarTransform, bool verbose)
     {
@@ -41,17 +39,12 @@ public sealed class CompositeAttrRig : Component
             Log.Error($"No {(animator == null ? "Animator Controller" : "Skinned Mesh Renderer")} found on object {avatarTransform.Name}. Aborting.");
             return;
         }
-        inputs = [.. configAsset.channels.Select(channel => channel.inputChannelName)];
-        values = new float[inputs.Length];
-        var (found, missing) = configAsset.FindShapes(renderer!.SharedMesh);
-        driven = [.. found];
-        if (missing.Count > 0 && verbose) Log.Warning("BlendShapes not found:\n" + string.Join('\n', missing));
+        driven = configAsset.FindShapes(renderer!.SharedMesh);
+        if (driven.Missing.Count > 0 && verbose) Log.Warning("BlendShapes not found:\n" + string.Join('\n', driven.Missing));
     }
 
     protected override void OnLateUpdate()
     {
-        if (!animator.IsAlive() || !renderer.IsAlive()) return;
-        for (var i = 0; i < inputs.Length; i++) values[i] = animator.GetFloat(inputs[i]);
-        foreach (var (channel, shape, behavior) in driven) renderer.SetWeight(shape, behavior.Retarget(values[channel]));
+        if (animator.IsAlive() && renderer.IsAlive()) driven?.Follow(animator, renderer);
     }
 }

@@ -14,9 +14,7 @@ public sealed class AttrManagerAsset : MoxariComponentAsset
 /// <summary>Lets parameters of the animator drive blend shapes of the avatar, also after its body was built anew.</summary>
 public sealed class AttrManager(string name, AttrManagerChannelConfig channelConfig, bool verbose) : MoxariComponent
 {
-    private readonly record struct DrivenAttrData(int BlendShapeIndex, string AnimatorParameterName, ChannelRetargetBehavior Behaviour);
-
-    private DrivenAttrData[]? driven;
+    private DrivenShapes? driven;
 
     public override string Name => name;
 
@@ -48,22 +46,20 @@ public sealed class AttrManager(string name, AttrManagerChannelConfig channelCon
         driven = null;
         FrameLoop.Remove(FrameStep.Attributes, Update);
         Moxari.RootRebuilt -= OnMoxariRootRebuilt;
-        foreach (var attribute in before ?? []) renderer?.SetWeight(attribute.BlendShapeIndex, 0);
+        if (renderer != null) before?.Relax(renderer);
     }
 
     private AttrManagerChannelConfig Config => channelConfig;
 
     private void OnMoxariRootRebuilt()
     {
-        var (found, missing) = channelConfig.FindShapes(Moxari!.Renderer!.SharedMesh);
-        driven = [.. found.Select(shape => new DrivenAttrData(shape.Shape, channelConfig.channels[shape.Channel].inputChannelName, shape.Behavior))];
-        if (verbose && missing.Count > 0)
-            CrashReporter.LogWarning($"[{nameof(AttrManager)}] there are {missing.Count} missing blend shapes in the current mesh:\n{string.Join('\n', missing)}");
+        driven = channelConfig.FindShapes(Moxari!.Renderer!.SharedMesh);
+        if (verbose && driven.Missing.Count > 0)
+            CrashReporter.LogWarning($"[{nameof(AttrManager)}] there are {driven.Missing.Count} missing blend shapes in the current mesh:\n{string.Join('\n', driven.Missing)}");
     }
 
     private void Update()
     {
-        if (Moxari is not { Animator: { Enabled: true } animator, Renderer: { Enabled: true } renderer }) return;
-        foreach (var (shape, parameter, behaviour) in driven!) renderer.SetWeight(shape, behaviour.Retarget(animator.GetFloat(parameter)));
+        if (Moxari is { Animator: { Enabled: true } animator, Renderer: { Enabled: true } renderer }) driven!.Follow(animator, renderer);
     }
 }
