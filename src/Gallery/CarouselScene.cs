@@ -35,6 +35,7 @@ public sealed class CarouselScene : ListScene
         var name = page.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
         page.Free("Space").Stretched();
         carousel.LoadedItemView += _ => ShowName();
+        carousel.UnloadingItemView += _ => ShowName();
         carousel.ScrollableLayout!.FocusedViewIndexChanged += _ => ShowName();
         return carousel;
 

@@ -3,7 +3,8 @@ namespace Moxaris.Customization.Framework.ItemPicker;
 /// <summary>Pale until it is selected.</summary>
 public sealed class BodyTypeItemPickerCellView : ItemPickerCellView
 {
-    private static readonly Color dimmed = new(0.5f, 0.5f, 0.5f);
+    // Darker, its people would have another skin.
+    private static readonly Color dimmed = Color.White.WithAlpha(0.5f);
 
     [Authored] public Image thumbnail = null!;
 

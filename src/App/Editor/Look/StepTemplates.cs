@@ -64,9 +64,11 @@ internal static class StepTemplates
     /// <summary>In the corner above the drawer.</summary>
     public static Template FigureFilter { get; } = new("FigureFilter", root =>
     {
-        var corner = new Area(root, StyleSheet.Light);
+        // The stage behind it is a raised surface.
+        var corner = new Area(root, StyleSheet.Light.On(StyleSheet.Light.Raised));
         corner.Rect.SizeDelta = Vector2.Zero;
         var radio = corner.RadioColumn("Bodies", ("Female", "female"), ("Androgynous", "accessibility_new"), ("Male", "male"));
+        (radio.Node.Get<Panel>()!.Shadow, radio._selector.Node.Get<Panel>()!.Color) = (corner.Colors.Shadow, corner.Colors.Tint);
         var rect = radio.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
         radio.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));

@@ -11,7 +11,7 @@ namespace Moxaris.Customization.Framework;
 public static class EditorBarTemplates
 {
     /// <summary>The height of the navigation bar when its buttons have icons, and when they are only words.</summary>
-    public const float NavBarHeight = 58, FlatNavBarHeight = 36;
+    public const float NavBarHeight = 58, FlatNavBarHeight = StyleSheet.Touch;
 
     private const float NodeButtonHeight = 47;
 

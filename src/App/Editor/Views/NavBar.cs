@@ -54,7 +54,7 @@ public sealed class NavBar : Component
     public void SetIsFlat(bool isFlat)
     {
         Node.Rect!.SetSize(1, isFlat ? EditorBarTemplates.FlatNavBarHeight : EditorBarTemplates.NavBarHeight);
-        _toggleBar._selector.AnchoredPosition = _toggleBar._selector.AnchoredPosition with { Y = isFlat ? 0 : 2 };
+        _toggleBar._selector.AnchoredPosition = _toggleBar._selector.AnchoredPosition with { Y = isFlat ? 4 : 2 };
     }
 
     /// <summary>Clears the bar.</summary>
