@@ -62,6 +62,20 @@ public class ItemPickerTests : AppTest
     }
 
     [Fact]
+    public void Only_when_none_of_the_items_can_be_had_that_is_said()
+    {
+        var things = new Things("lost", 3) { Lost = 3 };
+        picker.Show(things);
+        Step(4);
+        Assert.True(picker._notice!._retryButton.Node.IsActiveInHierarchy);
+        things.Lost = 1;
+        picker._notice._retryButton.onClick.Invoke();
+        Step(4);
+        Assert.Equal(["lost 1", "lost 2"], Shown());
+        Assert.False(picker._notice.Node.IsActive);
+    }
+
+    [Fact]
     public void Without_items_one_can_still_make_a_new_one()
     {
         var made = 0;
@@ -132,6 +146,9 @@ public class ItemPickerTests : AppTest
 
         public int Count { get; set; } = count;
 
+        /// <summary>So many of the first ones can't be had.</summary>
+        public int Lost { get; set; }
+
         public int Selected { get; set; } = -1;
 
         public TaskCompletionSource? Listing { get; set; }
@@ -175,6 +192,7 @@ public class ItemPickerTests : AppTest
 
         public Task<bool> InitializeCellViewAsync(ItemPickerCellView view, int index, bool isSelected, CancellationToken cancellationToken)
         {
+            if (index < Lost) return Task.FromResult(false);
             (view.Index, view.Node.Name) = (index, $"{name} {index}");
             Bound.Add(view, index);
             return Task.FromResult(true);

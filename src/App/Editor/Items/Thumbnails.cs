@@ -5,9 +5,17 @@ using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.UiDataProviders;
 
-/// <summary>Where the pictures of things are.</summary>
+/// <summary>Where things and their pictures are.</summary>
 internal static class Thumbnails
 {
+    /// <summary>Without it there is nothing to show; whoever asks later may have more luck.</summary>
+    /// <exception cref="InvalidDataException">It can't be had.</exception>
+    public static async Task<Ref<T>> LoadItemAsync<T>(this IAssetsService assets, string id) where T : class
+    {
+        var loaded = await assets.LoadAssetAsync<T>(id);
+        return loaded.IsAlive ? loaded : throw new InvalidDataException($"The {typeof(T).Name} {id} can't be loaded.");
+    }
+
     /// <summary>Those of clothes and their parts have the thing's id as a label.</summary>
     /// <exception cref="InvalidDataException">There is none.</exception>
     public static async Task<Ref<Sprite>> LoadThumbnailAsync(this IAssetsService assets, string id)

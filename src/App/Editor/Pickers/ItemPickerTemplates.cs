@@ -37,11 +37,12 @@ public static class ItemPickerTemplates
         var front = strip.Row("Front", 0, new(ButtonMargin, StyleSheet.Margin, 0, 0));
         front.Rect.Fill();
         var buttons = front.Row("Buttons", 0);
-        var notice = front.Row("Notice", StyleSheet.Gap, new(StyleSheet.Margin - ButtonMargin, 0, 0, 0)).Stretched();
+        // Beside both buttons there is no room for the other try in the same line.
+        var notice = front.Column("Notice", 0, new(StyleSheet.Margin - ButtonMargin, 0, 0, 0), ChildAlignment.MiddleLeft).Stretched();
         var placeholders = notice.Row("Placeholders").Sized(-1, CellHeight);
         placeholders.Node.Get<RowLayout>()!.StretchesAcross = true;
         for (var i = 0; i < 5; i++) placeholders.Placeholder().Sized(CellWidth);
-        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true, notice.Notice(placeholders), set => set._rectMask2D = mask);
+        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true, notice.Notice(placeholders, HorizontalAlign.Center), set => set._rectMask2D = mask);
     }
 
     /// <summary>Items one below the other, each as wide as the area.</summary>

@@ -13,6 +13,8 @@ public partial class ScrollingItemPicker
         public CancellationTokenSource? Filling;
 
         public bool IsFilled { get; set; }
+
+        public bool HasFailed { get; set; }
     }
 
     public virtual Node GetCellInstance(int index)
@@ -39,7 +41,7 @@ public partial class ScrollingItemPicker
     {
         var cell = cells[cellView];
         var token = Renew(ref cell.Filling);
-        cell.IsFilled = false;
+        (cell.IsFilled, cell.HasFailed) = (false, false);
         cell.View.SetState(ItemCellState.NotInitialized);
         if (IsInitializingCount) return;
         cell.View.Initialize(new() { OnClicked = () => OnItemCellClicked(index, cell.View).Forget() });
@@ -49,10 +51,28 @@ public partial class ScrollingItemPicker
     private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
     {
         if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
-        if (!await Source!.InitializeCellViewAsync(cell.View, index, index == selected, token) || token.IsCancellationRequested) return;
+        cell.IsFilled = await Source!.InitializeCellViewAsync(cell.View, index, index == selected, token) && !token.IsCancellationRequested;
+        if (token.IsCancellationRequested) return;
+        cell.HasFailed = !cell.IsFilled;
+        if (cell.HasFailed)
+        {
+            await OfferAnotherTry(token);
+            return;
+        }
         cell.View.SetState(ItemCellState.Initialized);
-        cell.IsFilled = true;
         Mark(index);
+    }
+
+    /// <summary>One that can't be had stays a gap. Only when none can, there is nothing else to look at.</summary>
+    private async Task OfferAnotherTry(CancellationToken token)
+    {
+        // More cells may be on their way.
+        do await Waits.NextFrame(token);
+        while (!_scrollRect.IsWhole);
+        if (_notice == null || cells.Values.Any(cell => !cell.HasFailed)) return;
+        _scrollRect.ClearCells();
+        _TotalItemsCount = 0;
+        _notice.ShowFailure(() => RefreshData().Forget());
     }
 
     private Cell? CellAt(int index) =>

@@ -33,9 +33,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     private int? beginning;
     private Tween? movement;
 
-    // Milliseconds that new cells took in this frame, and whether more of them are to come.
+    // Milliseconds that new cells took in this frame.
     private double spent;
-    private bool isUnfinished;
 
     public event Action? ScrollValueChanged;
 
@@ -43,6 +42,9 @@ public sealed class OptimizedScroller : Component, IKeyList
     internal static double TimeForCells { get; set; } = 3;
 
     public int TotalCount { get; private set; }
+
+    /// <summary>All items near the view have their cells.</summary>
+    public bool IsWhole { get; private set; } = true;
 
     public RectTransform ScrollRectTransform { get; private set; } = null!;
 
@@ -109,6 +111,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         }
         cellHolders.Clear();
         shown.Clear();
+        IsWhole = true;
         Rearrange();
     }
 
@@ -158,7 +161,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         if (beginning is { } index) ScrollTo(index);
         Arrange();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
-        if (seen != lastSeen || isUnfinished) UpdateVisibleCells();
+        if (seen != lastSeen || !IsWhole) UpdateVisibleCells();
         (lastSeen, spent) = (seen, 0);
     }
 
@@ -260,7 +263,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         for (var i = shown.Count - 1; i >= 0; i--)
             if (!IsNear(view, shown[i], Margin)) Release(i);
         // What can be seen comes first.
-        isUnfinished = !BindNear(view, 0) || !BindNear(view, Margin);
+        IsWhole = BindNear(view, 0) && BindNear(view, Margin);
         foreach (var index in shown)
         {
             var place = (places[index].Center - view.Min) / view.Size;

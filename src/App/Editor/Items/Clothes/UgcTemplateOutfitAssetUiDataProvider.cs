@@ -47,10 +47,6 @@ public sealed class UgcTemplateOutfitAssetUiDataProvider(IAssetsService assets, 
         return categorized;
     }
 
-    protected override async Task<UgcTemplateOutfitAssetUiData?> LoadAsync(string id, AvatarUgcWearableTemplateMetadata template)
-    {
-        var loaded = await assets.LoadAssetAsync<UgcTemplate>(id);
-        if (!loaded.IsAlive) throw new InvalidDataException($"The template {id} can't be loaded.");
-        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isEditable: true, template.AssetType, loaded);
-    }
+    protected override async Task<UgcTemplateOutfitAssetUiData?> LoadAsync(string id, AvatarUgcWearableTemplateMetadata template) =>
+        new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isEditable: true, template.AssetType, await assets.LoadItemAsync<UgcTemplate>(id));
 }

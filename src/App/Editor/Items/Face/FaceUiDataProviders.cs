@@ -41,12 +41,12 @@ public sealed class BlendShapeUiDataProvider(IAssetsService assets, IAvatarDnaAs
 {
     protected override async Task<BlendShapeUiData?> LoadAsync(string id, AvatarDnaAssetMetadata shape) => new(
         shape.DisplayName ?? "", id, isNftAsset: false, isEditable: shape.Subcategory is AvatarDnaAssetSubcategory.Lips or AvatarDnaAssetSubcategory.Eyes,
-        await assets.LoadAssetAsync<BlendShapeDataContainer>(shape.AssetAddress!));
+        await assets.LoadItemAsync<BlendShapeDataContainer>(shape.AssetAddress!));
 }
 
 public sealed class FacePresetUiDataProvider(IAssetsService assets, IAvatarDnaAssetMetadataProvider features)
     : FaceUiDataProvider<FacePresetUiData>(features, AvatarDnaAssetType.FacePreset, "FacePreset")
 {
     protected override async Task<FacePresetUiData?> LoadAsync(string id, AvatarDnaAssetMetadata face) =>
-        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
+        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadItemAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
 }
