@@ -244,9 +244,10 @@ public sealed class DesignScene : GalleryScene
 
         private async Task WearAsync()
         {
-            worn = design.DeepCopy();
-            await preview!.DisposeAsync();
-            preview = null;
+            // It may be worn already.
+            if (preview is not { } shown) return;
+            (worn, preview) = (design.DeepCopy(), null);
+            await shown.DisposeAsync();
             await person.Outfit!.UnequipAssetAsync(OwnDesign);
             await person.RebuildMoxariAsync();
             await person.Outfit.LoadAndEquipAssetAsync(OwnDesign);

@@ -50,7 +50,11 @@ public sealed class DesignerVisitTests : SignedInTest
         Begin("shirt-0001");
         Assert.Equal("Areas", editor.Place);
         Recolor();
-        editor.Press(bar => bar._createButton);
+        for (var i = 0; i < 10; i++)
+        {
+            editor.Press(bar => bar._createButton);
+            Step(i);
+        }
         
         Until(() => editor.Place == "Shirts");
         var made = Assert.Single(Closet().Except(closet));
@@ -138,6 +142,32 @@ public sealed class DesignerVisitTests : SignedInTest
         Assert.Equal([], Problems);
 
         UgcTemplateItemPickerCellView[] Cells() => [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_it_is_saved_has_it_once_or_not_at_all()
+    {
+        var random = new Random(26);
+        for (var visit = 0; visit < Math.Max(4, rounds / 10); visit++)
+        {
+            var (worn, owned) = (Outfit(), Closet());
+            Begin("shirt-0001");
+            Recolor();
+            editor.Press(bar => bar._createButton);
+            Step(random.Next(60));
+            Run(editor.Customizer.StopCustomization());
+            Open();
+            // The next one begins before the last one is stored.
+            Begin("shirt-0001");
+            Until(() => editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
+            Assert.NotNull(Design.Wearable);
+            Run(editor.Customizer.StopCustomization());
+            Open();
+            var made = Closet().Except(owned).ToArray();
+            Assert.True(made.Length < 2);
+            Assert.Empty(Outfit().Except(worn).Except(made));
+        }
+        Assert.Equal([], Problems);
     }
 
     [Fact]

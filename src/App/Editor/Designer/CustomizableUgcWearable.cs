@@ -192,7 +192,12 @@ public sealed class CustomizableUgcWearable
 
     /// <summary>Stores it under the id that it has, or as something new.</summary>
     /// <returns>Its id; empty when it isn't stored.</returns>
-    public async Task<string> SaveWearableAsync() => await StoreAsync(Wearable!, await GetIconRenderAsByteArray(), WearableId);
+    public async Task<string> SaveWearableAsync()
+    {
+        // Until there is a picture, something else may have taken its place.
+        var (design, id) = (Wearable!, WearableId);
+        return await StoreAsync(design, await GetIconRenderAsByteArray(), id);
+    }
 
     /// <summary>Stores a copy as something new.</summary>
     /// <returns>Its id; empty when it isn't stored.</returns>

@@ -86,6 +86,8 @@ public abstract class DesignerRoot : CustomizationControllerBase
         var (id, templateId) = (Design.WearableId, Design.Wearable?.TemplateId);
         if (action == PopupAction.Discard) Report("UgcRootDiscardEvent", id, templateId);
         else if (!await SaveAsync(mine, isWorn: action == PopupAction.SaveAndWear)) return false;
+        // Who was called away may design something else by now.
+        if (visit != mine) return true;
         await EndVisitAsync();
         editor.FinishingEdit();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
@@ -100,7 +102,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         await panel.Open("Saving your design...");
         try
         {
-            var id = await SaveWearable();
+            var id = await SaveWearable(mine);
             Report("UgcRootSaveEvent", id, templateId);
             if (id.Length == 0) return false;
             if (!isWorn)
@@ -132,13 +134,14 @@ public abstract class DesignerRoot : CustomizationControllerBase
     }
 
     /// <summary>What others may have taken stays as it is for them: a change of it is something new.</summary>
-    private async Task<string> SaveWearable()
+    private async Task<string> SaveWearable(DesignVisit mine)
     {
         await Design.Settled;
+        if (mine.IsOver) return "";
         if (Design.WearableId is { Length: > 0 } id && id != storedId)
         {
             var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await CurrentUser.Id());
-            if (stored == null) return "";
+            if (stored == null || mine.IsOver) return "";
             if (stored.Thriftable == true && stored.CreatedBy == user) return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
         }
         return await Design.SaveWearableAsync();
