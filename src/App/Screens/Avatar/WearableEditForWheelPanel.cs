@@ -163,7 +163,7 @@ internal static class WearableEditTemplates
         // Below the dialogs.
         row.Node.SiblingIndex = wheel.Node.SiblingIndex + 1;
         var (edit, create) = (Button("Edit", "Edit", "edit", ButtonTone.Second), Button("Create", "Create", "add", ButtonTone.Main));
-        var question = screen.Question("KeepAvatar", "Keep your avatar's new look?", "You changed it, and didn't save that yet.", "Save it", "Change it back");
+        var question = screen.Alternatives("KeepAvatar", "Keep your avatar's new look?", "You changed it, and didn't save that yet.", "Save it", "Change it back");
         // They are as they were before, until the wheel shows clothes.
         wheel.Node.Add<WearableEditForWheelPanel>(set =>
         {

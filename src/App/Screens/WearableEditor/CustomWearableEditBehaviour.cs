@@ -91,6 +91,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <summary>The user gives the design up.</summary>
     protected virtual void OnPopupOkButtonClick() => GoBack();
 
+    public void GiveUp() => OnPopupOkButtonClick();
+
     public void GoOnEditing()
     {
         if (editorView is not { } view || editor == null) return;
@@ -133,6 +135,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         if (design == null) return;
         _Screen.loadingIcon.Show();
+        _Screen.leaveButton.Node.IsActive = true;
         try
         {
             var libraries = CrashReporter.GuardAsync(designing.StyleAssets.RefreshAsync);
@@ -164,7 +167,11 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         }
         finally
         {
-            if (!left.IsCancellationRequested) _Screen.loadingIcon.Hide();
+            if (!left.IsCancellationRequested)
+            {
+                _Screen.loadingIcon.Hide();
+                _Screen.leaveButton.Node.IsActive = false;
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -10,6 +11,9 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
 
     [Authored] public CameraViewportController viewportController = null!;
     [Authored] public Spinner loadingIcon = null!;
+
+    /// <summary>Only while the garment is on its way. After that, the editor has its own.</summary>
+    [Authored] public MoxarisButton leaveButton = null!;
 
     /// <summary>Where the garment is seen while it is decided what becomes of it.</summary>
     [Authored] public RectTransform lookingAwesomeViewport = null!;
@@ -24,6 +28,10 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
         screen.lookingAwesomeViewport.Fill(StyleSheet.Margin, StyleSheet.TopInset, StyleSheet.Margin, PopupHeight + StyleSheet.Margin);
         screen.viewportController = root.Add<CameraViewportController>(set => set.SmoothTime = 0.25f);
         screen.loadingIcon = area.BusySpinner();
+        screen.leaveButton = area.IconButton("Back", "close");
+        var corner = screen.leaveButton.Node.Rect!;
+        (corner.AnchorMin, corner.AnchorMax, corner.Pivot) = (Vector2.UnitY, Vector2.UnitY, Vector2.UnitY);
+        (corner.SizeDelta, corner.AnchoredPosition) = (new(StyleSheet.Touch), new(StyleSheet.Margin - (StyleSheet.Touch - StyleSheet.IconSize) / 2, -StyleSheet.TopInset));
         screen.savePopup = area.SaveWearable("SaveDesign");
         // Below the garment, which isn't dimmed.
         var panel = screen.savePopup.panelRectTransform!;
@@ -35,6 +43,7 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
 
     protected override void OnScreenInitialized()
     {
+        leaveButton.Clicked.Add(() => Logic.GiveUp());
         savePopup.onSaveAndEquipButtonClicked.Add(() => Logic.SaveWearableAsync(equipAfter: true).Forget());
         savePopup.onSaveToClosetButtonClicked.Add(() => Logic.SaveWearableAsync(equipAfter: false).Forget());
         savePopup.onCancelButtonClicked.Add(() => Logic.GoOnEditing());

@@ -48,6 +48,14 @@ public static class DialogTemplates
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         });
 
+    /// <summary>The same where both answers do something. Escape gives neither.</summary>
+    public static OkCancelPopupWidget Alternatives(this Area area, string name, string title, string text, string one, string other)
+    {
+        var dialog = area.Question(name, title, text, one, other);
+        dialog.CancelButton!.PressedBy();
+        return dialog;
+    }
+
     /// <summary>The same with two equal buttons, for what can be taken back.</summary>
     public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string cancel) =>
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>

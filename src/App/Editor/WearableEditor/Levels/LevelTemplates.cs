@@ -30,7 +30,7 @@ public static class LevelTemplates
             (set.colorPicker, set.tabButtons, set.materialsView, set.patternsView) = (color, tabs, materials, patterns);
             (set.patternEditorView, set.undoButton, set.redoButton) = (pattern, undo, redo);
         });
-        var (choice, first) = (screen.Question("StylesQuestion", "Your styles", "", "Keep this one", "Choose one"),
+        var (choice, first) = (screen.Alternatives("StylesQuestion", "Your styles", "", "Keep this one", "Choose one"),
             screen.Question("FirstStyleQuestion", "Keep this style?", "You can use it for your next design.", "Keep it", "Not now"));
         var (toast, loading) = (screen.AtTheTop("StyleMessage").Toast("Message"), style.LoadingSpinner("Loading", StyleSheet.IconSize));
         (loading.Node.GetOrAdd<LayoutElement>().IsIgnored, loading.Node.IsActive) = (true, false);
