@@ -72,6 +72,8 @@ public sealed partial class NewLookBehaviour
         await CustomizationContext.WithdrawPicks();
         await screen.Customizer.StopCustomization();
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
+        // Each picture of the video is quicker then.
+        await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
     }
 
