@@ -35,6 +35,8 @@ public static class Bench
         ("picture", "a picture of 1024 x 1024 put on a design that is worn, with the frames meanwhile", DesignBench.Picture),
         ("rays", "a million rays against a posed avatar", AvatarBench.CastRays),
         ("start", "from the start of the program to the app's first picture", StartBench.FirstPicture),
+        ("flick", "a frame of the feed while it is flicked, besides drawing", FeedBench.Flicked),
+        ("video", "a video, from Play to its first picture", FeedBench.FirstPicture),
         ("feed", "reading a feed page of 25 posts", FeedBench.Page),
         ("records", "reading 10,000 rows of a content table", RecordsBench.Read),
         ("choice", "selecting, sorting and filtering these rows: the main thread's share", RecordsBench.Choose),

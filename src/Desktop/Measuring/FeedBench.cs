@@ -1,6 +1,13 @@
+using System.Diagnostics;
 using System.Text;
 using Moxaris.Api.Web;
 using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using Moxaris.Engine.Video;
+using Moxaris.Gallery;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -8,11 +15,66 @@ using Newtonsoft.Json;
 
 namespace Moxaris.Desktop.Measuring;
 
-/// <summary>What reading a page of the feed costs, from the answer's bytes to the models.</summary>
+/// <summary>What keeps people from the next look.</summary>
 internal static class FeedBench
 {
     private const int Posts = 25, Runs = 200;
 
+    /// <summary>A flick every fifth of a second, to the last look and back.</summary>
+    public static Measurement Flicked()
+    {
+        const int FramesToNext = 12, Frames = 1200;
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var canvas = Canvas.Make("Canvas");
+        var scene = new FeedScene();
+        scene.Build(canvas);
+        while (!scene.Loading.IsCompleted) FrameLoop.Step();
+        var (pager, frame, isForth) = (canvas.Node.GetBelow<SnapPager>()!, 0, true);
+        var (moving, times) = (Bench.Time(Frames, Flick), new double[Frames]);
+        for (var i = 0; i < Frames; i++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            Flick();
+            times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return new(moving, "the same feed at rest", Bench.Time(Frames, () => FrameLoop.Step())) { Also = $"one frame of a hundred takes {times[^(Frames / 100)]:F1} ms" };
+
+        void Flick()
+        {
+            if (++frame % FramesToNext == 0)
+            {
+                if (pager.SelectedPanel == (isForth ? 0 : pager.Panels.Count - 1)) isForth = !isForth;
+                if (isForth) pager.GoToPreviousPanel();
+                else pager.GoToNextPanel();
+            }
+            FrameLoop.Step();
+        }
+    }
+
+    public static Measurement FirstPicture()
+    {
+        const int Videos = 20;
+        using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
+        var file = Directory.GetFiles(Path.Combine(ContentTree.Folder, "seed", "media"), "*.mp4", SearchOption.AllDirectories)[0];
+        var time = Bench.Time(Videos, () =>
+        {
+            var player = new Node("Player").Add<VideoPlayer>();
+            player.Address = file;
+            player.Play();
+            while (player.Texture == null) FrameLoop.Step();
+            player.Node.DestroyImmediate();
+        });
+        return new(time, "starting the program that decodes it, and nothing else", Bench.Time(Videos, () =>
+        {
+            using var program = new Ffmpeg(["-version"]);
+            program.Output.CopyTo(Stream.Null);
+        }));
+    }
+
+    /// <summary>From the answer's bytes to the models.</summary>
     public static Measurement Page()
     {
         var outfit = People.All[0].SerializeDefinition();

@@ -8,12 +8,17 @@ namespace Moxaris.Engine.Ui;
 public sealed class RawImage : Picture
 {
     [Authored] private Texture? texture;
+    [Authored] private float headroom;
 
     public Texture? Texture { get => texture; set => Set(ref texture, value); }
+
+    /// <summary>So much of the picture's height is added above it, where a texture that doesn't repeat goes on as its upper edge.</summary>
+    public float Headroom { get => headroom; set => Set(ref headroom, value); }
 
     protected internal override void Paint(UiMesh mesh)
     {
         mesh.Use(texture);
-        PaintPicture(mesh, new(Vector2.Zero, Vector2.One), texture?.Size ?? Rect.Size);
+        var whole = new Vector2(1, 1 + headroom);
+        PaintPicture(mesh, new(Vector2.Zero, whole), (texture?.Size ?? Rect.Size) * whole);
     }
 }

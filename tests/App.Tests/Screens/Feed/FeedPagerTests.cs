@@ -34,7 +34,8 @@ public class FeedPagerTests : AppTest
             Assert.Equal(Shown, page * 5 + index);
         };
         for (var i = 0; i < 10; i++) Swipe(up: true, frames: 12);
-        Settle();
+        Run(Waits.Seconds(0.4f));
+        Assert.True(pager._snapScroller.IsAtRest);
         Assert.Equal(Enumerable.Range(0, 11), seen);
         AssertAtRest();
 

@@ -41,6 +41,17 @@ public class FeedProviderTests : AppTest
     }
 
     [Fact]
+    public void Ten_thousand_posts_fit_into_memory()
+    {
+        service.Newest = 10_000;
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var posts = new FeedPosts(new DefaultFeedProvider(), FeedTypes.Recent, 5);
+        while (!posts.IsAtEnd) Run(posts.LoadLater());
+        Assert.Equal(Enumerable.Range(1, 10_000).Reverse(), Enumerable.Range(0, posts.Count).Select(i => int.Parse(posts[i].Id!)));
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, 30 << 20, 100 << 20);
+    }
+
+    [Fact]
     public void A_lonely_post_joins_the_page_before_it()
     {
         service.Newest = 6;
@@ -97,6 +108,9 @@ public class FeedProviderTests : AppTest
     /// <summary>Posts from the newest down to 1. The cursor is the last one that was sent.</summary>
     private sealed class PostsByNumber : IFeedService
     {
+        /// <summary>As long as people's outfits are when they are written down.</summary>
+        private const int OutfitLength = 1600;
+
         public int Newest { get; set; }
 
         public int[] WithoutVideo { get; set; } = [];
@@ -132,6 +146,6 @@ public class FeedProviderTests : AppTest
         public Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) => throw new NotSupportedException();
 
         private FeedData Make(int number) => new(
-            $"{number}", number, "creator", "name", 0, false, new LookData("") { Id = $"look {number}", VideoUrl = WithoutVideo.Contains(number) ? "" : "video" }, [], [], []);
+            $"{number}", number, "creator", "name", 0, false, new LookData(new string('x', OutfitLength)) { Id = $"look {number}", VideoUrl = WithoutVideo.Contains(number) ? "" : "video" }, [], [], []);
     }
 }

@@ -18,9 +18,12 @@ public static class FeedCardTemplates
     private const float PictureSize = 40;
     private const float FollowWidth = 76;
     private const int TagRows = 3;
-    private const float ShadeHeight = 480;
+    private const float ShadeHeight = 480, TopShadeHeight = 140;
 
-    private static readonly Texture shade = MakeShade();
+    /// <summary>In some movements people come so near that the tabs would stand before their faces.</summary>
+    private const float Headroom = 0.06f;
+
+    private static readonly Texture shade = MakeShade(0.8f, isBelow: true), topShade = MakeShade(0.28f, isBelow: false);
 
     public static Template Plain { get; } = new("FeedCard", root => Build<FeedScrollerItem>(root, (card, below) =>
         card._likeButton = below.Row("Likes").Push().LikeButton("Like")));
@@ -48,15 +51,14 @@ public static class FeedCardTemplates
     {
         var card = new Area(root, StyleSheet.Dark);
         card.Rect.Fill();
-        var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
+        var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.Headroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, false));
         picture.Rect.Fill();
         var video = card.Free("Video");
         video.Rect.Fill();
-        video.Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
+        video.Node.Add<RawImage>(set => (set.Fit, set.Headroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, false));
         var player = video.Node.Add<VideoPlayerWidget>(set => set.IsLooping = true);
-        var ground = card.Free("Shade").Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget) = (shade, false));
-        (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        ground.Rect.SizeDelta = new(0, ShadeHeight);
+        AddShade("Shade", shade, 0, ShadeHeight);
+        AddShade("TopShade", topShade, 1, TopShadeHeight);
         var taps = card.Box("Taps", Color.Clear);
         taps.Rect.Fill();
         var area = taps.Node.Add<UIInputDetectorArea>();
@@ -71,6 +73,13 @@ public static class FeedCardTemplates
             addBelow(set, below);
             set._filteredOverlay = card.ReportedCover().Node;
         });
+
+        void AddShade(string name, Texture texture, float edge, float height)
+        {
+            var ground = card.Free(name).Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget) = (texture, false));
+            (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
+            ground.Rect.SizeDelta = new(0, height);
+        }
     }
 
     private static void AddPerson(Area row, FeedCard card)
@@ -138,15 +147,15 @@ public static class FeedCardTemplates
         return cover;
     }
 
-    // Darker towards the lower edge, so that white words read on any look.
-    private static Texture MakeShade()
+    // Darker towards the edge, so that white words read on any look.
+    private static Texture MakeShade(float strength, bool isBelow)
     {
         const int Steps = 64;
         var texture = new Texture(1, Steps, "shade") { Wrap = WrapMode.Clamp };
         for (var y = 0; y < Steps; y++)
         {
             var height = MathF.Pow((float)y / (Steps - 1), 1.5f);
-            texture.SetPixel(0, y, StyleSheet.Dark.Background.WithAlpha(0.4f * (1 + MathF.Cos(MathF.PI * height))));
+            texture.SetPixel(0, isBelow ? y : Steps - 1 - y, StyleSheet.Dark.Background.WithAlpha(strength / 2 * (1 + MathF.Cos(MathF.PI * height))));
         }
         return texture;
     }
