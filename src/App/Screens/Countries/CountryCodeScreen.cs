@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 using Moxaris.UI.ViewableCollections;
@@ -6,7 +7,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>All countries, to choose whose numbers one has. Typed letters lead to the first country that begins with them.</summary>
-public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScreenLayout<CountryCodeScreen>, ITypedSearch
+public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScreenLayout<CountryCodeScreen>, ITypedSearch, IArrowKeys
 {
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public MoxarisButton _okButton = null!;
@@ -57,10 +58,18 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     public bool Find(string letters)
     {
         if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letters, StringComparison.OrdinalIgnoreCase)) is not { } found) return false;
-        OnItemClicked(found);
-        countries.FocusSelectedItem();
+        Choose(found);
         // Enter confirms it now.
         Pointers.Selected = null;
+        return true;
+    }
+
+    /// <summary>From the chosen country up or down to the next.</summary>
+    public bool OnArrow(Vector2 way)
+    {
+        if (way.Y == 0 || countries.SelectedItem is not { } chosen) return false;
+        var all = countries.ViewableCollection;
+        Choose(all[Math.Clamp(all.IndexOf(chosen) - (int)way.Y, 0, all.Count - 1)]);
         return true;
     }
 
@@ -71,6 +80,12 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     }
 
     protected override void OnReleased() => countries?.Dispose();
+
+    private void Choose(CountryCodeInfo country)
+    {
+        OnItemClicked(country);
+        countries.FocusSelectedItem();
+    }
 
     private void OnItemClicked(CountryCodeInfo country) => Logic.SelectedCountryCode = countries.SelectedItem = country;
 }
