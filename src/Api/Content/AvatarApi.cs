@@ -6,19 +6,19 @@ namespace Moxaris.Services.Api;
 /// <summary>The avatars that a user has stored.</summary>
 public partial interface IAvatarApi : IApiAccessor
 {
-    [Operation("POST /avatar")]
+    [Operation("POST /avatar", IsBrief = true)]
     Avatar? CreateAvatar(Avatar? body);
 
-    [Operation("DELETE /avatar/{avatarId}")]
+    [Operation("DELETE /avatar/{avatarId}", IsBrief = true)]
     InlineResponse200? DeleteAvatar(string? avatarId);
 
-    [Operation("GET /avatar/{avatarId}")]
+    [Operation("GET /avatar/{avatarId}", IsBrief = true)]
     Avatar? GetAvatar(string? avatarId);
 
     [Operation("GET /avatar?userId", IsBrief = true)]
     List<Avatar>? GetAvatars(string? userId = null);
 
-    [Operation("PATCH /avatar/{avatarId}?userId")]
+    [Operation("PATCH /avatar/{avatarId}?userId", IsBrief = true)]
     decimal? UpdateAvatar(Avatar? body, string? avatarId, string? userId = null);
 }
 

@@ -6,19 +6,19 @@ namespace Moxaris.Services.Api;
 /// <summary>Saved looks: an avatar with its outfit, pose and scene.</summary>
 public partial interface ILookApi : IApiAccessor
 {
-    [Operation("POST /look", Credentials.WithoutKey)]
+    [Operation("POST /look", Credentials.WithoutKey, IsBrief = true)]
     Look? CreateLook(LookCreate? body);
 
-    [Operation("DELETE /look/{lookId}", Credentials.WithoutKey)]
+    [Operation("DELETE /look/{lookId}", Credentials.WithoutKey, IsBrief = true)]
     InlineResponse200? DeleteLookById(string? lookId);
 
-    [Operation("GET /look?userId&nextCursor&status", Credentials.WithoutKey)]
+    [Operation("GET /look?userId&nextCursor&status", Credentials.WithoutKey, IsBrief = true)]
     LookListPagination? GetLooksBy(string? userId = null, string? nextCursor = null, string? status = null);
 
-    [Operation("GET /look/{lookIds}", Credentials.WithoutKey)]
+    [Operation("GET /look/{lookIds}", Credentials.WithoutKey, IsBrief = true)]
     LookList? GetLooksById(List<string>? lookIds);
 
-    [Operation("PATCH /look/{lookId}", Credentials.WithoutKey)]
+    [Operation("PATCH /look/{lookId}", Credentials.WithoutKey, IsBrief = true)]
     Look? UpdateLookById(LookUpdate? body, string? lookId);
 }
 
