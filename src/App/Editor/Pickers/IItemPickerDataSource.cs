@@ -14,7 +14,7 @@ public interface IItemPickerDataSource
     /// <summary>Nothing keeps the picker's own layout.</summary>
     ItemPickerLayoutConfig? GetLayoutConfig();
 
-    /// <summary>The item that is applied now, or -1. Asked often, so it has to be quick.</summary>
+    /// <summary>The item that is applied now, -1 for none, or -2 for one that isn't listed. Asked often, so it has to be quick.</summary>
     int GetCurrentSelectedIndex();
 
     Task<int> InitializeAndGetCountAsync();

@@ -120,5 +120,5 @@ public partial class ScrollingItemPicker
         view.ToggleProcessingBadge(index == processing);
     }
 
-    private void ShowNone() => buttons?.SetNoneSelected(GetCurrentSelectedIndex() < 0);
+    private void ShowNone() => buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
 }

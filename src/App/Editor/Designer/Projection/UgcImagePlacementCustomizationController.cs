@@ -215,6 +215,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
                 hasUnstoredPicture = false;
                 await ChangePicturesAsync([stored]);
                 CustomizationContext.HasImagePlacementBeenApplied = true;
+                if (CustomizationContext.IsUploadingCustomImage) CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
                 return;
             }
             var wantsAgain = await editor.View.AskAsync<OkCancelOutlinePopupWidget>("ugc-image-placement-retry-popup-id", PlacementTemplates.TryAgain, popup => (popup.OnOkButtonClicked, popup.OnCancelButtonClicked));

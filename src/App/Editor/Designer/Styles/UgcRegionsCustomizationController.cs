@@ -32,6 +32,8 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
 
+    private static bool HasPicture => Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 };
+
     private static bool IsPlacingImage => CanPlaceImages && CustomizationContext.CurrentUgcRegionEditState == UgcRegionEditState.PlaceImage;
 
     private ScrollingItemPicker Picker => customizer.View.PrimaryItemPicker;
@@ -99,7 +101,11 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     public int GetCurrentSelectedIndex()
     {
-        if (IsPlacingImage) return string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId) ? -1 : CustomizationContext.CurrentSelectedImagePlacementIndex;
+        if (IsPlacingImage)
+        {
+            if (!string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId)) return CustomizationContext.CurrentSelectedImagePlacementIndex;
+            return HasPicture ? -2 : -1;
+        }
         return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
     }
 
@@ -209,7 +215,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 } && !CustomizationContext.HasImagePlacementBeenApplied)
+        if (!HasPicture && !CustomizationContext.HasImagePlacementBeenApplied)
         {
             CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
             return true;
