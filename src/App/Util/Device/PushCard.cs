@@ -25,7 +25,7 @@ public static class PushCard
         (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, Height), new(0, Rise - StyleSheet.TopInset));
         card.Icon("Icon", "notifications");
         var words = card.Column("Words", 2).Stretched();
-        words.Label("Title", title, StyleSheet.Strong);
+        words.Label("Title", title, StyleSheet.Strong).MaxLines = 1;
         words.Label("Text", text, StyleSheet.Small, StyleSheet.Light.SecondText).MaxLines = 2;
         card.Node.Add<Button>().Clicked.Add(() =>
         {
