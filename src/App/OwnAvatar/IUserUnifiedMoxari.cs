@@ -34,7 +34,10 @@ public interface IUserUnifiedMoxari
 
     MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
 
-    /// <summary>All who ask while it loads share that load, and its failure. After one, the next call tries again.</summary>
+    /// <summary>
+    /// All who ask while it loads share that load, and its failure. After one, the next call tries again. So it does for clothes and
+    /// colours that couldn't be had, while the avatar is there without them.
+    /// </summary>
     /// <param name="filterNonPersistentAttributes">
     /// Without clothes, make-up and tattoos, see <see cref="AvatarDefinitionFilter"/>. What is saved then has none either.
     /// </param>

@@ -14,6 +14,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private AvatarController? avatar;
     private SceneTemplateController? place;
     private Task? loading, saving;
+    private Task completing = Task.CompletedTask;
     private int users;
 
     /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
@@ -43,7 +44,11 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public Task LoadAsync(bool filterNonPersistentAttributes)
     {
-        if (avatar != null) return Task.CompletedTask;
+        if (avatar != null)
+        {
+            if (completing.IsCompleted) (completing = Complete(avatar)).Forget();
+            return Task.CompletedTask;
+        }
         // One that has ended has failed.
         if (loading is not { IsCompleted: false }) loading = Load(filterNonPersistentAttributes);
         return loading;
@@ -136,6 +141,18 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         made.Controller.Updated += () => Updated?.Invoke();
         (Place.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
+    }
+
+    /// <summary>What couldn't be had when the avatar was made may be there by now. Nobody waits for it.</summary>
+    private async Task Complete(AvatarController avatar)
+    {
+        if (avatar.Controller.MissingIds is not { Count: > 0 } missing) return;
+        var (wasDirty, definition) = (avatar.IsDirty, avatar.GetDefinition());
+        await avatar.Controller.SetDefinitionAsync(definition);
+        if (avatar != this.avatar) return;
+        if (!avatar.Controller.MissingIds.SequenceEqual(missing)) await avatar.Controller.RebuildMoxariAsync();
+        // The user changed nothing.
+        if (!wasDirty && avatar == this.avatar) avatar.MarkSaved(definition);
     }
 
     private async Task Save(AvatarController avatar)

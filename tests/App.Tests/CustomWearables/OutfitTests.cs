@@ -136,10 +136,15 @@ public sealed class OutfitTests : ContentTest
         (definition.SkinMaterial, definition.HairMaterial) = ("own skin", "own hair");
         using var person = Make(definition);
         Assert.Equal(("own skin", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
-        person.Skin!.SetSkinColor(Color.White);
+        Assert.Equal(["tee", "own skin", "own hair"], person.MissingIds);
+
+        // Once it can be had again.
         closet["tee"] = Design(Tee, Color.White);
-        Run(person.Outfit!.LoadAndEquipAssetAsync("tee"));
-        Assert.Equal(("color: #FFFFFFFF", "own hair", "shorts-0001-denim_skin0000 tee"), Stored());
+        Run(person.SetDefinitionAsync(person.GetDefinition()));
+        Assert.Equal(("own skin", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
+        Assert.Equal(["own skin", "own hair"], person.MissingIds);
+        person.Skin!.SetSkinColor(Color.White);
+        Assert.Equal(("color: #FFFFFFFF", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
 
         (string?, string?, string) Stored() =>
             AvatarExtensions.DeserializeDefinition(person.GetDefinition()) is var stored ? (stored.SkinMaterial, stored.HairMaterial, string.Join(' ', stored.FirstOutfit())) : default;

@@ -1,5 +1,7 @@
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Components.Avatars;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Outfits;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 
@@ -50,6 +52,21 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         stored.IsUnanswered = false;
         Run(user.LoadAsync(false));
         Assert.True(user.IsLoaded);
+    }
+
+    [Fact]
+    public void What_could_not_be_had_with_it_comes_with_the_next_load()
+    {
+        var closet = new Closet();
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["tee"]] };
+        Run(user.LoadAsync(false));
+        Assert.Equal(["tee"], user.Controller!.MissingIds);
+
+        closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] };
+        Run(user.LoadAsync(false));
+        Until(() => user.Controller.Outfit!.IsAssetEquipped("tee") && !user.IsDirty);
+        Assert.Empty(user.Controller.MissingIds);
     }
 
     [Fact]
@@ -105,6 +122,13 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         stored.Definition = bare;
         Run(user.LoadAsync(true));
         Assert.Empty(Reports);
+    }
+
+    private sealed class Closet : IUgcWearableDefinitionService
+    {
+        public Wearable? Design { get; set; }
+
+        public Task<Wearable?> FetchAsync(string wearableId) => Task.FromResult(Design);
     }
 
     private sealed class StoredAvatar : IAvatarService

@@ -12,6 +12,10 @@ public sealed partial class UnifiedMoxariController
     private readonly Dictionary<string, (string Wanted, string? Shown)> missingColors = [];
     private int definitions, skinRequests;
 
+    /// <summary>Clothes and colours that the avatar should have and that couldn't be loaded. Its definition names them, so setting that again tries once more.</summary>
+    public IReadOnlyList<string> MissingIds =>
+        [.. outfitController.MissingAssetIds, .. missingColors.Where(color => color.Value.Shown == ShownColor(color.Key)).Select(color => color.Value.Wanted)];
+
     public string GetDefinition()
     {
         var dna = new Dictionary<string, float> { [bodyVariationController.CurrentVariation!] = 1 };
