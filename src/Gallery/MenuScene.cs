@@ -1,11 +1,12 @@
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
+using Moxaris.Screens;
 using Moxaris.UI;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
 
-/// <summary>A menu over a card, and a hint that explains itself.</summary>
+/// <summary>A menu over a card, a hint that explains itself, and a gear that opens options.</summary>
 public sealed class MenuScene : GalleryScene
 {
     public override void Build(Canvas canvas)
@@ -22,6 +23,8 @@ public sealed class MenuScene : GalleryScene
         var note = page.Row("Note", 8).Sized(-1, StyleSheet.Touch);
         note.Push();
         note.Hint("Hint", "Only you can see this look");
+
+        SettingsMenuButton.Make(page.Row("Settings").Sized(-1, StyleSheet.Touch), "Gear", "My account", "Notifications", "Log out");
 
         string[] titles = ["Edit", "Share", "Delete"];
         var menu = page.Menu("Menu", new("Edit", Icon.ToSprite("edit")), new("Share", Icon.ToSprite("share")), new("Delete", Icon.ToSprite("delete")));

@@ -88,8 +88,9 @@ public sealed class DeleteAccountPopup : OkCancelPopupWidget
 }
 
 /// <summary>Opens a panel of options below itself, row by row. A press beside the panel closes it.</summary>
-public sealed class SettingsMenuButton : Component, IPointerClick
+public sealed class SettingsMenuButton : Component
 {
+    [Authored] public Button button = null!;
     [Authored] public Graphic settingsButtonImage = null!;
     [Authored] public RectTransform settingsButtonRT = null!;
     [Authored] public RectTransform SettingsMenuOptionsRT = null!;
@@ -105,10 +106,24 @@ public sealed class SettingsMenuButton : Component, IPointerClick
 
     public bool isBusyAnimating { get; private set; }
 
-    public void OnPointerClick(PointerEvent e)
+    public static SettingsMenuButton Make(Area area, string name, params string[] options)
     {
-        if (settingsMenuIsOpen) CloseSettingsMenu();
-        else OpenSettingsMenu();
+        const float PanelWidth = 200;
+        var place = area.Free(name, StyleSheet.Touch, StyleSheet.Touch);
+        place.Node.Add<Image>(set => set.Color = Color.Clear);
+        var gear = place.Icon("Gear", "settings");
+        var panel = place.Column("Options", 0, new(0, 0, StyleSheet.Gap, StyleSheet.Gap));
+        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot, panel.Rect.SizeDelta) = (default, default, new(0, 1), new(PanelWidth, 0));
+        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (area.Colors.Floating, StyleSheet.CardCorner, area.Colors.Shadow));
+        foreach (var option in options) panel.TextButton(option, option).Node.IsActive = false;
+        var fade = panel.Node.Add<CanvasGroup>(set => set.Alpha = 0);
+        var press = place.Node.Add<Button>();
+        return place.Node.Add<SettingsMenuButton>(set =>
+        {
+            (set.button, set.settingsButtonImage, set.settingsButtonRT) = (press, gear, gear.Rect);
+            (set.SettingsMenuOptionsRT, set.SettingsMenuOptionsCanvasGroup, set.unselectedColor) = (panel.Rect, fade, area.Colors.Text);
+        });
     }
 
     public void OpenSettingsMenu()
@@ -127,6 +142,12 @@ public sealed class SettingsMenuButton : Component, IPointerClick
         StartRoutine(Animating(unselectAnimTime, selectedColor, unselectedColor, unselectScaleCurve, unselectRotateDegrees,
             eased => SettingsMenuOptionsCanvasGroup?.Alpha = 1 - eased, HideRows));
     }
+
+    protected override void OnCreated() => button.Clicked.Add(() =>
+    {
+        if (settingsMenuIsOpen) CloseSettingsMenu();
+        else OpenSettingsMenu();
+    });
 
     protected override void OnEnabled()
     {
