@@ -8,10 +8,19 @@ namespace Moxaris.Engine.Cameras;
 /// <summary>Where a camera stands and how it sees, at one moment.</summary>
 public readonly record struct CameraState(Vector3 FinalPosition, Quaternion FinalRotation, CameraLens Lens)
 {
-    public static CameraState Lerp(CameraState from, CameraState to, float t) => new(
-        Vector3.Lerp(from.FinalPosition, to.FinalPosition, t),
-        Quaternion.Slerp(from.FinalRotation, to.FinalRotation, t),
-        (t < 0.5f ? from.Lens : to.Lens) with { FieldOfView = from.Lens.FieldOfView + (to.Lens.FieldOfView - from.Lens.FieldOfView) * t });
+    /// <summary>What it looks at, if it follows something with its eyes.</summary>
+    public Vector3? Target { get; init; }
+
+    public static CameraState Lerp(CameraState from, CameraState to, float t)
+    {
+        var rotation = Quaternion.Slerp(from.FinalRotation, to.FinalRotation, t);
+        var lens = (t < 0.5f ? from.Lens : to.Lens) with { FieldOfView = from.Lens.FieldOfView + (to.Lens.FieldOfView - from.Lens.FieldOfView) * t };
+        if (from.Target is not { } first || to.Target is not { } second) return new(Vector3.Lerp(from.FinalPosition, to.FinalPosition, t), rotation, lens);
+        // The way from one side of a thing to the other leads around it.
+        var target = Vector3.Lerp(first, second, t);
+        var distance = float.Lerp(Vector3.Distance(from.FinalPosition, first), Vector3.Distance(to.FinalPosition, second), t);
+        return new(target - Vector3.Transform(Vector3.UnitZ, rotation) * distance, rotation, lens) { Target = target };
+    }
 }
 
 /// <summary>The angle that a virtual camera sees, and whether it gives the real one a sensor of its own.</summary>
@@ -136,7 +145,7 @@ public sealed class VirtualCamera : VirtualView
             if (Aim == CameraAim.LookAtTarget && LookAtTarget.IsAlive() && !LookAtTarget.Position.IsNear(position))
                 rotation = Rotation.Look(LookAtTarget.Position - position);
             if (position != Node.Position || rotation != Node.Rotation) Node.SetPlacement(position, rotation);
-            return new(Node.Position, Node.Rotation, Lens);
+            return new(Node.Position, Node.Rotation, Lens) { Target = Aim == CameraAim.LookAtTarget ? LookAtTarget.OrNull()?.Position : null };
         }
     }
 }

@@ -64,6 +64,18 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
+    public void From_the_front_to_the_back_the_view_goes_around()
+    {
+        CameraState From(float z) => new(new(0, 1, z), Rotation.Look(new(0, 0, -z)), new(40)) { Target = Vector3.UnitY };
+        for (var t = 0f; t <= 1; t += 0.125f)
+        {
+            var state = CameraState.Lerp(From(3), From(-5), t);
+            Assert.Equal(3 + 2 * t, Vector3.Distance(state.FinalPosition, Vector3.UnitY), 0.001f);
+            Assert.Equal(1, state.FinalPosition.Y, 0.001f);
+        }
+    }
+
+    [Fact]
     public void A_mixing_camera_stands_between_its_children_who_follow_their_targets()
     {
         var target = new Node("Target") { LocalPosition = new(0, 1, 0) };
