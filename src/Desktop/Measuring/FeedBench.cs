@@ -61,17 +61,38 @@ internal static class FeedBench
         var file = Directory.GetFiles(Path.Combine(ContentTree.Folder, "seed", "media"), "*.mp4", SearchOption.AllDirectories)[0];
         var time = Bench.Time(Videos, () =>
         {
-            var player = new Node("Player").Add<VideoPlayer>();
-            player.Address = file;
+            var player = Open();
             player.Play();
             while (player.Texture == null) FrameLoop.Step();
             player.Node.DestroyImmediate();
         });
+        var neighbours = new double[Videos];
+        for (var i = 0; i < Videos; i++)
+        {
+            var player = Open();
+            player.Prepare();
+            while (player.Texture == null) FrameLoop.Step();
+            // As long as somebody looks at the card before it.
+            Thread.Sleep(300);
+            var begun = Stopwatch.GetTimestamp();
+            player.Play();
+            while (player.Time == 0) FrameLoop.Step();
+            neighbours[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+            player.Node.DestroyImmediate();
+        }
+        Array.Sort(neighbours);
         return new(time, "starting the program that decodes it, and nothing else", Bench.Time(Videos, () =>
         {
             using var program = new Ffmpeg(["-version"]);
             program.Output.CopyTo(Stream.Null);
-        }));
+        })) { Also = $"one that stands by, as on the next card, moves after {neighbours[Videos / 2]:F1} ms" };
+
+        VideoPlayer Open()
+        {
+            var player = new Node("Player").Add<VideoPlayer>();
+            player.Address = file;
+            return player;
+        }
     }
 
     /// <summary>From the answer's bytes to the models.</summary>
