@@ -16,6 +16,9 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     /// <summary>Below this, distances are exact.</summary>
     private const float Reach = 0.046f;
 
+    /// <summary>Nobody wears less than underwear, which is so thick.</summary>
+    private readonly float underwear = tops.Length == 0 ? 0.008f : 0;
+
     private readonly DistanceField skin = build.In(stance);
     private readonly DistanceField[] layers =
     [
@@ -73,7 +76,7 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         away = Vector3.UnitY;
         foreach (var layer in layers)
             if (layer.At(place, out var way) is var distance && distance < nearest) (nearest, away) = (distance, way);
-        return nearest;
+        return nearest - underwear;
     }
 
     /// <summary>How far a way leads out of the body and all that it wears.</summary>
