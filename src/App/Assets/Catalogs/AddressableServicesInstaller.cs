@@ -16,12 +16,13 @@ public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisIn
         builder.Register<AddressablesCatalogService>();
     }
 
-    public Task Initialize()
+    public async Task Initialize()
     {
         var provider = ServiceManager.GetService<AddressablesCatalogProvider>(this)!;
         var service = ServiceManager.GetService<AddressablesCatalogService>(this)!;
-        return FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LoadDynamicContent) == true
-            ? service.LoadCatalogsAsync(provider.BaseUrl, provider.DynContentTypes, provider.DynBaseUrl)
-            : service.LoadCatalogsAsync(provider.BaseUrl, provider.ContentTypes);
+        if (FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LoadDynamicContent) == true)
+            await service.LoadCatalogsAsync(provider.BaseUrl, provider.DynContentTypes, provider.DynBaseUrl);
+        // Also where nobody offers any other.
+        if (!service.AreCatalogsLoaded) await service.LoadCatalogsAsync(provider.BaseUrl, provider.ContentTypes);
     }
 }

@@ -57,8 +57,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     public async Task ReloadAsync()
     {
         if (listing is { IsCompleted: false }) await listing.ConfigureAwait(Quietly);
-        foreach (var id in allIds.Keys)
-            if (loaded.TryGetHandle(id, out var handle)) handle.Dispose();
+        // A screen that is on its way out still shows some.
         loaded.Clear();
         loading.Clear();
         (categorizedIds, allIds) = (null, []);
