@@ -8,6 +8,8 @@ namespace Moxaris.Screens;
 /// <summary>Something new is designed within the closet, on the user's avatar, which stands above the editor.</summary>
 public sealed partial class MyClosetBehaviour
 {
+    private const float LongestWait = 10;
+
     private bool isDesigning;
 
     public async Task InitializeCustomization()
@@ -18,7 +20,15 @@ public sealed partial class MyClosetBehaviour
         screen.LoadingActive(true);
         try
         {
-            await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
+            var entering = Enter();
+            if (await Task.WhenAny(entering, Waits.RealSeconds(LongestWait)) != entering)
+            {
+                // The next try doesn't wait for this one.
+                SingleRealtimeLook.Unload();
+                entering.Forget();
+                throw new TimeoutException("The avatar takes too long to come.");
+            }
+            await entering;
         }
         catch (Exception exception)
         {
@@ -49,6 +59,8 @@ public sealed partial class MyClosetBehaviour
         await editor.StartCustomization(screen.NavGraph);
         editor.GoToNode(screen.SelectCreationNode, isGoingBack: true);
     }
+
+    private static async Task Enter() => await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
 
     private void OnFinishedEdit() => FinishCustomization().Forget();
 
