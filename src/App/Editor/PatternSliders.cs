@@ -83,7 +83,7 @@ public class PatternSliderView : Component, IPatternSliderView
     private void Tell(float value) => UpdateSlider?.Invoke(value);
 }
 
-/// <summary>Its handle grows with the value.</summary>
+/// <summary>Its handle has another size at each end.</summary>
 public sealed class PatternSizeSliderView : PatternSliderView
 {
     [Authored] public RectTransform handle = null!;
@@ -102,8 +102,13 @@ public static class PatternSliderTemplates
 {
     public static PatternSliderView PatternSlider(this Area area, string name) => area.PatternSlider<PatternSliderView>(name);
 
-    public static PatternSizeSliderView PatternSizeSlider(this Area area, string name) =>
-        area.PatternSlider<PatternSizeSliderView>(name, set => set.handle = set.Get<Slider>()!.Handle!);
+    /// <summary>Its value tells how often the pattern repeats, so the pattern, and the handle with it, grows as the value falls.</summary>
+    public static PatternSizeSliderView PatternSizeSlider(this Area area, string name) => area.PatternSlider<PatternSizeSliderView>(name, set =>
+    {
+        var slider = set.Get<Slider>()!;
+        slider.IsReversed = true;
+        (set.handle, set.minScaleValue, set.maxScaleValue) = (slider.Handle!, 1, 0.6f);
+    });
 
     // The value stands at the right of the slider, where the finger doesn't cover it.
     private static T PatternSlider<T>(this Area area, string name, Action<T>? setUp = null) where T : PatternSliderView, new()

@@ -145,6 +145,10 @@ public class ControlTests : EngineTest
         slider.SetSilently(3);
         Assert.Equal(["5", "10"], heard);
         Assert.Equal(3, slider.Value);
+        slider.IsReversed = true;
+        InputQueue.Move(At(new(-100, 0)));
+        Step();
+        Assert.Equal((5, 0), (slider.Value, slider.Share));
     }
 
     [Fact]

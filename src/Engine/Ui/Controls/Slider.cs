@@ -19,6 +19,9 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
 
     [Authored] public bool HasWholeNumbers { get; set; }
 
+    /// <summary>The greatest value is at the left end.</summary>
+    [Authored] public bool IsReversed { get; set; }
+
     /// <summary>Fires only when the value really changed.</summary>
     [Authored] public Listeners<float> Changed { get; private set; } = new();
 
@@ -54,7 +57,7 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     }
 
     /// <summary>0 at the left end, 1 at the right one.</summary>
-    public float Share => max > min ? (value - min) / (max - min) : 0;
+    public float Share => max > min ? (IsReversed ? max - value : value - min) / (max - min) : 0;
 
     public void SetSilently(float newValue)
     {
@@ -77,7 +80,7 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     public bool OnArrow(Vector2 way)
     {
         if (way.X == 0) return false;
-        Value += way.X * (HasWholeNumbers ? 1 : (max - min) / 20);
+        Value += (IsReversed ? -way.X : way.X) * (HasWholeNumbers ? 1 : (max - min) / 20);
         return true;
     }
 
@@ -88,7 +91,8 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
         if (!IsInteractable) return;
         var local = Node.ToLocalPoint(e.Position.WithZ());
         var rect = Node.Rect!.Rect;
-        Value = min + (max - min) * Math.Clamp((local.X - rect.Min.X - Inset) / Math.Max(rect.Width - 2 * Inset, 0.001f), 0, 1);
+        var share = Math.Clamp((local.X - rect.Min.X - Inset) / Math.Max(rect.Width - 2 * Inset, 0.001f), 0, 1);
+        Value = float.Lerp(min, max, IsReversed ? 1 - share : share);
     }
 
     private void Show()
