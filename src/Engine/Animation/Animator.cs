@@ -51,8 +51,6 @@ public sealed class Animator : Component
     /// <summary>Stays set until a transition takes it.</summary>
     public void SetTrigger(string name) => triggers.Add(name);
 
-    public void ResetTrigger(string name) => triggers.Remove(name);
-
     /// <summary>Goes to the state at once, so many seconds into it. False when the layer has no such state.</summary>
     public bool Play(string state, int layer = 0, float time = 0)
     {

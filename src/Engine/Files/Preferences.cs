@@ -18,8 +18,6 @@ public static class Preferences
     public static void Set(string key, string value) => file.Set(key, value);
 
     public static void Delete(string key) => file.Delete(key);
-
-    public static void DeleteAll() => file.Clear();
 }
 
 /// <summary>Secrets such as sign-in tokens, by entry name, in a file that only the user can read.</summary>

@@ -26,13 +26,6 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
         if (Values.Remove(key)) Save();
     }
 
-    public void Clear()
-    {
-        if (Values.Count == 0) return;
-        values.RemoveAll();
-        Save();
-    }
-
     private string FilePath => Path.Combine(Folders.Data, fileName);
 
     private JObject Values

@@ -55,12 +55,6 @@ public static class Blit
         });
     }
 
-    /// <summary>Copies a part of the picture, as large as the target, from that corner on.</summary>
-    public static void CopyPart(RenderTexture source, int x, int y, RenderTexture target)
-    {
-        if (Gpu.IsAvailable) GpuTargets.Copy(source, x, y, target);
-    }
-
     /// <summary>Copies the picture as it is; sizes may differ.</summary>
     public static void Copy(RenderTexture source, RenderTexture target)
     {
@@ -70,7 +64,7 @@ public static class Blit
             Draw(source, target);
             return;
         }
-        GpuTargets.Copy(source, 0, 0, target);
+        GpuTargets.Copy(source, target);
     }
 
     // Whatever was drawn into before is drawn into again afterwards.

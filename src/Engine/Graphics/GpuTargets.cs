@@ -87,7 +87,7 @@ public static class GpuTargets
     }
 
     /// <summary>Copies pixels between two targets of the same kind.</summary>
-    internal static void Copy(RenderTexture source, int x, int y, RenderTexture target)
+    internal static void Copy(RenderTexture source, RenderTexture target)
     {
         if (Create(source) | Create(target)) Bind();
         var gl = Gpu.Gl;
@@ -96,7 +96,7 @@ public static class GpuTargets
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
-        gl.BlitFramebuffer(x, y, x + target.Width, y + target.Height, 0, 0, target.Width, target.Height,
+        gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height,
             ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         target.NeedsResolve = target.HasMips;
         Bind();

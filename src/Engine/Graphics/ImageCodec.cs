@@ -36,14 +36,6 @@ public static class ImageCodec
             ? image.Pixels : throw new InvalidDataException($"The picture {name} is damaged."), name, isLinear);
     }
 
-    /// <summary>Decodes into the texture, which takes the image's size. False leaves it as it was.</summary>
-    public static async Task<bool> DecodeIntoAsync(Texture texture, byte[] bytes)
-    {
-        if (await Task.Run(() => Decode(bytes)) is not var (width, height, pixels)) return false;
-        texture.Replace(width, height, pixels);
-        return true;
-    }
-
     public static Task<byte[]> EncodePngAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Png, 100);
 
     /// <summary>Such files know no transparency, so what is clear becomes white.</summary>

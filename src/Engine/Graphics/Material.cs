@@ -76,11 +76,9 @@ public sealed class Material : EngineObject
         CopyPropertiesFrom(source);
         Keywords = source.Keywords;
         DisabledPasses.UnionWith(source.DisabledPasses);
-        foreach (var (tag, value) in source.tags) tags[tag] = value;
         foreach (var (id, values) in source.arrays) arrays[id] = values;
     }
 
-    private readonly Dictionary<string, string> tags = [];
     private readonly Dictionary<int, Array> arrays = [];
     private string[] keywords = [];
 
@@ -129,10 +127,6 @@ public sealed class Material : EngineObject
             if (shader.Main != null) SetTexture(shader.Main.Id, value);
         }
     }
-
-    public string? GetTag(string name) => tags.GetValueOrDefault(name);
-
-    public void SetTag(string name, string value) => tags[name] = value;
 
     public bool HasProperty(string name) => shader.Property(name) != null;
 

@@ -27,12 +27,6 @@ public static class Tweens
 
     public static TweenSequence Sequence() => (TweenSequence)Start(new TweenSequence());
 
-    public static Tween TweenPosition(this Node node, Vector3 goal, float duration) =>
-        Value(() => node.Position, value => node.Position = value, goal, duration, node);
-
-    public static Tween TweenWorldY(this Node node, float goal, float duration) =>
-        Value(() => node.Position.Y, value => node.Position = node.Position with { Y = value }, goal, duration, node);
-
     public static Tween TweenLocalPosition(this Node node, Vector3 goal, float duration) =>
         Value(() => node.LocalPosition, value => node.LocalPosition = value, goal, duration, node);
 

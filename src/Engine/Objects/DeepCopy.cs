@@ -57,9 +57,6 @@ public static class DeepCopy
         return copy;
     }
 
-    /// <summary>Takes over the authored members of another object of the same class, outside any tree.</summary>
-    public static void CopyAuthored(object source, object target) => CopyFields(source, target, []);
-
     /// <summary>The fields that a copy takes over.</summary>
     internal static IReadOnlyList<FieldInfo> AuthoredFields(Type type) => fields.GetOrAdd(type, FindAuthored);
 

@@ -151,17 +151,6 @@ public sealed class RectTransform : Component
         (SizeDelta, AnchoredPosition) = (new(0, height), new(0, distance));
     }
 
-    /// <summary>Copies pivot, anchors, offsets, position, rotation and scale, in this order.</summary>
-    public void CopyLayoutFrom(RectTransform other)
-    {
-        Pivot = other.Pivot;
-        (AnchorMin, AnchorMax) = (other.AnchorMin, other.AnchorMax);
-        (OffsetMin, OffsetMax) = (other.OffsetMin, other.OffsetMax);
-        AnchoredPosition = other.AnchoredPosition;
-        Node.LocalRotation = other.Node.LocalRotation;
-        Node.LocalScale = other.Node.LocalScale;
-    }
-
     /// <summary>Bottom left, top left, top right, bottom right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {

@@ -51,8 +51,6 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
             return default;
         }
     }
-
-    public void DeleteProjectedTexture(ProjectedTexture projection) => s3Service.DeleteObject(projection.ProjectionRemoteUrl ?? "");
 }
 
 /// <summary>Gives the picture of a <see cref="ProjectedTexture"/>. Nobody can list them.</summary>
