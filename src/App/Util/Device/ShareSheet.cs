@@ -49,6 +49,13 @@ public sealed class ShareSheet : IShareSheet
         var player = preview.Node.Add<VideoPlayer>();
         (player.Address, player.IsLooping) = (file, true);
         player.FrameReady += () => (preview.Texture, preview.Color) = (player.Texture, Engine.Maths.Color.White);
+        PlayOnceShown(player).Forget();
+    }
+
+    /// <summary>The panel is switched off until it is whole, and players with it.</summary>
+    private static async Task PlayOnceShown(VideoPlayer player)
+    {
+        await Waits.Until(() => player.IsActiveAndEnabled, player.Lifetime);
         player.Play();
     }
 
