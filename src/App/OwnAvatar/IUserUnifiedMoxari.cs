@@ -57,6 +57,9 @@ public interface IUserUnifiedMoxari
     /// <summary>Makes it what it was when it was last loaded or saved.</summary>
     Task DiscardChangesAsync();
 
+    /// <summary>Another one was stored for the user, such as that of a look: from now on it is this one.</summary>
+    Task TakeStoredAsync();
+
     /// <summary>As it is now. Null until it is loaded.</summary>
     AvatarDefinition? GetAvatarDefinition();
 

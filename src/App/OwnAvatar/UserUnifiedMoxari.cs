@@ -79,6 +79,21 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         changed.MarkSaved();
     }
 
+    public async Task TakeStoredAsync()
+    {
+        // One that is still on its way may be the former.
+        if (loading is { } running) await running.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (avatar is not { } shown) return;
+        if (!IsVisible)
+        {
+            Unload();
+            return;
+        }
+        SavedDefinition = (await avatars.GetAvatarDefinitionAsync())!.SerializeDefinition();
+        await shown.SetDefinition(SavedDefinition);
+        shown.MarkSaved();
+    }
+
     public AvatarDefinition? GetAvatarDefinition() => avatar == null ? null : AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
 
     public async Task<string> GetAvatarDefinitionJsonAsync()

@@ -93,6 +93,22 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.Equal((false, 1, "HairMaterialData_RegBrownMedium"), (user.IsDirty, stored.Updates, stored.Definition.HairMaterial));
     }
 
+    [Fact]
+    public void One_that_was_stored_elsewhere_takes_its_place_however_early()
+    {
+        var loading = user.LoadAsync(false);
+        stored.Definition = People.All[3];
+        Run(user.TakeStoredAsync());
+        Run(user.LoadAsync(false));
+        Assert.Equal(People.All[3].HairMaterial, user.GetAvatarDefinition()!.HairMaterial);
+
+        user.SetVisible(true);
+        stored.Definition = People.All[2];
+        Run(user.TakeStoredAsync());
+        Assert.Equal((People.All[2].HairMaterial, false), (user.GetAvatarDefinition()!.HairMaterial, user.IsDirty));
+        Assert.Single(Bodies);
+    }
+
     [Theory]
     [InlineData(1), InlineData(8), InlineData(30)]
     public void Nothing_is_left_when_the_app_reloads(int frames)

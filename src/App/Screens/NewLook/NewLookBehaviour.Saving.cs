@@ -72,8 +72,6 @@ public sealed partial class NewLookBehaviour
         await CustomizationContext.WithdrawPicks();
         await screen.Customizer.StopCustomization();
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
-        // Each picture of the video is quicker then.
-        await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
     }
 
@@ -83,6 +81,8 @@ public sealed partial class NewLookBehaviour
     {
         await account.RefreshUserToken();
         var isNew = await stored.CreateNewLookDefinition(definition);
+        // Each picture of the video is quicker then.
+        await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         var (picture, video) = (await TakePicture(), await TakeVideo());
         await stored.UpdateLookWithMedia(picture, video);
         var look = stored.Data;
@@ -137,6 +137,7 @@ public sealed partial class NewLookBehaviour
         var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition);
         if (await avatars.GetAvatarDefinitionAsync() == null) await avatars.CreateAvatarAsync(avatar);
         else await avatars.UpdateAvatarAsync(avatar);
+        CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
 
     private async Task<bool> Post(LookData look)
