@@ -58,6 +58,29 @@ public class ScrollerTests : AppTest
     }
 
     [Fact]
+    public void What_a_list_begins_with_stays_in_the_middle_while_it_grows_until_somebody_scrolls()
+    {
+        var (screen, scroller, _) = MakeList();
+        Step();
+        scroller.FillCells(Count, 5000);
+        Assert.Equal(600, Middle(600));
+        Assert.Equal(400, Middle(400));
+        scroller._scrollRect.VerticalPosition = 0.25f;
+        Step();
+        var content = scroller.Content.AnchoredPosition;
+        Middle(600);
+        Assert.Equal(content, scroller.Content.AnchoredPosition);
+
+        // Twice how far below the upper edge the item is.
+        float Middle(float height)
+        {
+            screen.Rect.SizeDelta = new(400, height);
+            Step(2);
+            return MathF.Round(2 * ((5000.5f * Height) - scroller.Content.AnchoredPosition.Y));
+        }
+    }
+
+    [Fact]
     public void A_panel_rests_at_the_nearest_size_or_after_a_flick_at_the_next()
     {
         var events = new List<string>();

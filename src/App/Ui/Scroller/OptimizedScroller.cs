@@ -31,6 +31,9 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     // The item to begin with, kept for as long as there are no sizes to go by.
     private int? beginning;
+
+    // What was last brought into view, and where the content stands as long as nobody has scrolled since.
+    private (int Index, Vector2 Position)? focus;
     private Tween? movement;
 
     // Milliseconds that new cells took in this frame.
@@ -97,7 +100,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     public void ClearCells()
     {
         TotalCount = 0;
-        beginning = null;
+        (beginning, focus) = (null, null);
         movement?.Kill();
         for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
@@ -159,6 +162,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         if (_scrollRect.IsDragging) movement?.Kill();
         if (beginning is { } index) ScrollTo(index);
+        else if (CanArrange && arrangedFor != default && arrangedFor.View != ViewPort.Size && focus is { } kept && kept.Position == Content.AnchoredPosition) ScrollTo(kept.Index);
         Arrange();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
         if (seen != lastSeen || !IsWhole) UpdateVisibleCells();
@@ -189,6 +193,7 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     private Node? ShowAt(int index)
     {
+        focus = (index, Content.AnchoredPosition);
         if (cellHolders[index]?.HeldCellView == null) Bind(index);
         UpdateVisibleCells();
         return cellHolders[index]?.HeldCellView;
