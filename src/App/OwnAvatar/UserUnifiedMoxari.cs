@@ -161,11 +161,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     /// <summary>What couldn't be had when the avatar was made may be there by now. Nobody waits for it.</summary>
     private async Task Complete(AvatarController avatar)
     {
-        if (avatar.Controller.MissingIds is not { Count: > 0 } missing) return;
+        if (avatar.Controller.MissingIds.Count == 0) return;
         var (wasDirty, definition) = (avatar.IsDirty, avatar.GetDefinition());
-        await avatar.Controller.SetDefinitionAsync(definition);
-        if (avatar != this.avatar) return;
-        if (!avatar.Controller.MissingIds.SequenceEqual(missing)) await avatar.Controller.RebuildMoxariAsync();
+        if (await avatar.Controller.LoadMissingAsync()) await avatar.Controller.RebuildMoxariAsync();
         // The user changed nothing.
         if (!wasDirty && avatar == this.avatar) avatar.MarkSaved(definition);
     }

@@ -12,9 +12,11 @@ public sealed partial class UnifiedMoxariController
     private readonly Dictionary<string, (string Wanted, string? Shown)> missingColors = [];
     private int definitions, skinRequests;
 
-    /// <summary>Clothes and colours that the avatar should have and that couldn't be loaded. Its definition names them, so setting that again tries once more.</summary>
-    public IReadOnlyList<string> MissingIds =>
-        [.. outfitController.MissingAssetIds, .. missingColors.Where(color => color.Value.Shown == ShownColor(color.Key)).Select(color => color.Value.Wanted)];
+    /// <summary>Clothes and colours that the avatar should have and that couldn't be loaded. Its definition names them all the same.</summary>
+    public IReadOnlyList<string> MissingIds => [.. outfitController.MissingAssetIds, .. MissingColors.Select(color => color.Wanted)];
+
+    private IEnumerable<(string Slot, string Wanted)> MissingColors =>
+        missingColors.Where(color => color.Value.Shown == ShownColor(color.Key)).Select(color => (color.Key, color.Value.Wanted));
 
     public string GetDefinition()
     {
@@ -44,6 +46,18 @@ public sealed partial class UnifiedMoxariController
         string? ColorIn(string slot) => missingColors.TryGetValue(slot, out var missing) && missing.Shown == ShownColor(slot) ? missing.Wanted : ShownColor(slot);
 
         TattooDefinition? TattooIn(string slot) => tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
+    }
+
+    /// <summary>Tries once more for what is missing. Whatever is chosen meanwhile stays.</summary>
+    /// <returns>Whether some of it came.</returns>
+    public async Task<bool> LoadMissingAsync()
+    {
+        var before = MissingIds;
+        var loads = MissingColors.Select(color => color.Slot == UnifiedMaterialSlot.Skin
+            ? skinColorController.LoadAndSetSkinColorAsync(color.Wanted) : materialController.LoadAndEquipAssetAsync(color.Wanted, color.Slot)).ToList();
+        if (outfitController.MissingAssetIds.Count > 0) loads.Add(outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
+        await Task.WhenAll(loads);
+        return !disposed && !MissingIds.SequenceEqual(before);
     }
 
     public async Task SetDefinitionAsync(string? text)
