@@ -49,6 +49,9 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     [Authored] public Node Container = null!;
     [Authored] public float EquippedScale = 1;
 
+    /// <summary>Counts the taps on all cells of the kind.</summary>
+    private static int changes;
+
     private Sprite? defaultPlaceholderSprite;
     private UnifiedMoxariController? followed;
 
@@ -155,9 +158,10 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     /// <summary>Shows it as well. What can't be had changes nothing.</summary>
     protected static async Task Change(UnifiedMoxariController avatar, string? name, Func<Task> change)
     {
-        var before = avatar.GetDefinition();
+        var (own, before) = (++changes, avatar.GetDefinition());
         await change();
-        if (avatar.GetDefinition() == before) throw new InvalidDataException($"{name} can't be put on.");
+        // Another tap may have taken its place.
+        if (own == changes && avatar.GetDefinition() == before) throw new InvalidDataException($"{name} can't be put on.");
         await avatar.RebuildMoxariAsync();
     }
 
