@@ -21,6 +21,7 @@ public sealed class RewardsScene : GalleryScene
     public override float PictureAfter => 1.5f;
 
     public override string Steps => """
+        see Words/Title Reward 1
         tap 207,450
         see Details/Title Reward 1
         step 0.5

@@ -113,9 +113,7 @@ public abstract class TiledGridView<T> : Widget where T : class
 
     private void Remove(int index)
     {
-        if (!tiles.Remove(index, out var tile)) return;
-        tile.Dispose();
-        tile.Node.Destroy();
+        if (tiles.Remove(index, out var tile)) tile.Node.Destroy();
     }
 }
 
@@ -211,6 +209,8 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
     public override void Dispose() => piece.Dispose();
 
     protected override void OnCreated() => _button.Clicked.Add(InvokeOnItemClick);
+
+    protected override void OnDestroyed() => Dispose();
 
     private async Task ShowIcon(UnlockableData data)
     {
