@@ -24,6 +24,9 @@ public sealed class PointerEvent
 
     public bool IsDragging { get; set; }
 
+    /// <summary>Set with the press by what follows every movement. All else waits for <see cref="Pointers.DragThreshold"/>.</summary>
+    public bool DragsAtOnce { get; set; }
+
     /// <summary>The object under the pointer.</summary>
     public Node? Hit { get; set; }
 

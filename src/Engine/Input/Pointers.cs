@@ -135,7 +135,7 @@ public static class Pointers
         if (Takes(hit)) Selected = FindHandler<ISelect>(hit);
         clickTarget = FindHandler<IPointerClick>(hit);
         pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
-        pointer.Dragged = FindHandler<IDrag>(hit);
+        (pointer.Dragged, pointer.DragsAtOnce) = (FindHandler<IDrag>(hit), false);
         Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
         Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
     }
@@ -148,7 +148,7 @@ public static class Pointers
     {
         if (!pointer.IsDragging)
         {
-            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold) return;
+            if (!pointer.DragsAtOnce && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold) return;
             pointer.IsDragging = true;
             Send<IBeginDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
         }

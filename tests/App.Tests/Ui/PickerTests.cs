@@ -88,6 +88,34 @@ public class PickerTests : AppTest
         Assert.Equal((hue, 0f), (sliders.hueSlider.Value, sliders.brightnessSlider.Value));
     }
 
+    [Fact]
+    public void Keys_and_small_movements_go_on_from_the_shown_colour()
+    {
+        var spectrum = screen.Free("Room", 300, 300).SpectrumPicker("Spectrum", Color.White);
+        spectrum.Node.Rect!.SizeDelta = new(300);
+        Step(2);
+        spectrum.SetColorWithoutNotify(Color.FromHsv(0.5f, 0.5f, 0.5f));
+        var area = spectrum.svPicker;
+        area.pointerHandler2D.OnArrow(Vector2.UnitX);
+        Assert.Equal((0.52f, 0.5f), (MathF.Round(area.Saturation, 3), MathF.Round(area.Brightness, 3)));
+
+        var place = area.panelRect.Node.ToWorldPoint(area.panelRect.Rect.Center.WithZ()).Xy();
+        Run(PointerScript.Drag(place, place + new Vector2(6, 0), 0.1f));
+        Assert.Equal(0.5f + 6 / (area.panelRect.Rect.Width * 2), area.Saturation, 0.002f);
+    }
+
+    [Fact]
+    public void Filters_that_were_taken_away_while_open_come_back_closed()
+    {
+        var filters = screen.Filters("Filters");
+        filters.Initialize(isMultipleSelectable: true, [new("All", "All"), new("Tops", "tops")]);
+        filters._openFilterButton.onClick.Invoke();
+        Assert.True(filters._filterPopupOverlay.Node.IsActive);
+        filters.Node.IsActive = false;
+        filters.Node.IsActive = true;
+        Assert.False(filters._filterPopupOverlay.Node.IsActive);
+    }
+
     [Theory]
     [InlineData(-80, -200, false, -132, -348)]
     [InlineData(0, 0, false, 132, -348)]

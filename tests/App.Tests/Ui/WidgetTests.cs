@@ -79,6 +79,29 @@ public class WidgetTests : AppTest
     }
 
     [Fact]
+    public void Dragging_the_list_around_a_button_neither_presses_nor_holds_it()
+    {
+        var list = Area.Page(Canvas.Make("Canvas").Node, StyleSheet.Light).Scroll("List");
+        var (button, cell) = (list.MainButton("Follow", "Follow"), list.IconButton("Cell", "settings"));
+        var (clicks, holds) = (0, 0);
+        button.onClick.Add(() => clicks++);
+        cell.onLongPress.Add(() => holds++);
+        cell.enableLongPress = true;
+        cell.SetButtonSelected(true);
+        Step(2);
+        Run(PointerScript.Drag(cell.Node.Position.Xy(), cell.Node.Position.Xy() + new Vector2(0, 30), 1.5f));
+        Assert.Equal(0, holds);
+        Run(Waits.Seconds(0.5f));
+        var place = button.Node.Position.Xy();
+        Run(PointerScript.Drag(place, place - new Vector2(0, 200), 0.1f));
+        Run(Waits.Seconds(0.5f));
+        Assert.Equal(0, clicks);
+        Run(PointerScript.Tap(place));
+        Run(Waits.Seconds(0.5f));
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void An_error_that_follows_another_at_once_is_seen()
     {
         var window = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).TopError("Error");

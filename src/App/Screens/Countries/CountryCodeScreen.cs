@@ -98,8 +98,8 @@ public sealed class CountryCodeBehaviour(CountryCodeScreen screen, IScreenServic
     public Task OnOkButtonClick(string returnScreen)
     {
         EventBusSingleton.EventBus.Fire(EventTypes.CountryCodeConfirmed, SelectedCountryCode);
-        return screens.TransitionTo(returnScreen, Color.Black, TransitionType.SlideDown);
+        return screens.TransitionTo(returnScreen, StyleSheet.Light.Background, TransitionType.SlideDown);
     }
 
-    public Task OnBackButtonClick(string returnScreen) => screens.TransitionTo(returnScreen, Color.Black, TransitionType.SlideRight);
+    public Task OnBackButtonClick(string returnScreen) => screens.TransitionTo(returnScreen, StyleSheet.Light.Background, TransitionType.SlideRight);
 }

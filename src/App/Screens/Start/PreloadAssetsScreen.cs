@@ -141,6 +141,8 @@ public sealed class PreloadAssetsBehaviour(
     {
         MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
+        // The first own design is then fitted without a wait.
+        DefaultAvatarsContext.Instance?.RefittingService.WaitUntilReadyAsync().Forget();
         PrepareItems().Forget();
     }
 

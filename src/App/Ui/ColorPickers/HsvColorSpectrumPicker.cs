@@ -92,7 +92,8 @@ public sealed class SvPicker : Component
 
     public void UpdateHandlePosition()
     {
-        colorHandle.AnchoredPosition = panelRect.Rect.Size * new Vector2(Share(saturation, saturationRange), Share(brightness, brightnessRange));
+        var place = new Vector2(Share(saturation, saturationRange), Share(brightness, brightnessRange));
+        (pointerHandler2D.NormalizedPosition, colorHandle.AnchoredPosition) = (place, panelRect.Rect.Size * place);
         UpdateHandleFillColor();
 
         static float Share(float value, Vector2 range) => range.Y > range.X ? Math.Clamp((value - range.X) / (range.Y - range.X), 0, 1) : 0;

@@ -81,11 +81,12 @@ public sealed class PointerHandler2D : Component, IPointerDown, IPotentialDrag, 
 
     [Authored] public Listeners<Vector2> onValueChanged { get; private set; } = new();
 
-    public Vector2 NormalizedPosition { get; private set; }
+    /// <summary>Whoever shows another place sets it, so that fingers and keys go on from there.</summary>
+    public Vector2 NormalizedPosition { get; set; }
 
     public void OnPointerDown(PointerEvent e) => Follow(e);
 
-    public void OnPotentialDrag(PointerEvent e) { }
+    public void OnPotentialDrag(PointerEvent e) => e.DragsAtOnce = true;
 
     public void OnDrag(PointerEvent e) => Follow(e);
 

@@ -171,6 +171,12 @@ public sealed class FilterController : Component
         _filterPopupOverlay.onClick.Add(Toggle);
     }
 
+    /// <summary>Taken away while it is open, it begins closed when it comes back.</summary>
+    protected override void OnDisabled()
+    {
+        if (isShown) Toggle();
+    }
+
     private void Toggle()
     {
         isShown = !isShown;

@@ -20,8 +20,11 @@ public class MoxarisButton : Button
     [Authored] public bool enableLongPress;
     [Authored] public float holdDuration = 1;
 
+    // Those that are under way.
+    private readonly List<ButtonAnimation> moving = [];
+
     private Routine? holdRoutine;
-    private bool hasLongPressed, isPointerInsideButton, isPointerDown;
+    private bool hasLongPressed, isPointerInsideButton;
 
     public Listeners onClick => Clicked;
 
@@ -43,9 +46,14 @@ public class MoxarisButton : Button
     {
         base.OnPointerDown(e);
         hasLongPressed = false;
-        if (!CanLongPress() || holdRoutine is { IsRunning: true }) return;
-        isPointerDown = true;
-        holdRoutine = StartRoutine(HoldRoutine());
+        if (CanLongPress()) holdRoutine = StartRoutine(HoldRoutine());
+    }
+
+    /// <summary>Comes also when the list around the button begins to move, which is no long press.</summary>
+    public override void OnPointerUp(PointerEvent e)
+    {
+        base.OnPointerUp(e);
+        StopHoldRoutine();
     }
 
     public override void OnPointerEnter(PointerEvent e)
@@ -57,7 +65,6 @@ public class MoxarisButton : Button
     public override void OnPointerExit(PointerEvent e)
     {
         base.OnPointerExit(e);
-        if (!CanLongPress() || holdRoutine == null) return;
         isPointerInsideButton = false;
         StopHoldRoutine();
     }
@@ -65,11 +72,6 @@ public class MoxarisButton : Button
     public override void OnPointerClick(PointerEvent e)
     {
         if (!IsInteractable) return;
-        if (enableLongPress)
-        {
-            isPointerDown = false;
-            StopHoldRoutine();
-        }
         if (hasLongPressed)
         {
             hasLongPressed = false;
@@ -125,6 +127,13 @@ public class MoxarisButton : Button
     {
         base.OnDisabled();
         StopHoldRoutine();
+        // Taken away in the middle of a movement, it comes back as it looks at the end.
+        foreach (var animation in moving)
+        {
+            if (animation == OnClickAnimation) DoClickAnimation(1);
+            else animation.Step(1, buttonGroupRT, canvasGroup);
+        }
+        moving.Clear();
         SetButtonEnabled(true, disableAnimation: true);
     }
 
@@ -144,7 +153,11 @@ public class MoxarisButton : Button
         SetButtonEnabled(false, disableAnimation: true);
         if (OnSelectionAnimation.IsOn) SetButtonSelected(true);
         else
+        {
+            moving.Add(OnClickAnimation);
             for (var t = 0f; (t = DoClickAnimation(t)) < 1;) yield return null;
+            moving.Remove(OnClickAnimation);
+        }
         SetButtonEnabled(true, disableAnimation: true);
         Pointers.Selected = Node;
         if (!RushAnimateClickEvent) onClick.Invoke();
@@ -155,7 +168,9 @@ public class MoxarisButton : Button
     private IEnumerator Animate(ButtonAnimation animation, bool isEnabledAfter)
     {
         SetButtonEnabled(false, disableAnimation: true);
+        moving.Add(animation);
         for (var t = 0f; (t = animation.Step(t, buttonGroupRT, canvasGroup)) < 1;) yield return null;
+        moving.Remove(animation);
         if (isEnabledAfter) SetButtonEnabled(true, disableAnimation: true);
     }
 
@@ -168,7 +183,6 @@ public class MoxarisButton : Button
     private IEnumerator HoldRoutine()
     {
         for (var held = 0f; held < holdDuration; held += Clock.Delta) yield return null;
-        if (!isPointerDown || !isPointerInsideButton) yield break;
         hasLongPressed = true;
         onLongPress.Invoke();
     }

@@ -54,6 +54,14 @@ public class OutlineButton : Button
         else PressedInVain.Invoke();
     }
 
+    /// <summary>Whoever drags the list or panel around it doesn't mean the button.</summary>
+    public override void OnPointerUp(PointerEvent e)
+    {
+        if (!isPressed || !e.IsDragging) return;
+        StopAnimating();
+        SetButtonState(LookOf(isEnabled));
+    }
+
     /// <summary>The press is the click.</summary>
     public override void OnPointerClick(PointerEvent e) { }
 

@@ -89,6 +89,12 @@ public class Spinner : Widget
     public void Hide()
     {
         if (!IsShown) return;
+        // Out of sight it would keep its fade for when its screen comes back.
+        if (!Node.IsActiveInHierarchy)
+        {
+            HideImmediate();
+            return;
+        }
         IsShown = false;
         RotationAnimation.Stop();
         OpacityAnimation.Animate(1, 0, FadeTime, () => Node.IsActive = false);

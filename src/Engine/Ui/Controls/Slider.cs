@@ -72,7 +72,7 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     }
 
     // Takes the drag, so that a list around it does not scroll.
-    public void OnPotentialDrag(PointerEvent e) { }
+    public void OnPotentialDrag(PointerEvent e) => e.DragsAtOnce = true;
 
     public void OnDrag(PointerEvent e) => Follow(e);
 
