@@ -77,8 +77,9 @@ public sealed class LookEditorTests : SignedInTest
         var before = Describe();
         var page = pages.First(page => page.Config!.BreadcrumbName == name);
         Open(page);
-        var last = -1;
-        for (var i = 0; i < 20; i++)
+        var (worn, last) = (Picker.GetCurrentSelectedIndex(), -1);
+        // The last one must not happen to be what was worn before.
+        for (var i = 0; i < 20 || last == worn; i++)
         {
             last = PickAnother();
             Step(i % 3);
