@@ -37,6 +37,9 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
             ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
         await SetDefinition(look);
+        // The scene and the movement of an older look may no longer be offered.
+        if (SceneController.CurrentScene == null) await SceneController.LoadScene(SceneController.DefaultSceneId);
+        if (movement.CurrentCollection == null) await movement.PlayAnimation((string?)null);
         isReadyToShow = body.Enabled = true;
         if (!IsShownWhenReady) Node.IsActive = false;
         // It may be gone by now.

@@ -58,6 +58,15 @@ public class LiveLookTests : ContentTest
     }
 
     [Fact]
+    public void A_look_whose_scene_and_movement_are_gone_is_shown_plainly()
+    {
+        Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = "gone", AnimationId = "gone" }));
+        Assert.Equal((SceneController.DefaultSceneId, ""), (SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
+        Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
+        Assert.True(stage.VirtualCameraService.Node.Find("FullBodyFocusCamera")!.Get<VirtualView>()!.IsLive);
+    }
+
+    [Fact]
     public void Whoever_stands_there_is_seen_from_head_to_toe()
     {
         foreach (var person in People.All)
