@@ -79,8 +79,8 @@ public sealed class SceneLightingController : Component
         if (!settings.IsEnabled) return;
         light.SetWithSceneLight(settings, Node, CameraAttachTransform, AvatarAttachTransform);
         if (!Enum.IsDefined(settings.CullingMask)) light.Mask = 0;
-        if (light.Kind != LightKind.Spot || smoothing == null) return;
+        if (light.Kind != LightKind.Spot) return;
         SpotLightController.UpdateDefaultLightValues(light);
-        SpotLightController.SmoothingSetting = smoothing;
+        SpotLightController.SmoothingSetting = smoothing ?? SpotLightController.SmoothingSetting;
     }
 }
