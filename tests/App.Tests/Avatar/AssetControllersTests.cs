@@ -49,6 +49,10 @@ public class AssetControllersTests : AppTest
         public readonly Dictionary<string, Completion> Loads = [];
         public Completion? Hook;
 
+        public bool IsChanging { get; init; }
+
+        protected override bool IsSame(Thing before, Thing now) => !IsChanging;
+
         protected override bool IsSlotValid(string slotId) => slotId is "left" or "right";
 
         protected override async Task<Ref<Thing>> LoadAssetAsync(string assetId, string slotId)
@@ -166,6 +170,17 @@ public class AssetControllersTests : AppTest
         Run(wishes);
         Assert.Equal(["left+old", "left-old", "left+a", "left-a", "left+c"], drawers.Calls.Where(call => call.StartsWith("left", StringComparison.Ordinal)));
         Assert.Equal(["c"], drawers.EquippedAssetIds);
+    }
+
+    [Fact]
+    public void What_changed_under_its_name_is_put_on_anew()
+    {
+        var drawers = new Drawers { IsChanging = true };
+        var updates = 0;
+        drawers.Updated += () => updates++;
+        for (var i = 0; i < 2; i++) Run(drawers.LoadAndEquipAssetAsync("colour", "left"));
+        Assert.Equal(["left+colour", "free colour", "left-colour", "left+colour"], drawers.Calls);
+        Assert.Equal(2, updates);
     }
 
     [Fact]

@@ -113,6 +113,28 @@ public class BodyMoxariTests : AppTest
     }
 
     [Fact]
+    public void A_design_that_was_changed_takes_the_place_of_the_former_one()
+    {
+        // This wardrobe makes a new one each time.
+        var (moxari, wardrobe) = (Make(), new Wardrobe());
+        using var outfit = new OutfitController(moxari, wardrobe, wardrobe);
+        Run(outfit.LoadAndSetEquippedAssetsAsync(["shirt"]));
+        Run(moxari.RebuildAsync());
+        foreach (var change in (Func<Task>[])[() => outfit.LoadAndSetEquippedAssetsAsync(["shirt"]), () => outfit.LoadAndReplaceAssetAsync("shirt")])
+        {
+            var former = Assert.Single(moxari.OutfitAssets);
+            Run(change());
+            Assert.NotSame(former, Assert.Single(moxari.OutfitAssets));
+            // It is seen until the avatar is built anew.
+            Assert.Equal(["shirt", "shirt"], wardrobe.Held);
+            Run(moxari.RebuildAsync());
+            Assert.Equal(["shirt"], wardrobe.Held);
+        }
+        Run(outfit.UnequipAssetAsync("shirt"));
+        Assert.Empty(moxari.OutfitAssets);
+    }
+
+    [Fact]
     public void A_failed_creation_and_a_disposed_avatar_leave_nothing_behind()
     {
         Assert.Null(Run(BodyMoxariFactory.CreateAsync("dragons", null, context: context)));

@@ -4,11 +4,14 @@ namespace Moxaris.Components.Avatars;
 /// Holds at most one asset and puts it on the avatar. While it does so the wish may change: it goes on until the avatar has
 /// what was asked for last.
 /// </summary>
-internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task> onAssetEquippedAsync, Func<TAsset, string, Task> onAssetUnequippedAsync)
+/// <param name="isSame">Whether an asset is still what it was under its id.</param>
+internal sealed class AssetSlot<TAsset>(
+    string slotId, Func<TAsset, string, Task> onAssetEquippedAsync, Func<TAsset, string, Task> onAssetUnequippedAsync, Func<TAsset, TAsset, bool> isSame)
     : IDisposable where TAsset : class, IAsset
 {
     private readonly AssetReferencesCache<TAsset> assetReferencesCache = new();
     private string? pendingEquippedAssetId;
+    private bool isChanged;
     private Completion? pendingResolutionOperation;
 
     public string SlotId => slotId;
@@ -36,8 +39,9 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
     public Task EquipAssetAsync(Ref<TAsset> assetRef)
     {
         var id = assetRef.Item?.Id;
+        isChanged |= id == pendingEquippedAssetId && assetReferencesCache.TryGetAsset(id, out var before) && !isSame(before!, assetRef.Item!);
         assetReferencesCache.Cache(assetRef);
-        if (id == null || id == pendingEquippedAssetId) return Task.CompletedTask;
+        if (id == null || (id == pendingEquippedAssetId && !isChanged)) return Task.CompletedTask;
         pendingEquippedAssetId = id;
         return ResolvePendingEquippedAssetAsync();
     }
@@ -72,9 +76,10 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
         var operation = pendingResolutionOperation = new();
         try
         {
-            while (pendingEquippedAssetId != EquippedAssetId)
+            while (isChanged || pendingEquippedAssetId != EquippedAssetId)
             {
-                var (last, target) = (EquippedAssetId, pendingEquippedAssetId);
+                var (last, target, wasChanged) = (EquippedAssetId, pendingEquippedAssetId, isChanged);
+                isChanged = false;
                 assetReferencesCache.TryGetAsset(target, out var asset);
                 // Without the asset nothing can take it off, and the slot is empty all the same.
                 if (assetReferencesCache.TryGetAsset(last, out var worn)) await TryAsync(onAssetUnequippedAsync, worn!, "unequip", "from");
@@ -85,7 +90,7 @@ internal sealed class AssetSlot<TAsset>(string slotId, Func<TAsset, string, Task
                     EquippedAssetId = target;
                 }
                 else if (pendingEquippedAssetId == target) pendingEquippedAssetId = null;
-                if (EquippedAssetId != last) Updated?.Invoke();
+                if (wasChanged || EquippedAssetId != last) Updated?.Invoke();
             }
             if (ReleaseUnequippedAssetsAutomatically) ReleaseUnequipped();
         }

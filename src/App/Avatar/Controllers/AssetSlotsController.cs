@@ -195,6 +195,9 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     /// <summary>Takes an asset off, before the next one is put on.</summary>
     protected abstract Task OnAssetUnequippedAsync(TAsset asset, string slotId);
 
+    /// <inheritdoc cref="AssetsController{TAsset}.IsSame"/>
+    protected virtual bool IsSame(TAsset before, TAsset now) => true;
+
     /// <summary>Tells what is wrong with an asset, which people would only see missing.</summary>
     protected void Report(string? assetId, string? slotId, string reason) => CrashReporter.LogWarning($"[{GetType().Name}] {assetId} can't be worn as {slotId}: {reason}");
 
@@ -223,7 +226,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         slot = null;
         if (slotId == null || !IsSlotValid(slotId)) return false;
         if (assetSlots.TryGetValue(slotId, out slot)) return true;
-        slot = assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
+        slot = assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync, IsSame) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
         slot.Updated += OnAnyAssetSlotUpdated;
         return true;
     }

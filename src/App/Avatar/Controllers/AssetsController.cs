@@ -38,12 +38,18 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     private const string Transaction = "load_avatar";
 
     private readonly AssetReferencesCache<TAsset> assetReferencesCache = new();
-    private readonly AssetsResolver<TAsset> assetsResolver = new();
+    private readonly AssetsResolver<TAsset> assetsResolver;
+
+    /// <summary>Former versions of what is equipped. The avatar shows them until it has the newer ones.</summary>
+    private readonly List<Ref<TAsset>> formerVersions = [];
+
     /// <summary>From the oldest one that still loads. Those that are loaded say how they are made.</summary>
     private readonly List<Change> changes = [];
 
     private Completion? adjustmentOperation;
     private string[] missingAssetIds = [];
+
+    protected AssetsController() => assetsResolver = new(IsSame);
 
     public event Action? Updated;
 
@@ -178,6 +184,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     /// <summary>Takes an asset off, before new ones are put on.</summary>
     protected abstract Task OnAssetUnequippedAsync(TAsset asset);
 
+    /// <summary>Whether an asset is still what it was under its id. If not, the avatar gets the newer one in its place.</summary>
+    protected virtual bool IsSame(TAsset before, TAsset now) => true;
+
     /// <summary>Asks the rules anew, after they or what they look at changed.</summary>
     protected Task ValidateAndResolveAssetsAsync()
     {
@@ -251,7 +260,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     private void SetEquippedAssets(Ref<TAsset>[] references)
     {
         missingAssetIds = [];
-        foreach (var reference in references) assetReferencesCache.Cache(reference);
+        foreach (var reference in references) Keep(reference);
         assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
     }
 
@@ -259,10 +268,20 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     {
         foreach (var reference in references)
         {
-            assetReferencesCache.Cache(reference);
+            Keep(reference);
             assetsResolver.EquipAsset(reference.Item);
             missingAssetIds = [.. missingAssetIds.Where(id => id != reference.Item?.Id)];
         }
+    }
+
+    private void Keep(Ref<TAsset> reference)
+    {
+        if (reference.Item is { } asset && assetReferencesCache.TryGetNewReference(asset.Id, out var former))
+        {
+            if (IsSame(former.Item!, asset)) former.Dispose();
+            else formerVersions.Add(former);
+        }
+        assetReferencesCache.Cache(reference);
     }
 
     private async Task AdjustResolvedAssetsAsync()
@@ -312,6 +331,8 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private void ReleaseUnequipped()
     {
+        Dispose(formerVersions);
+        formerVersions.Clear();
         foreach (var id in assetReferencesCache.GetCachedIds())
             if (!assetsResolver.IsAssetEquipped(id) && !assetsResolver.IsAssetResolved(id)) assetReferencesCache.Release(id);
     }
@@ -320,6 +341,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     {
         assetsResolver.UnequipAllAssetsWithoutValidation();
         await AdjustResolvedAssetsAsync();
+        Dispose(formerVersions);
         assetReferencesCache.ReleaseAllReferences();
         assetsResolver.Dispose();
     }

@@ -25,8 +25,14 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     private readonly List<TAsset> addedResolvedAssets = [];
     private readonly List<TAsset> removedResolvedAssets = [];
     private readonly HashSet<string> lastEquippedAssetIds = [];
+    private readonly Func<TAsset, TAsset, bool> isSame;
 
-    public AssetsResolver() => resolvedAssets.BeginTracking();
+    /// <param name="isSame">Whether an asset is still what it was under its id.</param>
+    public AssetsResolver(Func<TAsset, TAsset, bool> isSame)
+    {
+        this.isSame = isSame;
+        resolvedAssets.BeginTracking();
+    }
 
     /// <summary>What is equipped changed between the last two calculations.</summary>
     public bool EquippedAssetsAdjusted { get; private set; }
@@ -64,8 +70,16 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
 
     public void EquipAsset(TAsset? asset)
     {
-        if (asset?.Id == null || equippedAssets.Contains(asset)) return;
-        foreach (var rule in EquippingAdjustmentRules) rule.Apply(equippedAssets, asset);
+        if (asset?.Id == null) return;
+        if (equippedAssets.TryGetValue(asset, out var equipped))
+        {
+            if (isSame(equipped, asset)) return;
+            equippedAssets.Remove(equipped);
+        }
+        else
+        {
+            foreach (var rule in EquippingAdjustmentRules) rule.Apply(equippedAssets, asset);
+        }
         equippedAssets.Add(asset);
         ValidateAndResolveAssets();
     }
@@ -107,8 +121,16 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
         addedResolvedAssets.AddRange(resolvedAssets.AddedItems);
         removedResolvedAssets.Clear();
         removedResolvedAssets.AddRange(resolvedAssets.RemovedItems);
+        var isAnyChanged = false;
+        foreach (var before in resolvedAssets.UnchangedItems)
+        {
+            if (!resolvedAssets.TryGetValue(before, out var now) || isSame(before, now)) continue;
+            removedResolvedAssets.Add(before);
+            addedResolvedAssets.Add(now);
+            isAnyChanged = true;
+        }
         resolvedAssets.BeginTracking();
-        EquippedAssetsAdjusted = !equippedAssetIds.SetEquals(lastEquippedAssetIds);
+        EquippedAssetsAdjusted = isAnyChanged || !equippedAssetIds.SetEquals(lastEquippedAssetIds);
         lastEquippedAssetIds.Clear();
         lastEquippedAssetIds.UnionWith(equippedAssetIds);
     }

@@ -33,6 +33,9 @@ public sealed class MaterialController : AssetSlotsController<MaterialAsset>
 
     protected override Task<Ref<MaterialAsset>> LoadAssetAsync(string assetId, string slotId) => materialLoader.LoadAsync(assetId, slotId, moxari.Lod);
 
+    // People change the colours that they mixed.
+    protected override bool IsSame(MaterialAsset before, MaterialAsset now) => before.Material == now.Material;
+
     protected override Task OnAssetEquippedAsync(MaterialAsset asset, string slotId)
     {
         if (asset.Material.IsAlive()) slotControllers.GetValueOrDefault(slotId)?.EquipMaterial(asset.Material);

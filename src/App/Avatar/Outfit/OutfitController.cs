@@ -30,7 +30,6 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
     {
         var newest = await LoadAssetAsync(assetId);
         if (!newest.IsAlive) throw new InvalidOperationException($"{assetId} could not be loaded.");
-        await UnequipAssetAsync(assetId);
         await EquipAssetAsync(newest);
     }
 
@@ -45,6 +44,9 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
         var metadata = await outfitAssetMetadataService.FetchAsync(assetId);
         return metadata.IsValid ? await outfitAssetLoader.LoadAsync(metadata, moxari.Lod) : default;
     }
+
+    // People change their designs. All who wear one as it is now share it.
+    protected override bool IsSame(OutfitAsset before, OutfitAsset now) => before == now;
 
     protected override Task OnAssetEquippedAsync(OutfitAsset asset) => moxari.AddOutfitAssetAsync(asset);
 

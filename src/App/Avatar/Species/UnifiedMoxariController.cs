@@ -115,13 +115,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     /// <summary>Wears a design as it is stored now, maybe in place of an older version.</summary>
     public async Task WearNewestAsync(string wearableId)
     {
-        // The older one is seen until the avatar is built anew.
-        outfitController.TryGetEquippedAsset(wearableId, out var older);
-        using (older)
-        {
-            await outfitController.LoadAndReplaceAssetAsync(wearableId);
-            await RebuildMoxariAsync();
-        }
+        await outfitController.LoadAndReplaceAssetAsync(wearableId);
+        await RebuildMoxariAsync();
     }
 
     /// <summary>Makes the skin quick to draw until it changes again.</summary>

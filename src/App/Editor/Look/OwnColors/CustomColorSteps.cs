@@ -118,7 +118,6 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
 public sealed class CustomHairColorCustomizationController() : CustomColorStep<HairColorUiData>("custom-hair-color-view")
 {
     private readonly HairColorStarts starts = new();
-    private string? wornId;
     private Color[] before = [];
 
     // Gets its id with the first try to store it, which may have worked without an answer.
@@ -150,7 +149,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
 
     protected override Color[] Begin()
     {
-        Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out wornId);
+        Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var wornId);
         record = new() { Id = IsNew ? "" : wornId };
         return before = Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair) ? ColorsOf(hair!) : new Color[Swatch.HairColors.Length];
     }
@@ -167,12 +166,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
         return (await ServiceManager.GetService<HairColorService>(this)!.CreateOrUpdateCustomHair(record))?.Id;
     }
 
-    protected override async Task WearAsync(string id)
-    {
-        // The avatar would keep the former colour of that id.
-        if (id == wornId) await Avatar.Materials!.ClearSlotAsync(UnifiedMaterialSlot.Hair);
-        await new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
-    }
+    protected override Task WearAsync(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
 
     private static Color[] ColorsOf(Material hair) => [.. Swatch.HairColors.Select(property => hair.GetColor(property))];
 
