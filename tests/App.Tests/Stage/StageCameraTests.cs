@@ -110,6 +110,11 @@ public class StageCameraTests : AppTest
         Step(2);
         Assert.Equal(28.07f, service.Node.Find("AnimatedCamera")!.Get<VirtualCamera>()!.Lens.FieldOfView, 0.01f);
         Assert.True(camera.IsPhysical && camera.Node.Position.IsNear(moved.Node.Position));
+        // What is in the middle of the clips' picture goes to the middle of the part that is left for it.
+        service.CameraController.SetViewportInAnimatedCameras(Part(0.5f, 0.5f));
+        Step();
+        Assert.Equal(0.75f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
+        service.CameraController.SetViewportInAnimatedCameras(null);
 
         service.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
         Step(2);

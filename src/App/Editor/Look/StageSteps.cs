@@ -20,6 +20,7 @@ public abstract class StageStep<TItem>(StepReports reports) : PickerStep<TItem>(
     {
         visit = new();
         base.StartCustomization();
+        CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.StageArea);
         PlayAsync(visit.Token).Forget();
     }
 
@@ -27,6 +28,7 @@ public abstract class StageStep<TItem>(StepReports reports) : PickerStep<TItem>(
     {
         visit.Cancel();
         base.StopCustomization();
+        CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(null);
         CustomizationContext.AnimationController?.SetToDefaultAnimation();
         SetPlaying(false);
     }

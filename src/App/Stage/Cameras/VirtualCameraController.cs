@@ -108,6 +108,10 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <param name="camera">Moves as clips say; the animated views follow it. Null for none.</param>
     public void SetAnimatedCamera(Camera? camera) => ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.SetAnimatedCamera(camera));
 
+    /// <param name="viewport">The part of the screen that shows what the clips' camera sees; null for all of it.</param>
+    public void SetViewportInAnimatedCameras(RectTransform? viewport) =>
+        ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.Viewport = viewport);
+
     private void ForEach<T>(VirtualCameraType type, Action<T> change) where T : class, ICameraType
     {
         foreach (var camera in cameras)
