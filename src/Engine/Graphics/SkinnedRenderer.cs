@@ -66,7 +66,7 @@ public sealed class SkinnedRenderer : Renderer
     {
         get
         {
-            const float Far = 0.01f;
+            const float Far = 0.005f;
             for (var i = 0; i < drawnBones.Length && i < bones.Length; i++)
                 if (bones[i].IsAlive() && Vector3.DistanceSquared(bones[i].Position, drawnBones[i]) > Far * Far) return true;
             return false;
