@@ -60,9 +60,9 @@ internal readonly struct DesignFile(string folder, Design design)
 /// <summary>Takes the pictures and videos of looks with what the app itself uses for it.</summary>
 internal static class Photographer
 {
-    private const int FrameRate = 24, BitRate = 600_000;
+    private const int FrameRate = 24, BitRate = 900_000;
 
-    private static readonly (int, int) videoSize = (360, 640);
+    private static readonly (int, int) videoSize = (540, 960);
 
     /// <summary>Takes those of some authors that aren't there yet; others take the rest at the same time.</summary>
     public static int Run(string folder, IEnumerable<Author> authors)
