@@ -40,7 +40,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             switch (random.Next(5))
             {
                 case 0: Do(driver, "link quillapp://follow/params?userid=" + person.UserId); break;
-                case 1: Tap(driver, "Back"); break;
+                case 1: Tap(driver, "Top/Back"); break;
                 case 2: Tap(driver, "Looks/Cell"); break;
                 default: UserProfileTransitioner.GoToUserProfile(person.Username, person.UserId).Forget(); break;
             }
@@ -71,7 +71,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             var spoil = i == 1 ? "services off" : $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}";
             if (isSpoiledFirst) Do(driver, spoil);
             Do(driver, "open AccountScreen", "step 0.3", "tap Panel/Bio");
-            var words = new string('é', random.Next(140)) + " 🦊" + i;
+            var words = new string('é', random.Next(1, 140)) + " 🦊" + i;
             Do(driver, "key Control+A", "type " + words, "step 1");
             if (!isSpoiledFirst) Do(driver, spoil);
             Do(driver, "tap Panel/Save", "gone Busy", "step 1.5");

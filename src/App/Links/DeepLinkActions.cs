@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Screens;
 using Moxaris.Social.SocialUtils;
@@ -32,7 +33,7 @@ public sealed class DeepLinkActionFactory : IDeepLinkActionFactory
     }
 }
 
-/// <summary>To the profile of somebody.</summary>
+/// <summary>To the profile of somebody, which may be the user.</summary>
 public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
     private const string UserIdKey = "userid";
@@ -43,6 +44,7 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
     {
         try
         {
+            if (UserId == await CurrentUser.Id()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
             var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", UserId);
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
             await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);

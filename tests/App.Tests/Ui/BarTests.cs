@@ -112,6 +112,14 @@ public class BarTests : AppTest
         Run(Waits.Seconds(0.6f));
         Assert.Equal(ScreenName.MyProfileScreen, service.CurrentScreenId);
 
+        // Somebody presses while the screens change.
+        Run(PointerScript.Tap(bar.Node.Find("MyCloset")!.Position.Xy()));
+        Run(Waits.Seconds(0.2f));
+        Assert.True(service.IsInTransition);
+        Run(PointerScript.Tap(bar.Node.Find("MyProfile")!.Position.Xy()));
+        Run(Waits.Seconds(1));
+        Assert.Equal(ScreenName.MyProfileScreen, service.CurrentScreenId);
+
         Go(ScreenName.SettingsScreen);
         Assert.False(bar.IsShown);
         controller.Lock();

@@ -57,6 +57,7 @@ public sealed class NavBar : Component
     private readonly Dictionary<string, int> buttonIndexByScreenName = [];
     private MoxarisButton[]? slots;
     private Task<bool>? setUp;
+    private Place? wanted;
 
     public List<MoxarisButton> FilteredButtons { get; set; } = [];
 
@@ -133,7 +134,11 @@ public sealed class NavBar : Component
     private async Task Open(Place place)
     {
         if (place.IsFelt) ServiceManager.GetService<HapticsController>(this)?.FireHapticsEvent(HapticsEvent.NavBarButton);
-        if (ServiceManager.GetService<IScreenService>(this) is { } screens) await screens.TransitionTo(place.Opens, place.Transition);
+        if (ServiceManager.GetService<IScreenService>(this) is not { } screens) return;
+        wanted = place;
+        // Of those pressed while screens change, the last one counts.
+        if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
+        if (wanted == place) await screens.TransitionTo(place.Opens, place.Transition);
     }
 
     private async Task MarkFreshActivity()
