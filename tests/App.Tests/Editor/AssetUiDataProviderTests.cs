@@ -70,7 +70,7 @@ public sealed class AssetUiDataProviderTests : AppTest
     }
 
     [Fact]
-    public void A_reload_releases_what_is_held_and_lists_anew()
+    public void A_reload_lists_anew_and_leaves_what_is_held_to_its_holder()
     {
         provider.List();
         var asked = provider.GetDataAsync("tee");
@@ -78,11 +78,11 @@ public sealed class AssetUiDataProviderTests : AppTest
         var held = Run(asked);
         var item = held.Item!;
         var reload = provider.ReloadAsync();
-        Assert.True(item.IsDisposed);
-        Assert.Null(held.Item);
         provider.Listings[1].TrySetResult();
         Run(reload);
+        Assert.Same(item, held.Item);
         held.Dispose();
+        Assert.True(item.IsDisposed);
         Assert.True(Run(provider.HasIdAsync("tee")));
     }
 

@@ -157,7 +157,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         {
             CrashReporter.LogHandledException(exception);
         }
-        pieces.ListAnewAsync().Forget();
+        pieces.ReloadAsync().Forget();
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;
     }

@@ -1,5 +1,4 @@
 using Moxaris.Models;
-using Moxaris.UiDataProviders.Base;
 
 namespace Moxaris.UiDataProviders.Outfits;
 
@@ -23,7 +22,7 @@ public class UserOutfitUiDataProvider(
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
     private readonly Member[] members =
     [
-        new(ugcOutfitProvider.ReloadAsync, Member.ListingAnew(ugcOutfitProvider), ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
+        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
         .. unlockablesOutfitProvider == null ? [] : (Member[])[Member.Of(unlockablesOutfitProvider)],
         Member.Of(presetOutfitProvider),
     ];
@@ -40,9 +39,6 @@ public class UserOutfitUiDataProvider(
         await Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.Reload)));
         (membersById, joined) = ([], null);
     }
-
-    /// <summary>The user has got something. The former list counts until the new one is there, and items in use stay.</summary>
-    public Task ListAnewAsync() => Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.ListAnew)));
 
     public Task InitializeAsync(IReadOnlyList<string>? categories = null) => GetAllIdsCategorizedAsync();
 
@@ -126,12 +122,9 @@ public class UserOutfitUiDataProvider(
         public IReadOnlyList<string> All { get; } = [.. Categorized.Values.SelectMany(ids => ids).Distinct()];
     }
 
-    private sealed record Member(Func<Task> Reload, Func<Task> ListAnew, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
+    private sealed record Member(Func<Task> Reload, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
     {
-        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, ListingAnew(provider), provider.GetAllIdsAsync, provider.GetDataAsync);
-
-        public static Func<Task> ListingAnew<T>(IAssetUiDataProvider<T> provider) where T : class, IAssetUiData =>
-            provider is AssetUiDataProviderBase<T> items ? items.ListAnewAsync : provider.ReloadAsync;
+        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
     }
 }
 
