@@ -18,6 +18,8 @@ public sealed class Pagination : Component
     /// <param name="selectionNumber">From 1 on.</param>
     public void Animate(int selectionNumber, int totalCount)
     {
+        // Of one thing there is no way to go.
+        dots.Node.IsActive = marker.Node.IsActive = totalCount > 1;
         if (selectionNumber == previousNumber) return;
         if (selectionNumber == 1) AnimateFirst();
         else if (selectionNumber == totalCount) AnimateLast();
