@@ -112,6 +112,25 @@ public sealed class LookEditorTests : SignedInTest
     }
 
     [Fact]
+    public void What_was_worn_comes_back_without_a_network()
+    {
+        var before = Describe();
+        foreach (var page in pages.Where(page => page.Config!.BreadcrumbName is "Shirts" or "Trousers" or "Hairstyle" or "Freckles"))
+        {
+            Open(page);
+            PickAnother();
+            Until(() => !IsBusy());
+        }
+        var fetch = AssetCatalogs.Fetch;
+        AssetCatalogs.Fetch = _ => throw new IOException("no network");
+        while (editor.Customizer.HasUndo()) Run(Undo());
+        AssetCatalogs.Fetch = fetch;
+        Assert.Equal(before, Describe());
+        Assert.Empty(((OutfitController)avatar.Outfit!).MissingAssetIds);
+        Assert.Equal([], Problems);
+    }
+
+    [Fact]
     public void The_figure_follows_a_slider_and_each_drag_is_undone_at_once()
     {
         var before = Describe();

@@ -23,6 +23,7 @@ public static class CustomizationContext
     private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
     private static int colorUpdates, avatars;
     private static Task undressing = Task.CompletedTask;
+    private static WornLately? worn;
 
     static CustomizationContext() => ProcessStatics.OnReset(Dispose);
 
@@ -84,6 +85,8 @@ public static class CustomizationContext
     public static void SetCustomizableAvatar(UnifiedMoxariController? controller, IFocusable? focusable)
     {
         avatars++;
+        worn?.Dispose();
+        worn = controller == null ? null : new(controller);
         (CurrentCustomizableAvatar, CurrentFocusableAvatar) = (controller, focusable);
     }
 
