@@ -158,12 +158,11 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         Updated?.Invoke();
     }
 
-    /// <summary>What couldn't be had when the avatar was made may be there by now. Nobody waits for it.</summary>
+    /// <summary>What couldn't be had when the avatar was made may be there by now, and what it wears may have been changed. Nobody waits for it.</summary>
     private async Task Complete(AvatarController avatar)
     {
-        if (avatar.Controller.MissingIds.Count == 0) return;
         var (wasDirty, definition) = (avatar.IsDirty, avatar.GetDefinition());
-        if (await avatar.Controller.LoadMissingAsync()) await avatar.Controller.RebuildMoxariAsync();
+        await avatar.Controller.RefreshAsync();
         // The user changed nothing.
         if (!wasDirty && avatar == this.avatar) avatar.MarkSaved(definition);
     }

@@ -140,9 +140,7 @@ public sealed class OutfitTests : ContentTest
 
         // Once it can be had again.
         closet["tee"] = Design(Tee, Color.White);
-        var loading = person.LoadMissingAsync();
-        Run(loading);
-        Assert.True(loading.Result);
+        Run(person.RefreshAsync());
         Assert.Equal(("own skin", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
         Assert.Equal(["own skin", "own hair"], person.MissingIds);
         person.Skin!.SetSkinColor(Color.White);

@@ -67,6 +67,14 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Run(user.LoadAsync(false));
         Until(() => user.Controller.Outfit!.IsAssetEquipped("tee") && !user.IsDirty);
         Assert.Empty(user.Controller.MissingIds);
+
+        // Somebody changes the design. The avatar that wears it has nothing to save.
+        Assert.DoesNotContain(Color.Black, Cloths(user.Controller.Moxari.Renderer!));
+        closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.Black } }] }] };
+        Run(user.LoadAsync(false));
+        Until(() => Cloths(user.Controller.Moxari.Renderer!).Contains(Color.Black) && !user.IsDirty);
+
+        static IEnumerable<Color> Cloths(Renderer body) => body.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).Select(material => material!.GetColor("_Area1Color"));
     }
 
     [Fact]

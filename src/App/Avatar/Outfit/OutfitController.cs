@@ -33,6 +33,9 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
         await EquipAssetAsync(newest);
     }
 
+    /// <summary>The same for all that is worn. What can't be loaded now stays as it is.</summary>
+    public Task LoadNewestAsync() => EquipAssetsAsync(Task.WhenAll(EquippedAssetIds.Select(LoadAssetAsync).ToArray()));
+
     public override void Dispose()
     {
         base.Dispose();

@@ -48,16 +48,15 @@ public sealed partial class UnifiedMoxariController
         TattooDefinition? TattooIn(string slot) => tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
     }
 
-    /// <summary>Tries once more for what is missing. Whatever is chosen meanwhile stays.</summary>
-    /// <returns>Whether some of it came.</returns>
-    public async Task<bool> LoadMissingAsync()
+    /// <summary>Tries once more for what is missing, and wears designs as they are now. Whatever is chosen meanwhile stays.</summary>
+    public async Task RefreshAsync()
     {
-        var before = MissingIds;
         var loads = MissingColors.Select(color => color.Slot == UnifiedMaterialSlot.Skin
             ? skinColorController.LoadAndSetSkinColorAsync(color.Wanted) : materialController.LoadAndEquipAssetAsync(color.Wanted, color.Slot)).ToList();
-        if (outfitController.MissingAssetIds.Count > 0) loads.Add(outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
+        loads.Add(outfitController.MissingAssetIds.Count == 0 ? outfitController.LoadNewestAsync()
+            : outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
         await Task.WhenAll(loads);
-        return !disposed && !MissingIds.SequenceEqual(before);
+        await RebuildMoxariAsync();
     }
 
     public async Task SetDefinitionAsync(string? text)
