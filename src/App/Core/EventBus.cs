@@ -52,26 +52,14 @@ public sealed class EventBus
     public void Fire(string eventName)
     {
         if (events.GetValueOrDefault(eventName) is not Event untyped) return;
-        foreach (var action in untyped.Actions.ToArray()) Guarded(action);
+        foreach (var action in untyped.Actions.ToArray()) CrashReporter.Guard(action);
     }
 
     public void Fire<T>(string eventName, T argument)
     {
         if (!events.TryGetValue(eventName, out var found)) Log.Info("Firing event with no subscribers: " + eventName);
         if (found is not Event<T> typed) return;
-        foreach (var action in typed.Actions.ToArray()) Guarded(() => action(argument));
-    }
-
-    private static void Guarded(Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        foreach (var action in typed.Actions.ToArray()) CrashReporter.Guard(() => action(argument));
     }
 }
 

@@ -116,7 +116,7 @@ public class SharedLoadTests : AppTest
     }
 
     [Fact]
-    public void A_family_that_cannot_be_looked_up_is_empty_until_the_next_try()
+    public void A_family_that_is_not_there_yet_is_looked_up_again()
     {
         var lookups = new Lookups();
         var family = new LabeledAssetsProvider<string>(lookups, ["a"], MergingMode.Union);
@@ -124,8 +124,13 @@ public class SharedLoadTests : AppTest
         lookups.Asked[0].TrySetException(new IOException("offline"));
         Assert.Empty(Run(asked));
         Assert.Contains("offline", Assert.Single(Log));
+        // Its catalogue hasn't come.
         asked = family.LoadAllResourceLocationsAsync();
-        lookups.Asked[1].TrySetResult([new Location("x")]);
+        lookups.Asked[1].TrySetResult([]);
+        Assert.Empty(Run(asked));
+        asked = family.LoadAllResourceLocationsAsync();
+        lookups.Asked[2].TrySetResult([new Location("x")]);
         Assert.Single(Run(asked));
+        Assert.Single(Run(family.LoadAllResourceLocationsAsync()));
     }
 }

@@ -132,6 +132,11 @@ public class CloudSaveTests : AppTest
 
         Assert.Equal(["get ann", "update b", "create a,c"], cloud.Requests);
         Assert.Equal(3, Run(Repository().GetCountAsync()));
+
+        // Callers delete their own copies after a success.
+        cloud.Refused = "update b";
+        Assert.Null(Run(Repository().BatchCreateAsync([Feature("b"), Feature("d")])));
+        Assert.Equal(["exception Failed to create records"], Reports);
     }
 
     [Fact]

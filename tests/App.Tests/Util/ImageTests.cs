@@ -98,6 +98,20 @@ public class ImageTests : AppTest
     }
 
     [Fact]
+    public void After_a_failure_all_who_waited_try_together()
+    {
+        var (first, later) = (new TaskCompletionSource<HttpResponseMessage>(), new TaskCompletionSource<HttpResponseMessage>());
+        using var web = new WebAnswers(_ => first.Task.IsCompleted ? later.Task : first.Task);
+        var asked = Task.WhenAll(Enumerable.Range(0, 3).Select(_ => loader.LoadImageAsTextureAsync(Address)));
+        Until(() => web.Requests.Count == 1);
+        first.SetResult(new(HttpStatusCode.NotFound));
+        Until(() => web.Requests.Count == 3);
+        later.SetResult(new(HttpStatusCode.NotFound));
+
+        Assert.DoesNotContain(Run(asked), image => image.IsAlive);
+    }
+
+    [Fact]
     public void Images_that_scroll_past_leave_nothing_behind()
     {
         var picture = ImageCodec.EncodePng(new Texture(256, 256, new byte[256 * 256 * 4]));

@@ -42,18 +42,18 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
 
     private async Task LookUp(Completion<AssetFamily> current)
     {
+        IReadOnlyList<IResourceLocation> locations = [];
         try
         {
-            var locations = await AssetsService.LoadResourceLocationsAsync<T>(labels, mergingMode);
-            if (reload == current) current.TrySetResult(new(locations));
+            locations = await AssetsService.LoadResourceLocationsAsync<T>(labels, mergingMode);
         }
         catch (Exception exception)
         {
             Log.Warning($"The assets of {this} can't be looked up: {exception}");
-            if (reload != current) return;
-            // Those who wait see an empty family; whoever asks next looks it up again.
-            reload = null;
-            current.TrySetResult(new([]));
         }
+        if (reload != current) return;
+        // Those who wait see an empty family. Its catalogue may come later, so whoever asks next looks it up again.
+        if (locations.Count == 0) reload = null;
+        current.TrySetResult(new(locations));
     }
 }

@@ -57,16 +57,6 @@ public static class AnalyticsReporter
 
     private static void ForEach(Action<IAnalyticsService> call)
     {
-        foreach (var reporter in currentReporters.ToArray())
-        {
-            try
-            {
-                call(reporter);
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogHandledException(exception);
-            }
-        }
+        foreach (var reporter in currentReporters.ToArray()) CrashReporter.Guard(() => call(reporter));
     }
 }

@@ -90,8 +90,8 @@ public static partial class ServiceManager
         startUp++;
         ending.Cancel();
         ending = new();
-        foreach (var container in containers.Concat(rootScopes).ToArray()) Guarded(container.Dispose);
-        Guarded(singletonServicesContainer.Dispose);
+        foreach (var container in containers.Concat(rootScopes).ToArray()) CrashReporter.Guard(container.Dispose);
+        CrashReporter.Guard(singletonServicesContainer.Dispose);
         containers.Clear();
         newestFirst.Clear();
         rootScopes.Clear();
@@ -116,16 +116,4 @@ public static partial class ServiceManager
 
     private static void ReportMiss(Type serviceType, object? context) => CrashReporter.LogWarning(
         $"Service of type {serviceType.Name} could not be resolved. Context: {context?.GetType().Name ?? "null"}");
-
-    private static void Guarded(Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-    }
 }

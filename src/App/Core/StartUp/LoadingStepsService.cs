@@ -43,17 +43,7 @@ public sealed class LoadingStepsService : ILoadingStepsService
     public void DispatchLoadingStep(string feedDescription)
     {
         if (listeners.Count == 0) Log.Warning("[LoadingStepsService] no listeners to show the loading step");
-        foreach (var listener in listeners.ToArray())
-        {
-            try
-            {
-                listener.ReceiveLoadingStep(feedDescription);
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogHandledException(exception);
-            }
-        }
+        foreach (var listener in listeners.ToArray()) CrashReporter.Guard(() => listener.ReceiveLoadingStep(feedDescription));
     }
 }
 

@@ -108,17 +108,7 @@ public sealed class MoxarisAppStateManager
         Save();
     }
 
-    private void Save()
-    {
-        try
-        {
-            file.Save();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-    }
+    private void Save() => CrashReporter.Guard(file.Save);
 }
 
 [AutoResolve(7)]

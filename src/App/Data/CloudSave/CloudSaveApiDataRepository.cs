@@ -72,9 +72,8 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
     {
         var userId = await Fetch();
         var isKnown = newFeatures.ToLookup(feature => Cache.TryGetRecord(feature.GameFeatureId, out _));
-        var updates = isKnown[true].Any() ? BatchUpdateAsync([.. isKnown[true]]) : Task.CompletedTask;
-        var creation = isKnown[false].Any() ? Create([.. isKnown[false]], userId) : Task.CompletedTask;
-        await Task.WhenAll(updates, creation);
+        Task[] requests = [.. isKnown[true].Select(Update), isKnown[false].Any() ? Create([.. isKnown[false]], userId) : Task.CompletedTask];
+        await Task.WhenAll(requests);
         return newFeatures;
     });
 

@@ -31,7 +31,8 @@ public sealed class ImageLoader
 
     private async Task<Ref<T>> LoadOnce<T>(Func<Source, CancellationToken, Task<Ref<T>>> load, Source source, CancellationToken cancellationToken)
     {
-        while (loadingTasks.TryGetValue(source, out var running)) await running;
+        // Once: after a failure all who waited try together. One after the other, each would wait for a silent server anew.
+        if (loadingTasks.TryGetValue(source, out var running)) await running;
         var loading = loadingTasks[source] = new();
         try
         {
@@ -39,7 +40,7 @@ public sealed class ImageLoader
         }
         finally
         {
-            loadingTasks.Remove(source);
+            if (loadingTasks.GetValueOrDefault(source) == loading) loadingTasks.Remove(source);
             loading.TrySetResult();
         }
     }
