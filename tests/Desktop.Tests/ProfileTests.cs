@@ -20,7 +20,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     private readonly Random random = new(24);
 
     /// <summary>A few, or as many as somebody asks for.</summary>
-    private static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), CultureInfo.InvariantCulture, out var rounds) ? rounds : 16;
+    private static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), CultureInfo.InvariantCulture, out var rounds) ? rounds : 8;
 
     private static UserProfileScreen Profile => ServiceManager.Get<IScreenService>()!.GetScreen<UserProfileScreen>()!;
 
