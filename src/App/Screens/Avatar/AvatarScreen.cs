@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Accounts;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.View;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -81,6 +82,7 @@ public sealed class AvatarBehaviour(
     private const float ToastTime = 3;
 
     private CancellationTokenSource visit = new();
+    private WornLately? worn;
     private bool isBusy;
 
     private AvatarScreenComponents Parts => screen.components;
@@ -108,6 +110,8 @@ public sealed class AvatarBehaviour(
     {
         Parts.AssetsPanel.ResetPanel();
         Parts.Avatar.Hide();
+        worn?.Dispose();
+        worn = null;
     }
 
     public async Task OnSaveClick()
@@ -160,6 +164,7 @@ public sealed class AvatarBehaviour(
     {
         // It may need a second try.
         if (!avatar.IsLoaded) await Waits.Until(() => avatar.IsLoaded, leaving);
+        worn = new(avatar.Controller!);
         screen.ReloadWheelPanel();
         Parts.bodyTypeToggle.InitBodyDeform();
         Parts.saveButton.SetButtonEnabled(true);
