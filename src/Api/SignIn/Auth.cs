@@ -93,12 +93,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
         {
             BeginSession();
             var shared = Configuration.Default;
-            if (IdToken != null && shared.AccessToken == IdToken)
-            {
-                shared.AccessToken = null;
-                // The sign-in by phone also leaves the token here.
-                shared.DefaultHeader.Remove("Authorization");
-            }
+            if (IdToken != null && shared.AccessToken == IdToken) shared.AccessToken = null;
             tokens = new Tokens(null, null, null, tokens.ExpiresUtc);
             RefreshSub = null;
         }

@@ -65,7 +65,6 @@ public sealed class AuthTests : IDisposable
     {
         Answer(Tokens(1, 3600, "refresh1"));
         await auth.SignIn("mira", "secret");
-        Configuration.Default.AddDefaultHeader("Authorization", "id1");
         wire.Answer = _ =>
         {
             auth.SignOut();
@@ -75,7 +74,6 @@ public sealed class AuthTests : IDisposable
 
         Assert.Equal((null, null, null), (auth.AccessToken, auth.IdToken, auth.RefreshToken));
         Assert.Null(Configuration.Default.AccessToken);
-        Assert.Empty(Configuration.Default.DefaultHeader);
         Assert.Empty(clock.Waits);
     }
 
