@@ -9,6 +9,7 @@ using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -38,7 +39,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     protected static void Fill(OwnLookScreen screen, Node root, Action<Area> below)
     {
         const float Top = 96, Bottom = BarTemplates.NavBarSpace + 72;
-        screen.ScreenOptions.IsNavBarVisible = true;
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
         var view = new Area(root, StyleSheet.Dark).Free("AvatarView");
         view.Rect.Fill(0, Top, 0, Bottom);
         screen.MoxariInteractionRect = view.Rect;
