@@ -62,6 +62,18 @@ public class WidgetTests : AppTest
     }
 
     [Fact]
+    public void A_button_that_is_just_being_deselected_takes_clicks()
+    {
+        var (button, clicks) = MakeButton();
+        button.FadesWhenDeselected();
+        button.SetButtonSelected(true);
+        Run(Waits.Seconds(0.5f));
+        button.SetButtonSelected(false);
+        Run(PointerScript.Tap(middle));
+        Assert.Equal(1, clicks());
+    }
+
+    [Fact]
     public void Only_a_selected_button_is_held_long_and_its_release_is_no_click()
     {
         var (button, clicks) = MakeButton();

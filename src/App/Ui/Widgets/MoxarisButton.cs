@@ -4,8 +4,8 @@ using Moxaris.Engine.Input;
 namespace Moxaris.UI.Widgets;
 
 /// <summary>
-/// The app's button: click and long press, a selected state, and animations for all that can happen to it. While one
-/// of them runs it takes no clicks.
+/// The app's button: click and long press, a selected state, and animations for all that can happen to it. While most
+/// of them run it takes no clicks.
 /// </summary>
 public class MoxarisButton : Button
 {
@@ -143,7 +143,8 @@ public class MoxarisButton : Button
 
     protected virtual IEnumerator DoingOnSelectedAnimation() => Animate(OnSelectionAnimation, isEnabledAfter: true);
 
-    protected virtual IEnumerator DoingOnDeselectedAnimation() => Animate(OnDeselectionAnimation, isEnabledAfter: true);
+    /// <summary>It takes clicks meanwhile: whoever has just left may want to go back.</summary>
+    protected virtual IEnumerator DoingOnDeselectedAnimation() => Move(OnDeselectionAnimation);
 
     protected virtual IEnumerator DoingClickAnimation() => DoingButtonClickAnimation();
 
@@ -168,10 +169,15 @@ public class MoxarisButton : Button
     private IEnumerator Animate(ButtonAnimation animation, bool isEnabledAfter)
     {
         SetButtonEnabled(false, disableAnimation: true);
+        for (var steps = Move(animation); steps.MoveNext();) yield return null;
+        if (isEnabledAfter) SetButtonEnabled(true, disableAnimation: true);
+    }
+
+    private IEnumerator Move(ButtonAnimation animation)
+    {
         moving.Add(animation);
         for (var t = 0f; (t = animation.Step(t, buttonGroupRT, canvasGroup)) < 1;) yield return null;
         moving.Remove(animation);
-        if (isEnabledAfter) SetButtonEnabled(true, disableAnimation: true);
     }
 
     private async Task Finished(IEnumerator steps)
