@@ -13,6 +13,7 @@ public sealed class AccountDataTests : ServicesTest
 
         var address = $"{Main}/avatar/{first["avatarId"]}";
         Assert.Equal("1", (await Send("PATCH", address, new { userId = mira.UserId, gender = "male", definition = definition + " " }, mira.Id)).Text);
+        await Send("PATCH", address, new { userId = mira.UserId, status = "hidden" }, mira.Id);
         Assert.Equal(403, (await Send("PATCH", address, new { userId = other.UserId }, other.Id)).Status);
         Assert.Equal(400, (await Send("PATCH", address, new { userId = mira.UserId, gender = "robot" }, mira.Id)).Status);
 

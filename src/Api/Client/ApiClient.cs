@@ -60,11 +60,15 @@ public partial class ApiClient
         using var request = PrepareRequest(call);
         var limit = Limit(call);
         using var patience = new CancellationTokenSource(limit);
-        if (request.Content is PiecewiseContent body) body.Moved = () => patience.CancelAfter(limit);
+        void Moved() => patience.CancelAfter(limit);
+        if (request.Content is PiecewiseContent sent) sent.Moved = Moved;
         try
         {
-            using var response = await Http.Client.SendAsync(request, patience.Token).ConfigureAwait(false);
-            return Reply(response, await response.Content.ReadAsByteArrayAsync(patience.Token).ConfigureAwait(false));
+            using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
+            Moved();
+            using var body = new MemoryStream();
+            await PiecewiseContent.Read(response.Content, body, _ => Moved(), patience.Token).ConfigureAwait(false);
+            return Reply(response, body.ToArray());
         }
         catch (Exception error) when (IsTransportFailure(error))
         {
@@ -138,7 +142,9 @@ public partial class ApiClient
         return new ApiReply((int)response.StatusCode, headers, body);
     }
 
-    private static bool IsTransportFailure(Exception error) => error is HttpRequestException or IOException or OperationCanceledException;
+    /// <summary>Data are invalid when they can't be unpacked.</summary>
+    private static bool IsTransportFailure(Exception error) =>
+        error is HttpRequestException or IOException or InvalidDataException or OperationCanceledException;
 
     private static string Reason(Exception error, int limit) =>
         error is OperationCanceledException ? $"No reply within {limit} ms." : error.Message;

@@ -13,6 +13,12 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     private static readonly TimeSpan ShortestWait = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan RetryWait = TimeSpan.FromMinutes(1);
 
+    /// <summary>The same once the tokens have expired: until then the user is refused everywhere.</summary>
+    private static readonly TimeSpan UrgentWait = TimeSpan.FromSeconds(10);
+
+    /// <summary>Timers stand still while the machine sleeps, but the tokens expire, so the clock is looked at so often.</summary>
+    private static readonly TimeSpan LongestNap = TimeSpan.FromSeconds(5);
+
     private readonly TimeProvider clock = clock ?? TimeProvider.System;
     private readonly Lock gate = new();
     private volatile Tokens tokens = new(null, null, refreshToken, default);
@@ -241,17 +247,22 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
     private void RefreshAfter(TimeSpan wait)
     {
         CancelAutoTokenRefresh();
-        var session = currentSession;
-        timer = clock.CreateTimer(_ => _ = RefreshByItself(session), null, wait, Timeout.InfiniteTimeSpan);
+        var (session, due) = (currentSession, clock.GetUtcNow() + wait);
+        timer = clock.CreateTimer(_ => _ = RefreshByItself(session, due), null, wait < LongestNap ? wait : LongestNap, Timeout.InfiniteTimeSpan);
     }
 
-    private async Task RefreshByItself(int session)
+    private async Task RefreshByItself(int session, DateTimeOffset due)
     {
         try
         {
             lock (gate)
             {
                 if (session != currentSession) return;
+                if (due - clock.GetUtcNow() is { Ticks: > 0 } left)
+                {
+                    RefreshAfter(left);
+                    return;
+                }
             }
             await Refresh(session).ConfigureAwait(false);
         }
@@ -261,9 +272,10 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
             {
                 if (session != currentSession) return;
                 // A machine that wakes up without a network gets its tokens a little later.
-                if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(RetryWait);
+                if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime ? RetryWait : UrgentWait);
             }
-            ApiLog.Warning($"[Auth] The sign-in could not be renewed: {error.Message}");
+            // Being without a network is nothing that somebody has to look into.
+            (error is HttpRequestException ? ApiLog.Info : ApiLog.Warning)($"[Auth] The sign-in could not be renewed: {error.Message}");
         }
     }
 

@@ -75,7 +75,7 @@ public class CognitoIDP(string region)
             throw Exception.ExceptionForErrorResponse(
                 JsonConvert.DeserializeObject<ErrorResponse>(body) ?? throw new JsonSerializationException("The identity provider gave no reason."));
         }
-        catch (JsonException unreadable)
+        catch (System.Exception unreadable) when (unreadable is JsonException or InvalidDataException)
         {
             throw new HttpRequestException("Somebody else answered than the identity provider.", unreadable);
         }

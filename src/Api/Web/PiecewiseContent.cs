@@ -5,9 +5,21 @@ namespace Moxaris.Api.Web;
 /// <summary>A body that tells of each piece that went out.</summary>
 internal sealed class PiecewiseContent(byte[] bytes) : HttpContent
 {
-    public const int Piece = 1 << 16;
+    private const int Piece = 1 << 16;
 
     public Action? Moved { get; set; }
+
+    /// <summary>Takes a body that comes in, and tells how long each piece is before it is kept.</summary>
+    public static async Task Read(HttpContent content, Stream target, Action<int> arrived, CancellationToken stop)
+    {
+        using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
+        var piece = new byte[Piece];
+        for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0;)
+        {
+            arrived(length);
+            await target.WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
+        }
+    }
 
     protected override Task SerializeToStreamAsync(Stream stream, TransportContext? context) => SerializeToStreamAsync(stream, context, default);
 

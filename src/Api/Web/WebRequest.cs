@@ -144,15 +144,14 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     private async Task Read(HttpContent content, Action moved, CancellationToken stop)
     {
-        using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
         // What is said of the length may be wrong.
         var kept = new MemoryStream((int)Math.Min(content.Headers.ContentLength ?? 0, Math.Min(MostBytes, LargestExpected)));
-        var (piece, all) = (new byte[PiecewiseContent.Piece], 0L);
-        for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0; moved())
+        var all = 0L;
+        await PiecewiseContent.Read(content, Target ?? kept, length =>
         {
             if ((all += length) > MostBytes) throw new HttpRequestException($"The answer has more than {MostBytes} bytes.");
-            await (Target ?? kept).WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
-        }
+            moved();
+        }, stop).ConfigureAwait(false);
         Bytes = kept.Length == kept.Capacity ? kept.GetBuffer() : kept.ToArray();
     }
 

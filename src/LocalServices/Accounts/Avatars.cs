@@ -46,8 +46,8 @@ internal static class Avatars
             avatar.LastModified = call.Now;
             return call.Db.Execute(
                 """
-                update avatars set status = @Status, gender = @Gender, defType = @DefType, definition = @Definition,
-                  lastModified = @LastModified where avatarId = @AvatarId
+                update avatars set status = coalesce(@Status, status), gender = coalesce(@Gender, gender), defType = coalesce(@DefType, defType),
+                  definition = coalesce(@Definition, definition), lastModified = @LastModified where avatarId = @AvatarId
                 """, avatar);
         });
         main.Delete("/avatar/{avatarId}", Needs.IdToken, call =>

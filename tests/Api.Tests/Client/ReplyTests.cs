@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.Net;
 using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
@@ -50,6 +52,22 @@ public sealed class ReplyTests : IDisposable
         Assert.Equal(0, Assert.Throws<ApiException>(() => api.GetGameFeature("u")).ErrorCode);
     }
 
+    [Fact]
+    public async Task A_reply_may_take_its_time_while_it_moves()
+    {
+        wire.Configuration.Timeout = 400;
+        wire.Answer = _ => new(HttpStatusCode.OK) { Content = new StreamContent(new SlowStream("[     ]"u8.ToArray())) };
+        Assert.Empty((await api.GetGameFeatureAsync("u"))!);
+    }
+
+    [Fact]
+    public async Task A_reply_that_cannot_be_unpacked_is_none()
+    {
+        wire.Answer = _ => new(HttpStatusCode.OK) { Content = new StreamContent(new GZipStream(new MemoryStream(new byte[20]), CompressionMode.Decompress)) };
+        Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => api.GetGameFeatureAsync("u"))).ErrorCode);
+        Assert.Equal(0, Assert.Throws<ApiException>(() => api.GetGameFeature("u")).ErrorCode);
+    }
+
     private static async Task<string> Outcome(Func<Task<ApiResponse<List<GameFeature>>>> call)
     {
         try
@@ -61,6 +79,15 @@ public sealed class ReplyTests : IDisposable
         catch (ApiException error)
         {
             return $"{error.GetType().Name} {error.ErrorCode} {error.Message} [{error.ErrorContent}]";
+        }
+    }
+
+    private sealed class SlowStream(byte[] bytes) : MemoryStream(bytes)
+    {
+        public override async ValueTask<int> ReadAsync(Memory<byte> piece, CancellationToken stop = default)
+        {
+            await Task.Delay(100, stop);
+            return Read(piece.Span[..1]);
         }
     }
 

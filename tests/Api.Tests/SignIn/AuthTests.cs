@@ -35,18 +35,17 @@ public sealed class AuthTests : IDisposable
         Assert.Equal("""{"AuthFlow":"USER_PASSWORD_AUTH","ClientId":"client","AuthParameters":{"USERNAME":"mira","PASSWORD":"secret","REFRESH_TOKEN":null,"SECRET_HASH":null}}""", wire.Requests[0].Body);
         Assert.Equal("AWSCognitoIdentityProviderService.InitiateAuth", wire.Requests[0].Header("X-Amz-Target"));
         Assert.Equal("application/x-amz-json-1.1", wire.Requests[0].Request.Content!.Headers.ContentType!.ToString());
-        Assert.Equal([TimeSpan.FromMinutes(55)], clock.Waits);
         Assert.Equal(clock.GetUtcNow().AddHours(1).LocalDateTime, auth.Expires);
 
         Answer(Tokens(2, 3600));
-        clock.Advance(TimeSpan.FromMinutes(55));
+        Assert.Equal(TimeSpan.FromMinutes(55), UntilNextRequest());
         Assert.Contains("\"REFRESH_TOKEN\":\"refresh1\"", wire.Requests[1].Body);
         Assert.Equal(("access2", "id2", "refresh1"), (auth.AccessToken, auth.IdToken, auth.RefreshToken));
-        Assert.Equal([TimeSpan.FromMinutes(55)], clock.Waits);
+        Assert.Equal(TimeSpan.FromMinutes(55), UntilNextRequest());
 
         wire.Answer = _ => Wire.Reply(200, "null");
         await new UserApi().GetUserAsync();
-        Assert.Equal("Bearer id2", wire.Requests[2].Header("Authorization"));
+        Assert.Equal("Bearer id2", wire.Requests[^1].Header("Authorization"));
     }
 
     [Theory]
@@ -57,7 +56,22 @@ public sealed class AuthTests : IDisposable
     {
         Answer(Tokens(1, lifetime));
         await auth.RefreshTokens("refresh");
-        Assert.Equal([TimeSpan.FromSeconds(wait)], clock.Waits);
+        Assert.Equal(TimeSpan.FromSeconds(wait), UntilNextRequest());
+    }
+
+    [Fact]
+    public async Task Tokens_that_expired_while_the_machine_slept_are_renewed_at_once()
+    {
+        Answer(Tokens(1, 3600, "refresh1"));
+        await auth.SignIn("mira", "secret");
+        clock.Sleep(TimeSpan.FromHours(2));
+
+        // The network is there a little later.
+        wire.Answer = _ => throw new HttpRequestException("no network");
+        Assert.Equal(TimeSpan.FromSeconds(5), UntilNextRequest());
+        Answer(Tokens(2, 3600));
+        Assert.Equal(TimeSpan.FromSeconds(10), UntilNextRequest());
+        Assert.Equal("id2", Configuration.Default.AccessToken);
     }
 
     [Fact]
@@ -74,7 +88,7 @@ public sealed class AuthTests : IDisposable
 
         Assert.Equal((null, null, null), (auth.AccessToken, auth.IdToken, auth.RefreshToken));
         Assert.Null(Configuration.Default.AccessToken);
-        Assert.Empty(clock.Waits);
+        Assert.False(clock.HasTimers);
     }
 
     [Fact]
@@ -92,7 +106,7 @@ public sealed class AuthTests : IDisposable
         auth.SignOut();
 
         Assert.Equal("next user", Configuration.Default.AccessToken);
-        Assert.Empty(clock.Waits);
+        Assert.False(clock.HasTimers);
     }
 
     [Fact]
@@ -102,14 +116,13 @@ public sealed class AuthTests : IDisposable
         await auth.SignIn("mira", "secret");
 
         wire.Answer = _ => throw new HttpRequestException("no network");
-        clock.Advance(TimeSpan.FromMinutes(55));
-        clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.Equal([TimeSpan.FromMinutes(1)], clock.Waits);
+        Assert.Equal(TimeSpan.FromMinutes(55), UntilNextRequest());
+        Assert.Equal(TimeSpan.FromMinutes(1), UntilNextRequest());
         Assert.Equal("id1", Configuration.Default.AccessToken);
 
         wire.Answer = _ => Wire.Reply(400, Refused);
         clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.Empty(clock.Waits);
+        Assert.False(clock.HasTimers);
     }
 
     [Fact]
@@ -152,6 +165,14 @@ public sealed class AuthTests : IDisposable
         Answer("""{"CodeDeliveryDetailsList":[{"AttributeName":"email","DeliveryMedium":"email"}]}""");
         var changed = await auth.UpdateUserAttributes(new Dictionary<string, string> { ["email"] = "n@x.test" });
         Assert.Equal(AuthClient.ConfirmationDeliveryMedium.Email, changed["email"]);
+    }
+
+    /// <summary>Lets the time pass, for two hours at most.</summary>
+    private TimeSpan UntilNextRequest()
+    {
+        var (sent, passed) = (wire.Requests.Count, TimeSpan.Zero);
+        for (; wire.Requests.Count == sent && passed < TimeSpan.FromHours(2); passed += TimeSpan.FromSeconds(1)) clock.Advance(TimeSpan.FromSeconds(1));
+        return passed;
     }
 
     private void Answer(string body) => wire.Answer = _ => Wire.Reply(200, body);

@@ -6,8 +6,7 @@ internal sealed class FakeClock : TimeProvider
     private readonly List<FakeTimer> timers = [];
     private DateTimeOffset now = new(2026, 3, 29, 0, 30, 0, TimeSpan.Zero);
 
-    /// <summary>What the armed timers still wait for.</summary>
-    public IEnumerable<TimeSpan> Waits => timers.Select(timer => timer.Due - now);
+    public bool HasTimers => timers.Count > 0;
 
     public override DateTimeOffset GetUtcNow() => now;
 
@@ -28,8 +27,17 @@ internal sealed class FakeClock : TimeProvider
         }
     }
 
+    /// <summary>The machine sleeps, and its timers stand still.</summary>
+    public void Sleep(TimeSpan time)
+    {
+        now += time;
+        foreach (var timer in timers) timer.Due += time;
+    }
+
     private sealed record FakeTimer(FakeClock Clock, TimerCallback Callback, DateTimeOffset Due) : ITimer
     {
+        public DateTimeOffset Due { get; set; } = Due;
+
         public bool Change(TimeSpan dueTime, TimeSpan period) => throw new NotSupportedException();
 
         public void Dispose() => Clock.timers.Remove(this);
