@@ -19,11 +19,14 @@ internal sealed class WornLately : IDisposable
         Note();
         first = things.Count;
         avatar.Updated += OnUpdated;
+        // An editor may end without being closed.
+        avatar.Moxari.Disposed += Dispose;
     }
 
     public void Dispose()
     {
         avatar.Updated -= OnUpdated;
+        avatar.Moxari.Disposed -= Dispose;
         foreach (var thing in things.Values) thing.Dispose();
         things.Clear();
     }
