@@ -89,21 +89,6 @@ public sealed partial class DeveloperMenu
         return Screens.TransitionTo<AppPerformanceScreen>(TransitionType.SlideLeft, leaving: TransitionType.None);
     }
 
-    [Button("Show", "Tell that there is a New Scene", 22)]
-    private Task ShowNewScene()
-    {
-        DynamicDevToolsScreen.Instance!.Close();
-        return Screens.TransitionTo<NotificationScreen>();
-    }
-
-    [Button("Show", "Ask to Share and to Follow", 23)]
-    private async Task ShowSocialCta()
-    {
-        DynamicDevToolsScreen.Instance!.Close();
-        await Screens.TransitionTo<SceneCreatorScreen>();
-        Screens.GetScreen<SceneCreatorScreen>()!.GetBehaviourAs<SceneCreatorBehaviour>()!.OpenSocialCta();
-    }
-
     [Button("Delete", "Delete Account", 14)]
     private async Task DeleteAccount()
     {

@@ -5,6 +5,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
 using Moxaris.Content;
+using Moxaris.Core;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
@@ -135,6 +136,7 @@ public sealed class Driver : IDisposable
                 break;
             case ["persist"]: isPersistent = true; break;
             case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
+            case ["state", var name, var number]: Keep(name, uint.Parse(number, CultureInfo.InvariantCulture)); break;
             case ["posts", var count]: app.Services.AddPosts((int)Number(count)); break;
             case ["buy", ..]:
                 var buyer = AccountServiceProvider.Instance!.GetUserId();
@@ -187,6 +189,13 @@ public sealed class Driver : IDisposable
     }
 
     /// <summary>The one-time code of the text message that is shown.</summary>
+    private static void Keep(string state, uint number)
+    {
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        if (states.IsPermanent(state)) states.SetPermanentState(state, number);
+        else states.SetState(state, number);
+    }
+
     private string LastCode()
     {
         var code = "";

@@ -114,6 +114,8 @@ internal static class BelongingsBench
         Http.Handler = new HostMapHandler(services.Port) { HooksKey = services.HooksKey };
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         CastCommand.Run(BuiltContent.OpenAsync());
+        // The app may have run before, for another measurement.
+        ServiceManager.Dispose();
         CastCommand.Run(ServiceManager.InitializeAppAsync(
             [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
         var account = AccountServiceProvider.Instance!;

@@ -79,7 +79,7 @@ public class DeveloperMenuTests : AppTest
             ["ReloadApp", "ResetLocalSaveData", "ToggleFPSDisplay", "CopyUserIDToClipboard", "AssetLabels", "AssetToastMessage", "UgcwQaToolEnabled",
                 "IsUgcNftFilteringDisabled", "CopyAvatarDefToClipboard", "LoadAvatarDefFromClipboard", "WardrobeSource", "Environment", "OverrideContent",
                 "StartTheAvatarOnboarding", "EmptyCache", "ViewPerformanceStats", "HapticsTypes", "DeleteAccount", "FeatureFlagsSubmenu", "AppStateSubmenu",
-                "CloudSaveFeaturesSubmenu", "LooksApiSource", "DeleteAllLooks", "EnableLooksDevtools", "EnableFeedSaving", "ShowNewScene", "ShowSocialCta"],
+                "CloudSaveFeaturesSubmenu", "LooksApiSource", "DeleteAllLooks", "EnableLooksDevtools", "EnableFeedSaving"],
             screen.MenuBuilder._content.Children.Select(row => row.Name));
 
         var flag = Row(screen, SharedFeatureFlags.Dolls);

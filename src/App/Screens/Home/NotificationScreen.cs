@@ -1,3 +1,4 @@
+using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;

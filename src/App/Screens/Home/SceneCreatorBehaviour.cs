@@ -43,7 +43,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         if (flows.CurrentFlow != FlowType.None) flows.SetDefaultFlow();
         if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(visit.Token).Forget();
-        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNewPieces(visit.Token).Forget();
+        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNews(visit.Token).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -170,10 +170,12 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     }
 
     /// <summary>Unless the user has begun something else by then.</summary>
-    private async Task PresentNewPieces(CancellationToken left)
+    private async Task PresentNews(CancellationToken left)
     {
-        if (await newPieces.FindItemsToPresent() && !left.IsCancellationRequested && !isMenuOpen && !screens.IsInTransition)
-            await screens.TransitionTo<NewItemsAvailableScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade);
+        var hasNewPieces = await newPieces.FindItemsToPresent();
+        if (left.IsCancellationRequested || isMenuOpen || screens.IsInTransition) return;
+        if (hasNewPieces) await screens.TransitionTo<NewItemsAvailableScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade);
+        else if (states.HasState(StateNames.SocialCtaAvailable)) OpenSocialCta();
     }
 
     private void OpenMenu(SceneTemplate selected)

@@ -1,6 +1,7 @@
 using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Resources;
 using Moxaris.Social;
+using Moxaris.Stage;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
@@ -138,7 +139,9 @@ public sealed class NavBar : Component
         wanted = place;
         // Of those pressed while screens change, the last one counts.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
-        if (wanted == place) await screens.TransitionTo(place.Opens, place.Transition);
+        if (wanted != place) return;
+        var opens = place.Opens == ScreenName.SceneCreatorScreen ? new NewScenes(ServiceManager.Get<MoxarisAppStateManager>()!).WayHome : place.Opens;
+        await screens.TransitionTo(opens, place.Transition);
     }
 
     private async Task MarkFreshActivity()
