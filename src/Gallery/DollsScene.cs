@@ -1,4 +1,5 @@
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -8,7 +9,7 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The same doll in both sizes. Dragging turns them; the buttons exchange a part of both, the sizes, or what they do.</summary>
+/// <summary>The same doll in both sizes. Dragging turns them; the buttons exchange a part of one of them, its size, or what it does. The last one goes on to the other doll.</summary>
 public sealed class DollsScene : GalleryScene
 {
     private static readonly (string Name, string Symbol, string[] Slots)[] parts =
@@ -25,6 +26,8 @@ public sealed class DollsScene : GalleryScene
         step 2
         tap Head
         tap Legs
+        tap Other
+        tap Torso
         tap Sizes
         tap Movement
         drag 200,500 300,500 0.3
@@ -66,11 +69,13 @@ public sealed class DollsScene : GalleryScene
             doll.BodyVariation!.SetBodyVariationAsync(DollsBodyVariation.All.First(size => size != doll.BodyVariation.CurrentVariation)));
         var movement = 0;
         Button("Movement", "emoji_people", doll => doll.Moxari.StrikeAsync(assets, movements[movement % movements.Length]), () => movement++);
+        CustomizationContext.SetCustomizableDoll(dolls[0]);
+        bar.IconButton("Other", "switch_account").Clicked.Add(() => CustomizationContext.SetCustomizableDoll(dolls.Find(doll => doll != CustomizationContext.CurrentCustomizableDoll)));
 
         void Button(string name, string symbol, Func<DollMoxariController, Task> change, Action? next = null) => bar.IconButton(name, symbol).Clicked.Add(() =>
         {
             next?.Invoke();
-            foreach (var doll in dolls) ChangeAsync(doll).Forget();
+            ChangeAsync(CustomizationContext.CurrentCustomizableDoll!).Forget();
 
             async Task ChangeAsync(DollMoxariController doll)
             {

@@ -7,6 +7,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Physics;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
 using Moxaris.Refs;
@@ -15,9 +16,12 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide once it has been moved, a guide that keeps its direction, and a camera that the keys 1 and 2 lead to a near and a far view.</summary>
+/// <summary>For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide once it has been moved, what rays meet, guides that keep their direction, turn with a plain shape in place of the cloth or follow the finger at once, and a camera that the keys 1 and 2 lead to a near and a far view.</summary>
 public sealed class ProjectionToolsScene : GalleryScene
 {
+    /// <summary>Of the plain shape around the person.</summary>
+    private const int Around = 20;
+
     public override float PictureAfter => 1.5f;
 
     public override string Steps => """
@@ -35,7 +39,11 @@ public sealed class ProjectionToolsScene : GalleryScene
         key Digit1
         tap Walk
         drag 207,430 240,480 0.4
+        tap Smooth
+        tap Quick
+        drag 240,480 207,430 0.4
         step 1.2
+        tap Shape
         """;
 
     public override void Build(Canvas canvas)
@@ -75,6 +83,7 @@ public sealed class ProjectionToolsScene : GalleryScene
         // A sheet before the chest, which looks at the cloth.
         var grid = new Node("Grid", place) { LocalPosition = new(0, 1.25f, 0.5f), LocalEuler = new(-90, 0, 0) }.Add<GridGenerator>(set => (set.width, set.height, set.resolutionX, set.resolutionY) = (0.3f, 0.3f, 14, 14));
         var scanner = new Node("Scanner", place).Add<AngleScanner>();
+        new Node("Around", place) { Layer = Around, LocalPosition = new(0, 1.2f, 0), LocalScale = new(0.5f, 1.2f, 0.4f) }.Add<MeshCollider>(set => set.Mesh = Mesh.CreateSphere());
 
         var buttons = page.Grid("Ways", 183, 56, StyleSheet.Gap);
         Offer("Pixels", () => PrintAsync(ProjectionType.PerProjectorPixelRaycast).Forget());
@@ -83,6 +92,13 @@ public sealed class ProjectionToolsScene : GalleryScene
         Offer("Slow", () => PrintSlowlyAsync().Forget());
         Offer("Scan", Scan);
         Offer("Walk", () => projector.SurfaceWalkMode = !projector.SurfaceWalkMode);
+        Offer("Smooth", () => projector.OrientationLayer = projector.OrientationLayer == null ? Around : null);
+        Offer("Quick", () => projector.AngleLimiterToggle = projector.AngleSmoothing = projector.VelocityCancel = !projector.AngleSmoothing);
+        Offer("Shape", () =>
+        {
+            scanner.Clear();
+            if (projector.Placement.Target is { } cloth) scanner.LogMesh(cloth);
+        });
         projector.OnMoverSelected += isHeld =>
         {
             if (isHeld) scanner.CancelDelay();
@@ -93,7 +109,6 @@ public sealed class ProjectionToolsScene : GalleryScene
         {
             if (projector.Placement.Target is { } cloth) scanner.ObjectDrawScannerResults(AngleScanner.CastFromMesh(grid.Mesh, grid.Node.WorldMatrix, cloth));
         }
-
 
         void Offer(string name, Action press) => buttons.SecondButton(name, name).onClick.Add(press);
 

@@ -14,11 +14,12 @@ using Moxaris.Stage;
 using Moxaris.TattooPresets;
 using Moxaris.UI;
 using Moxaris.UI.WheelPanelComponents;
+using Moxaris.UI.Widgets;
 using Moxaris.WardrobeAssets;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The customisation wheel and the avatar that it changes. Pull it up, or tap "Customize".</summary>
+/// <summary>The customisation wheel and the avatar that it changes. Pull it up, or tap "Customize". The chips hold it at one category.</summary>
 public sealed class WheelScene : GalleryScene
 {
     public override float PictureAfter => 1;
@@ -30,6 +31,9 @@ public sealed class WheelScene : GalleryScene
         tap SkinMaterialData_skin0010
         tap Headers/Face
         tap Headers/Eyes
+        tap Only/Tops
+        see Headers/Hoodie
+        tap Only/All
         """;
 
     public override void Build(Canvas canvas)
@@ -40,11 +44,19 @@ public sealed class WheelScene : GalleryScene
         var wheel = new Area(canvas.Node, StyleSheet.Light).Wheel("Wheel", view);
         wheel.Node.IsActive = false;
         stage.VirtualCameraService.CameraController.UpdateViewportInFocusCameras(view);
-        Loading = ShowAsync(wheel);
+        var categories = WheelContents.Make();
+        ToggleConfig[] choices = [new() { Label = "All", Icon = Icon.ToSprite("styler") }, .. categories.Select(category => new ToggleConfig { ToggleName = category.Name, Label = category.Name, Icon = category.Icon })];
+        var only = Area.Overlay(canvas.Node, StyleSheet.Light).ChipRow("Only", choices);
+        only.OnButtonClicked.Add(chip =>
+        {
+            if (categories.Find(category => category.Name == chip.ToggleName) is { } category) wheel.LockOnCategory(category);
+            else wheel.UnlockPanel();
+        });
+        Loading = ShowAsync(wheel, categories);
         Loading.Forget();
     }
 
-    private static async Task ShowAsync(AssetsWheelPanel wheel)
+    private static async Task ShowAsync(AssetsWheelPanel wheel, List<Category> categories)
     {
         await BuiltContent.OpenItemsAsync();
         ServiceManager.RegisterSelf<IColorPresetProvider>(ServiceManager.Make<AddressableColorPresetFromCmsProvider>());
@@ -58,7 +70,7 @@ public sealed class WheelScene : GalleryScene
         user.SetVisible(true);
         user.Avatar!.ToggleInteraction(true);
         wheel.Node.IsActive = true;
-        wheel.LoadCategories(WheelContents.Make());
+        wheel.LoadCategories(categories);
     }
 
     private sealed class NoDesigns : IUgcWardrobeAssetProvider

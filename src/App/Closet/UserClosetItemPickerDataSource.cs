@@ -25,7 +25,10 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
 
     /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
     public static IReadOnlyList<TemplateFilter> Filters { get; } =
-        [.. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category), new("Earned", UserUnlockablesUiDataProvider.Category)];
+    [
+        .. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
+        new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star")),
+    ];
 
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
     public event Action<OutfitAssetUiData, Wearable?, WearableTemplate?>? ItemSelected;
@@ -42,7 +45,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
         Dispose();
         provider = uiDataProvider;
         UpdateCategory(currentCategory);
-        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText }));
+        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText, icon = filter.icon }));
         await uiDataProvider.InitializeAsync([.. Filters.Select(filter => filter.filterText).Where(id => id.Length > 0)]);
     }
 

@@ -7,13 +7,17 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>A compiled pass, with the places of its values.</summary>
 internal sealed class GpuProgram
 {
-    private enum Source { Value, Matrix, Texture, Shadows, ShadowDepths, Depth, TexelSize, Transform }
+    private enum Source { Value, Matrix, Texture, Buffer, Shadows, ShadowDepths, Depth, TexelSize, Transform }
 
     private static readonly bool[] hasSampler = new bool[16];
 
     private readonly record struct Slot(int Location, int Id, UniformType Type, Source Source, int TextureUnit, ShaderProperty? Property);
 
+    /// <summary>The first place for the uniform blocks of a shader's own.</summary>
+    private const uint FirstBlock = SceneBlock.Binding + 1;
+
     private readonly Slot[] slots;
+    private readonly (uint Binding, int Id)[] blocks;
     private readonly Shader shader;
     private readonly uint handle;
     private readonly int model, lightMask;
@@ -41,6 +45,7 @@ internal sealed class GpuProgram
         BindBlock("Scene", SceneBlock.Binding);
         (model, lightMask) = (gl.GetUniformLocation(handle, "_Model"), gl.GetUniformLocation(handle, "_LightMask"));
         slots = FindSlots();
+        blocks = FindBlocks();
 
         uint Compile(ShaderType type, string source)
         {
@@ -68,6 +73,8 @@ internal sealed class GpuProgram
     public void Use(Material material, PropertyBlock? overrides, Texture? source = null)
     {
         Gpu.Gl.UseProgram(handle);
+        foreach (var (binding, id) in blocks)
+            if (material.TryGetBuffer(id, out var part)) part.Buffer.BindBlock(binding, part.Offset, part.Size);
         foreach (var slot in slots)
         {
             switch (slot.Source)
@@ -77,6 +84,12 @@ internal sealed class GpuProgram
                     Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
                     Gpu.Gl.BindTexture(TextureTarget.Texture2D, LightAndShade.Depth);
                     SetSampler(slot.TextureUnit, 0);
+                    break;
+                case Source.Buffer:
+                    Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + slot.TextureUnit);
+                    SetSampler(slot.TextureUnit, 0);
+                    if (material.TryGetBuffer(slot.Id, out var all)) all.Buffer.BindTexture();
+                    else Gpu.Gl.BindTexture(TextureTarget.TextureBuffer, 0);
                     break;
                 case Source.Shadows or Source.ShadowDepths: SetShadows(slot); break;
                 case Source.Matrix: SetMatrix(slot, material, overrides); break;
@@ -113,13 +126,29 @@ internal sealed class GpuProgram
                 UniformType.Sampler2D when name == "_Depth" => Source.Depth,
                 UniformType.Sampler2D or UniformType.Sampler2DArray => Source.Texture,
                 UniformType.Sampler2DArrayShadow => Source.Shadows,
+                UniformType.SamplerBuffer => Source.Buffer,
                 UniformType.FloatMat4 => Source.Matrix,
                 _ => name.EndsWith("_TexelSize") ? Source.TexelSize : name.EndsWith("_ST") ? Source.Transform : Source.Value,
             };
             if (source == Source.TexelSize) name = name[..^"_TexelSize".Length];
-            var isTexture = source is Source.Texture or Source.Shadows or Source.ShadowDepths or Source.Depth;
+            var isTexture = source is Source.Texture or Source.Buffer or Source.Shadows or Source.ShadowDepths or Source.Depth;
             if (isTexture) gl.Uniform1(location, unit);
             found.Add(new(location, PropertyId.Of(name), type, source, isTexture ? unit++ : -1, shader.Property(name)));
+        }
+        return [.. found];
+    }
+
+    private (uint, int)[] FindBlocks()
+    {
+        var gl = Gpu.Gl;
+        var found = new List<(uint, int)>();
+        var count = gl.GetProgram(handle, ProgramPropertyARB.ActiveUniformBlocks);
+        for (uint i = 0; i < count; i++)
+        {
+            gl.GetActiveUniformBlockName(handle, i, 64, out _, out string name);
+            if (name is "Bones" or "Scene") continue;
+            gl.UniformBlockBinding(handle, i, FirstBlock + i);
+            found.Add((FirstBlock + i, PropertyId.Of(name)));
         }
         return [.. found];
     }

@@ -135,12 +135,14 @@ public static class GpuTargets
     internal static void Release(RenderTexture target)
     {
         uint[] buffers = [target.DrawBuffer, target.ResolveBuffer];
-        uint[] surfaces = [target.SampleBuffer, target.DepthBuffer];
+        var depths = target.HasReadableDepth ? target.DepthBuffer : 0;
+        uint[] surfaces = [target.SampleBuffer, target.HasReadableDepth ? 0 : target.DepthBuffer];
         (target.DrawBuffer, target.ResolveBuffer, target.SampleBuffer, target.DepthBuffer) = (0, 0, 0, 0);
         Gpu.Later(() =>
         {
             foreach (var buffer in buffers.Where(buffer => buffer != 0)) Gpu.Gl.DeleteFramebuffer(buffer);
             foreach (var surface in surfaces.Where(surface => surface != 0)) Gpu.Gl.DeleteRenderbuffer(surface);
+            if (depths != 0) Gpu.Gl.DeleteTexture(depths);
         });
     }
 
@@ -178,7 +180,15 @@ public static class GpuTargets
         {
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
         }
-        if (target.HasDepth)
+        if (target.HasReadableDepth)
+        {
+            target.DepthBuffer = gl.GenTexture();
+            gl.BindTexture(TextureTarget.Texture2D, target.DepthBuffer);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, width, height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+            GpuTextures.SetSampling(target.Depth, TextureTarget.Texture2D);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, target.DepthBuffer, 0);
+        }
+        else if (target.HasDepth)
         {
             target.DepthBuffer = gl.GenRenderbuffer();
             gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.DepthBuffer);

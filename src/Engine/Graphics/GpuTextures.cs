@@ -11,6 +11,11 @@ internal static class GpuTextures
     /// <summary>The card's texture, brought up to date.</summary>
     public static unsafe uint Use(Texture texture)
     {
+        if (texture is DepthPicture { Target: var drawn })
+        {
+            GpuTargets.Prepare(drawn);
+            return drawn.DepthBuffer;
+        }
         if (texture is RenderTexture target)
         {
             GpuTargets.Prepare(target);

@@ -77,9 +77,11 @@ public sealed class Material : EngineObject
         Keywords = source.Keywords;
         DisabledPasses.UnionWith(source.DisabledPasses);
         foreach (var (id, values) in source.arrays) arrays[id] = values;
+        foreach (var (id, part) in source.buffers) buffers[id] = part;
     }
 
     private readonly Dictionary<int, Array> arrays = [];
+    private readonly Dictionary<int, (GraphicsBuffer Buffer, int Offset, int Size)> buffers = [];
     private string[] keywords = [];
 
     public static PropertyBlock Globals { get; } = new();
@@ -199,6 +201,19 @@ public sealed class Material : EngineObject
         Version++;
     }
 
+    /// <summary>For shaders that read the buffer as a samplerBuffer.</summary>
+    public void SetBuffer(int id, GraphicsBuffer buffer) => SetConstantBuffer(id, buffer, 0, buffer.Count * GraphicsBuffer.Stride);
+
+    /// <summary>For shaders with a uniform block of this name. Cards want parts to begin at multiples of 256 bytes.</summary>
+    public void SetConstantBuffer(int id, GraphicsBuffer buffer, int offset, int size)
+    {
+        if (id != 0) buffers[id] = (buffer, offset, size);
+        Version++;
+        PictureChanges.Mark();
+    }
+
+    internal bool TryGetBuffer(int id, out (GraphicsBuffer Buffer, int Offset, int Size) part) => buffers.TryGetValue(id, out part) && part.Buffer.IsAlive();
+
     public void SetTexture(string name, Texture? texture) => SetTexture(PropertyId.Of(name), texture);
 
     public void SetTexture(int id, Texture? texture)
@@ -206,6 +221,9 @@ public sealed class Material : EngineObject
         Properties.SetTexture(id, texture);
         Version++;
     }
+
+    public void SetTexture(int id, RenderTexture texture, RenderTextureSubElement element) =>
+        SetTexture(id, element == RenderTextureSubElement.Depth ? texture.Depth : texture);
 
     /// <summary>Tiles and shifts the texture: uv * scale + offset. It is the vector property with "_ST" behind the name.</summary>
     public void SetTextureTransform(string name, Vector2 scale, Vector2 offset) =>

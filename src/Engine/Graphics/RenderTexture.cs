@@ -2,6 +2,9 @@ using Moxaris.Engine.Maths;
 
 namespace Moxaris.Engine.Graphics;
 
+/// <summary>What of a render texture a shader reads.</summary>
+public enum RenderTextureSubElement { Color = 0, Depth = 1, Default = 3 }
+
 /// <summary>A texture that the graphics card draws into, with a depth buffer when something solid is drawn.</summary>
 public sealed class RenderTexture : Texture
 {
@@ -18,6 +21,12 @@ public sealed class RenderTexture : Texture
     internal static RenderTexture EmptyLayers { get; } = new(1, 1, hasDepth: false, name: "black", layers: 2);
 
     public bool HasDepth { get; }
+
+    /// <summary>Shaders can read the depths, too. Not with several samples.</summary>
+    public bool HasReadableDepth { get; init; }
+
+    /// <summary>Red tells how far things are: 0 near the camera, 1 at the end of what it sees.</summary>
+    public Texture Depth => field ??= HasReadableDepth ? new DepthPicture(this) : throw new InvalidOperationException($"The depths of {Name} can't be read.");
 
     public int Samples { get; }
 
@@ -88,4 +97,10 @@ public sealed class RenderTexture : Texture
             pool.RemoveAt(i);
         }
     }
+}
+
+/// <summary>The depths of a target, which the card keeps beside its picture.</summary>
+internal sealed class DepthPicture(RenderTexture target) : Texture(target.Width, target.Height, target.Name + " depth", isLinear: true)
+{
+    public RenderTexture Target => target;
 }

@@ -129,6 +129,9 @@ public sealed class ClothTests : AppTest
         material.SetTextureOffset(PluroShaderProperty.Normal, new(1, 2));
         material.SetTextureScale(PluroShaderProperty.Normal, new(3, 4));
         material.SetVectorArray(PluroShaderRegionProperty.PatternOffset, 0, [Vector4.One]);
+        var picture = new RenderTexture(4, 4) { HasReadableDepth = true };
+        material.SetTexture(PluroShaderRegionProperty.PatternTexture, 0, picture, RenderTextureSubElement.Depth);
+        Assert.Same(picture.Depth, material.GetTexture("_Area1PatternTexture"));
         Assert.Equal((0.5f, 1), (material.GetFloat("_Area2PatternGain"), material.GetInt("_CustomColors")));
         Assert.Equal((new Vector2(3, 4), new Vector2(1, 2)), material.GetTextureTransform("_Normal"));
         Assert.Equal([Vector4.One], new Material(material).GetVectorArray(PluroShaderRegionProperty.PatternOffset, 0));

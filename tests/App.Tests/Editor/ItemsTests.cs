@@ -14,6 +14,7 @@ using Moxaris.MakeupPresets;
 using Moxaris.Models;
 using Moxaris.Services.Api;
 using Moxaris.TattooPresets;
+using Moxaris.UI.WheelPanelComponents;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Animations;
 using Moxaris.UiDataProviders.BlendShapes;
@@ -123,7 +124,7 @@ public sealed class ItemsTests : SignedInTest
         var hair = Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor));
         Assert.Equal(hair, Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor)));
         Assert.Equal([9, 8, 12, 14, 12, 14, 25], Enum.GetValues<ColorPresetCategory>().Select(category => Run(colors.LoadContainersAsync(category)).Count));
-        colors.UnloadAllContainersExcept(hair[0].Name);
+        AssetsWheelPanel.UnloadAppliedPresets(hair[0].Name, kept => colors.UnloadAllContainersExcept([.. kept]));
         Assert.Equal((true, false), (colors.TryGetContainer(hair[0].Name, out _), colors.TryGetContainer(hair[1].Name, out _)));
         Until(() => hair[1].IsDestroyed);
 

@@ -162,10 +162,19 @@ public sealed class LookEditorTests : SignedInTest
         Run(CustomizationContext.UpdateEquippedColorIds());
         // Going back leads to the place that the page is in.
         if (name == "Hairstyle") Run(editor.Customizer.GoToNodeAsync(graph.GetRootNode()!.Children.First(place => place.Config!.BreadcrumbName == "Hair"), isGoingBack: false));
-        Open(pages.First(page => page.Config!.BreadcrumbName == name));
+        var page = pages.First(page => page.Config!.BreadcrumbName == name);
+        Open(page);
         (string? Id, Color Color) Worn() => name == "Skin" ? (avatar.Skin!.CurrentColor!.Id, avatar.Skin.CurrentColor.Color)
             : (avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id : null, avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase") : default);
         var before = Worn();
+
+        if (name == "Skin")
+        {
+            Run(SkinColorCustomizationController.UpdateAvatarSkinColor(Color.White));
+            Assert.NotEqual(before, Worn());
+            Run(page.Config!.OnDiscardAsync());
+            Assert.Equal(before, Worn());
+        }
 
         // Who goes back without saving has mixed nothing.
         Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);

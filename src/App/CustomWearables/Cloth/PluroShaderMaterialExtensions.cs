@@ -58,6 +58,18 @@ public static class PluroShaderMaterialExtensions
 
     public static void SetTexture(this Material material, PluroShaderRegionProperty property, int regionIndex, Texture? value) => material.SetTexture(IdOf(property, regionIndex), value);
 
+    public static void SetTexture(this Material material, PluroShaderProperty property, RenderTexture value, RenderTextureSubElement element) => material.SetTexture(IdOf(property), value, element);
+
+    public static void SetTexture(this Material material, PluroShaderRegionProperty property, int regionIndex, RenderTexture value, RenderTextureSubElement element) => material.SetTexture(IdOf(property, regionIndex), value, element);
+
+    public static void SetBuffer(this Material material, PluroShaderProperty property, GraphicsBuffer value) => material.SetBuffer(IdOf(property), value);
+
+    public static void SetBuffer(this Material material, PluroShaderRegionProperty property, int regionIndex, GraphicsBuffer value) => material.SetBuffer(IdOf(property, regionIndex), value);
+
+    public static void SetConstantBuffer(this Material material, PluroShaderProperty property, GraphicsBuffer value, int offset, int size) => material.SetConstantBuffer(IdOf(property), value, offset, size);
+
+    public static void SetConstantBuffer(this Material material, PluroShaderRegionProperty property, int regionIndex, GraphicsBuffer value, int offset, int size) => material.SetConstantBuffer(IdOf(property, regionIndex), value, offset, size);
+
     public static float[] GetFloatArray(this Material material, PluroShaderProperty property) => material.GetArray<float>(IdOf(property));
 
     public static float[] GetFloatArray(this Material material, PluroShaderRegionProperty property, int regionIndex) => material.GetArray<float>(IdOf(property, regionIndex));

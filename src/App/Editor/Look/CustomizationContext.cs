@@ -34,6 +34,11 @@ public static class CustomizationContext
 
     public static IFocusable? CurrentFocusableAvatar { get; private set; }
 
+    public static DollMoxariController? CurrentCustomizableDoll { get; private set; }
+
+    /// <summary>The hair colour that the user is mixing.</summary>
+    public static CustomHairColorData? CurrentCustomizableHairColor { get; private set; }
+
     /// <summary>The design that is being worked on. There is always only one.</summary>
     public static CustomizableUgcWearable CurrentCustomizableWearable { get; private set; } = new();
 
@@ -100,6 +105,10 @@ public static class CustomizationContext
         SetAnimationController(null);
     }
 
+    public static void SetCustomizableDoll(DollMoxariController? controller) => CurrentCustomizableDoll = controller;
+
+    public static void SetCustomHairData(CustomHairColorData? data) => CurrentCustomizableHairColor = data;
+
     public static void SetRealtimeLookView(IRealtimeLookView? lookView) => CurrentRealtimeLookView = lookView;
 
     public static void SetVirtualCameraController(VirtualCameraController<MoxarisVirtualCameraCatalog>? virtualCameraController) =>
@@ -163,6 +172,8 @@ public static class CustomizationContext
         FinishPreviewWearableRender().Forget();
         undressing = Task.CompletedTask;
         SetCustomizableAvatar(null, null);
+        SetCustomizableDoll(null);
+        SetCustomHairData(null);
         SetRealtimeLookView(null);
         SetVirtualCameraController(null);
         SetAnimationController(null);

@@ -46,13 +46,27 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     public void CleanUp() => CrashReporter.Guard(() =>
     {
         spriteCache.ClearCache();
-        thumbnailsCache.ReleaseCache();
+        ReleaseThumbnailsCache();
         ServiceManager.GetService<IColorPresetProvider>(this)?.UnloadAllContainersExcept();
         ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllBlendShapesExcept();
         ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllFacePresetsExcept();
         ServiceManager.GetService<IMakeupPresetsProvider>(this)?.UnloadAllTemplatesExcept();
         ServiceManager.GetService<ITattooPresetsProvider>(this)?.UnloadAllContainersExcept();
     });
+
+    /// <summary>Offers this category alone, until the panel is unlocked. One that the wheel doesn't have changes nothing.</summary>
+    public void LockOnCategory(Category category) => LockOnCategory(wheelCategories.FindIndex(known => known.Name == category.Name));
+
+    /// <inheritdoc cref="LockOnCategory(Category)"/>
+    public void LockOnCategory(int index) => wheelPanel!.LockOnCategory(index);
+
+    public void UnlockPanel() => wheelPanel!.Unlock();
+
+    /// <summary>Pictures of clothes come again when they are next shown.</summary>
+    public void ReleaseThumbnailsCache() => thumbnailsCache.ReleaseCache();
+
+    /// <summary>Has all presets but the worn one unloaded by whoever keeps them.</summary>
+    public static void UnloadAppliedPresets(string appliedPresetName, Action<List<string>> actionToDo) => actionToDo([appliedPresetName]);
 
     /// <summary>Looks at what the wheel offers now.</summary>
     public void Focus()
@@ -84,9 +98,9 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         spriteCache.Dispose();
     }
 
-    protected override void OnSwitchingCategory(WheelCategory? category) => thumbnailsCache.ReleaseCache();
+    protected override void OnSwitchingCategory(WheelCategory? category) => ReleaseThumbnailsCache();
 
-    protected override void OnSwitchingSubcategory(IWheelSubcategory subcategory) => thumbnailsCache.ReleaseCache();
+    protected override void OnSwitchingSubcategory(IWheelSubcategory subcategory) => ReleaseThumbnailsCache();
 
     protected override void OnSwitchedCategory(WheelCategory category)
     {
@@ -97,7 +111,8 @@ public sealed class AssetsWheelPanel : WheelPanelListener
 
     protected override void OnCreatedItemView(ItemView itemView)
     {
-        if (itemView is IEquippableView cell) cell.SpriteCache = spriteCache;
+        if (itemView is not IEquippableView cell) return;
+        (cell.SpriteCache, cell.PlaceholderIcon) = (spriteCache, (wheelPanel!.CurrentSubcategory as IAssetsWheelSubcategory)?.Subcategory.PlaceholderIcon);
     }
 
     protected override void OnLoadedItemView(ItemView itemView)

@@ -9,6 +9,8 @@ public sealed class Category : DataAsset
 {
     public List<Subcategory> Subcategories { get; init; } = [];
 
+    public Sprite? Icon { get; init; }
+
     /// <summary>How the avatar is seen meanwhile.</summary>
     public MoxarisVirtualCameraCatalog VirtualCamera { get; init; } = MoxarisVirtualCameraCatalog.FullBodyFocusCamera;
 }
@@ -25,6 +27,12 @@ public sealed class Subcategory : DataAsset
     }
 
     public Type SubcategoryType { get; init; }
+
+    /// <summary>Shown when there is nothing else to show of it.</summary>
+    public Sprite? Icon { get; init; }
+
+    /// <summary>In place of items whose pictures aren't there.</summary>
+    public Sprite? PlaceholderIcon { get; init; }
 
     /// <summary>The colours that these things can have, if they have any of their own.</summary>
     public Subcategory? ColorSubcategory { get; init; }

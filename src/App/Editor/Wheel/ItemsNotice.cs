@@ -7,6 +7,7 @@ namespace Moxaris.UI.WheelPanelComponents;
 public sealed class ItemsNotice : WheelPanelListener
 {
     [Authored] public Node Spinner = null!;
+    [Authored] public Image Icon = null!;
     [Authored] public Text Words = null!;
     [Authored] public MoxarisButton Again = null!;
 
@@ -44,5 +45,9 @@ public sealed class ItemsNotice : WheelPanelListener
         Tell(hasFailed: loading is not { IsCompletedSuccessfully: true, Result: > 0 });
     }
 
-    private void Tell(bool isLoading = false, bool hasFailed = false) => (Spinner.IsActive, Words.Node.IsActive, Again.Node.IsActive) = (isLoading, hasFailed, hasFailed);
+    private void Tell(bool isLoading = false, bool hasFailed = false)
+    {
+        Icon.Sprite = (shown as IAssetsWheelSubcategory)?.Subcategory.Icon;
+        (Spinner.IsActive, Icon.Node.IsActive, Words.Node.IsActive, Again.Node.IsActive) = (isLoading, hasFailed, hasFailed, hasFailed);
+    }
 }

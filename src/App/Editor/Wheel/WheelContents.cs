@@ -13,6 +13,7 @@ public static class WheelContents
         new()
         {
             Name = "Avatar",
+            Icon = Icon.ToSprite("mood"),
             Subcategories =
             [
                 Of("SkinColor", Kind.SkinColor, FullBodyFocusCamera),
@@ -41,6 +42,7 @@ public static class WheelContents
         new()
         {
             Name = "Tops",
+            Icon = WardrobeIcons.Of(WardrobeSubcategory.shirt),
             Subcategories =
             [
                 Clothes(WardrobeSubcategory.jacket, UpperBodyFocusCamera), Clothes(WardrobeSubcategory.hoodie, UpperBodyFocusCamera),
@@ -51,6 +53,7 @@ public static class WheelContents
         new()
         {
             Name = "Bottoms",
+            Icon = WardrobeIcons.Of(WardrobeSubcategory.pants),
             Subcategories =
             [
                 Clothes(WardrobeSubcategory.pants, LowerBodyFocusCamera), Clothes(WardrobeSubcategory.shorts, LowerBodyFocusCamera),
@@ -60,11 +63,13 @@ public static class WheelContents
         new()
         {
             Name = "Shoes",
+            Icon = WardrobeIcons.Of(WardrobeSubcategory.shoes),
             Subcategories = [Clothes(WardrobeSubcategory.shoes, FrontFeetFocusCamera), Clothes(WardrobeSubcategory.socks, FrontFeetFocusCamera)],
         },
         new()
         {
             Name = "Accessories",
+            Icon = WardrobeIcons.Of(WardrobeSubcategory.glasses),
             Subcategories =
             [
                 Clothes(WardrobeSubcategory.hat, HeadFrontFocusCamera), Clothes(WardrobeSubcategory.glasses, HeadFrontFocusCamera),
@@ -76,11 +81,29 @@ public static class WheelContents
     ];
 
     private static Subcategory Of(string name, Kind kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null) =>
-        new() { Name = name, SubcategoryType = kind, VirtualCamera = view, ColorSubcategory = colors };
+        Make(name, kind, WardrobeSubcategory.none, IconOf(kind), view, colors);
 
     private static Subcategory Clothes(WardrobeSubcategory kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null)
     {
         var name = kind.ToString();
-        return new() { Name = char.ToUpperInvariant(name[0]) + name[1..], WardrobeSubcategory = kind, VirtualCamera = view, ColorSubcategory = colors };
+        return Make(char.ToUpperInvariant(name[0]) + name[1..], Kind.WardrobeAsset, kind, WardrobeIcons.Of(kind), view, colors);
     }
+
+    private static Subcategory Make(string name, Kind kind, WardrobeSubcategory clothes, Sprite icon, MoxarisVirtualCameraCatalog view, Subcategory? colors) => new()
+    {
+        Name = name, SubcategoryType = kind, WardrobeSubcategory = clothes, Icon = icon, PlaceholderIcon = icon, VirtualCamera = view, ColorSubcategory = colors,
+    };
+
+    private static Sprite IconOf(Kind kind) => Icon.ToSprite(kind switch
+    {
+        Kind.FacePreset or Kind.FaceElement => "mood",
+        Kind.Stickers => "sticker",
+        Kind.Lipstick => "lips",
+        Kind.Freckles => "grain",
+        Kind.FaceGems => "diamond",
+        Kind.Eyeshadow => "visibility",
+        Kind.Blush => "face_retouching_natural",
+        >= Kind.LeftTopForearmTattoos and <= Kind.LowerStomachTattoos => "local_florist",
+        _ => "palette",
+    });
 }

@@ -118,9 +118,10 @@ public static class WheelTemplates
         Hang(notice.Rect, CarouselHeight);
         notice.Rect.AnchoredPosition = new(0, -HeaderHeight);
         var spinner = notice.Spinner("Spinner");
+        var icon = notice.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.SecondText, false));
         var words = notice.Label("Words", "These could not be loaded.", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
         var again = notice.TextButton("Again", "Try again");
-        notice.Node.Add<ItemsNotice>(set => (set.wheelPanel, set.Spinner, set.Words, set.Again) = (core, spinner.Node, words, again));
+        notice.Node.Add<ItemsNotice>(set => (set.wheelPanel, set.Spinner, set.Icon, set.Words, set.Again) = (core, spinner.Node, icon, words, again));
     }
 
     private static WheelActionButton ColorButton(this Area wheel)

@@ -146,10 +146,10 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
 
     private async Task SetPerCategoryItemCounts()
     {
-        foreach (var (id, _) in CustomTemplateSelectionScreen.Filters) screen.templateFilterBar.SetWaitingFilterCount(id);
+        foreach (var filter in CustomTemplateSelectionScreen.Filters) screen.templateFilterBar.SetWaitingFilterCount(filter.ToggleName);
         await Task.WhenAll(CustomTemplateSelectionScreen.Filters.Select(async filter =>
         {
-            if (await ListAsync(filter.Id) is { } found) screen.templateFilterBar.SetToggleCount(filter.Id, found.Count);
+            if (await ListAsync(filter.ToggleName) is { } found) screen.templateFilterBar.SetToggleCount(filter.ToggleName, found.Count);
         }).ToArray());
     }
 

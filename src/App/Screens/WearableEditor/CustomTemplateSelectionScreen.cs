@@ -28,12 +28,13 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     [Authored] public MoxarisButton AgainButton = null!;
 
     /// <summary>The kinds of garments, by the names that the templates have for them.</summary>
-    public static IReadOnlyList<(string Id, string Name)> Filters { get; } = [.. TemplateFilter.Garments.Select(filter => (filter.filterText.ToLowerInvariant(), filter.displayText))];
+    public static IReadOnlyList<ToggleConfig> Filters { get; } =
+        [.. TemplateFilter.Garments.Select(filter => new ToggleConfig { ToggleName = filter.filterText.ToLowerInvariant(), Label = filter.displayText, Icon = filter.icon })];
 
     /// <summary>The kind that is shown at first. Whoever opens the screen may say so.</summary>
     public string? FirstFilter { get; set; }
 
-    public static bool HasFilter(WardrobeSubcategory kind) => Filters.Any(filter => filter.Id.Equals(kind.ToString(), StringComparison.OrdinalIgnoreCase));
+    public static bool HasFilter(WardrobeSubcategory kind) => Filters.Any(filter => filter.ToggleName.Equals(kind.ToString(), StringComparison.OrdinalIgnoreCase));
 
     public static void Build(CustomTemplateSelectionScreen screen, Node root)
     {
@@ -42,7 +43,7 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
         var header = page.Row("Header").Sized(-1, StyleSheet.Touch);
         new Area(header.Label("Title", "Design your own", StyleSheet.Headline).Node, page.Colors).Stretched();
         screen.BuildSwitch(header);
-        screen.templateFilterBar = page.ChipRow("Filters", Filters.Select(filter => new ToggleConfig { ToggleName = filter.Id, Label = filter.Name }), hasIcons: false, hasCounts: true);
+        screen.templateFilterBar = page.ChipRow("Filters", Filters, hasCounts: true);
 
         var lists = page.Free("Lists").Stretched();
         var grid = lists.Collection<GridLayout>("Grid", CellHeight + Gap, set =>

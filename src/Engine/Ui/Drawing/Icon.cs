@@ -45,7 +45,11 @@ public sealed class Icon : Graphic
     internal override bool AlignsToPixels => true;
 
     /// <summary>A white sprite of the icon, for data that holds pictures of any kind.</summary>
-    public static Sprite ToSprite(string symbol) => new(PictureAtlas.Make(SpriteSize, SpriteSize, Drawing(symbol, SpriteSize))) { Symbol = symbol };
+    public static Sprite ToSprite(string symbol)
+    {
+        Find(symbol);
+        return new(PictureAtlas.Make(SpriteSize, SpriteSize, Drawing(symbol, SpriteSize))) { Symbol = symbol };
+    }
 
     internal static void LoadNames() => Find("favorite");
 

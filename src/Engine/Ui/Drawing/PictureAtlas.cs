@@ -60,8 +60,8 @@ public static class PictureAtlas
         return new(page, new Vector2(x, y) / PageSize, new Vector2(x + width, y + height) / PageSize, isColored);
     }
 
-    /// <summary>Draws the picture on a texture of its own, which stays for as long as somebody keeps it.</summary>
-    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, Draw(width, height, draw, out _));
+    /// <summary>Draws the picture on a texture of its own, which stays for as long as somebody keeps it, once its pixels are needed.</summary>
+    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, () => Draw(width, height, draw, out _), "", isLinear: false);
 
     private static byte[] Draw(int width, int height, Action<SKCanvas> draw, out bool isColored)
     {

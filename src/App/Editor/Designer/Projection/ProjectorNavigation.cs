@@ -15,7 +15,7 @@ public sealed class ProjectorNavigation : Component
     private static readonly (float Start, float End) distanceLimit = (0.2f, 0.3f), angleLimit = (45, 90);
 
     /// <summary>Share of the way to the wanted turn in a sixtieth of a second.</summary>
-    private const float AngleSmoothing = 0.1f;
+    private const float AngleSmoothingSpeed = 0.1f;
 
     /// <summary>Metres a second. Whoever is as fast wants to be there at once.</summary>
     private const float VelocityCancelTarget = 3.5f;
@@ -44,6 +44,18 @@ public sealed class ProjectorNavigation : Component
 
     /// <summary>On its way over the cloth, the picture keeps its direction, and isn't set upright anew at each place.</summary>
     public bool SurfaceWalkMode { get; set; }
+
+    /// <summary>Near the place where it was grabbed, the picture stays turned as it was.</summary>
+    public bool AngleLimiterToggle { get; set; } = true;
+
+    /// <summary>The picture turns bit by bit.</summary>
+    public bool AngleSmoothing { get; set; } = true;
+
+    /// <summary>Slow fingers turn it more slowly, and quick ones at once.</summary>
+    public bool VelocityCancel { get; set; } = true;
+
+    /// <summary>Has a simpler shape around the avatar, such as one without folds. The picture is turned half as that, half as the cloth.</summary>
+    public int? OrientationLayer { get; set; }
 
     public float Scale
     {
@@ -161,16 +173,19 @@ public sealed class ProjectorNavigation : Component
     private void Grab(ProjectorHandle handle)
     {
         (moverInitPosition, moverInitRotation, joystickInitRotation) = (projectorMover.Position, projectorMover.Rotation, joystickPivot.LocalRotation);
-        (turnInitRotation, initScale, isAngleLimited) = (gestureScaleRotateTransform.LocalRotation, Scale, true);
+        (turnInitRotation, initScale, isAngleLimited) = (gestureScaleRotateTransform.LocalRotation, Scale, AngleLimiterToggle);
         (grabbedAt, grabbedBeside) = (handle.Finger, handle.Finger - handle.Node.Position.Xy());
     }
 
     private void Move(Vector2 finger)
     {
-        if (Placement.Target is not { } cloth || !cloth.Cast(Behind(finger - grabbedBeside), out var hit)) return;
+        var ray = Behind(finger - grabbedBeside);
+        if (Placement.Target is not { } cloth || !cloth.Cast(ray, out var hit)) return;
         var wanted = SurfaceRotation(cloth.NormalAt(hit));
+        if (OrientationLayer is { } layer && RayCasts.Cast(ray.Org, ray.Dir, out var around, layerMask: 1 << layer))
+            wanted = Quaternion.Slerp(wanted, SurfaceRotation(around.Normal), 0.5f);
         var speed = Vector3.Distance(hit.Point, projectorMover.Position) / Math.Max(Clock.Delta, 1e-4f);
-        if (speed > VelocityCancelTarget)
+        if (VelocityCancel && speed > VelocityCancelTarget)
         {
             isAngleLimited = false;
             Place(hit.Point, wanted);
@@ -182,7 +197,7 @@ public sealed class ProjectorNavigation : Component
             var along = Math.Clamp(Math.Max(Share(distanceLimit, Vector3.Distance(moverInitPosition, hit.Point)), Share(angleLimit, Rotation.Angle(moverInitRotation, wanted))), 0, 1);
             (wanted, tilt) = (Quaternion.Lerp(moverInitRotation, wanted, along), Quaternion.Lerp(joystickInitRotation, tilt, along));
         }
-        var step = Math.Min(speed, 1) * (1 - MathF.Pow(1 - AngleSmoothing, Clock.Delta * 60));
+        var step = (VelocityCancel ? Math.Min(speed, 1) : 1) * (AngleSmoothing ? 1 - MathF.Pow(1 - AngleSmoothingSpeed, Clock.Delta * 60) : 1);
         projectorMover.SetPlacement(hit.Point, Quaternion.Lerp(projectorMover.Rotation, wanted, step));
         joystickPivot.LocalRotation = Quaternion.Lerp(joystickPivot.LocalRotation, tilt, step);
 

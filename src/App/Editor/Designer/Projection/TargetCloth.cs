@@ -14,6 +14,8 @@ public sealed class TargetCloth(RayTargets targets, Mesh mesh, Matrix4x4 toWorld
 
     public Mesh Mesh => mesh;
 
+    public Matrix4x4 ToWorld => toWorld;
+
     /// <summary>How many times the whole texture would lie beside itself on a metre of the cloth.</summary>
     public float TexturesPerMetre => field > 0 ? field : field = Measure();
 

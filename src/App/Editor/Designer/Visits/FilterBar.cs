@@ -9,6 +9,7 @@ public sealed class FilterBarOption
 
     /// <summary>Empty for everything.</summary>
     public string filterId = "";
+    public Sprite? icon;
 
     /// <summary>Null until it is counted.</summary>
     public int? countDisplay;
@@ -26,7 +27,7 @@ public sealed class FilterBar : Component
     {
         this.options = options;
         _chips.OnButtonClicked.Remove(Click);
-        _chips._toggleConfigs = [.. options.Select((option, i) => new ToggleConfig { ToggleName = NameOf(i), Label = option.displayName })];
+        _chips._toggleConfigs = [.. options.Select((option, i) => new ToggleConfig { ToggleName = NameOf(i), Label = option.displayName, Icon = option.icon })];
         _chips.Initialize();
         for (var i = 0; i < options.Count; i++)
         {

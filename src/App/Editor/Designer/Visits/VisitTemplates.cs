@@ -45,7 +45,7 @@ internal static class VisitTemplates
         var row = head.Row("Title", StyleSheet.Gap).Sized(-1, StyleSheet.Touch);
         new Area(row.Label("Text", title, StyleSheet.Title).Node, row.Colors).Stretched();
         var close = row.IconButton("Close", "close");
-        var chips = head.ChipRow("Filters", [], hasIcons: false, hasCounts: true);
+        var chips = head.ChipRow("Filters", [], hasCounts: true);
         chips.InitializeOnLaunch = false;
         var top = items.Node.Rect!;
         top.Fill(0, 32 + HeadHeight);

@@ -120,9 +120,6 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     private readonly HairColorStarts starts = new();
     private Color[] before = [];
 
-    // Gets its id with the first try to store it, which may have worked without an answer.
-    private CustomHairColorData record = new();
-
     public override async Task<bool> TryToInitialize(Customizer customizer) => await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
 
     public override void StartCustomization()
@@ -139,6 +136,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
         starts.StopCustomization();
         Avatar.Moxari.Rebuilt -= Show;
         base.StopCustomization();
+        CustomizationContext.SetCustomHairData(null);
     }
 
     public override void Dispose()
@@ -150,7 +148,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     protected override Color[] Begin()
     {
         Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var wornId);
-        record = new() { Id = IsNew ? "" : wornId };
+        CustomizationContext.SetCustomHairData(new() { Id = IsNew ? "" : wornId });
         return before = Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair) ? ColorsOf(hair!) : new Color[Swatch.HairColors.Length];
     }
 
@@ -161,7 +159,8 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
 
     protected override async Task<string?> StoreAsync()
     {
-        var colors = Colors;
+        // It gets its id with the first try, which may have worked without an answer.
+        var (record, colors) = (CustomizationContext.CurrentCustomizableHairColor!, Colors);
         (record.ColorBase, record.ColorR, record.ColorG, record.ColorB) = (colors[0], colors[1], colors[2], colors[3]);
         return (await ServiceManager.GetService<HairColorService>(this)!.CreateOrUpdateCustomHair(record))?.Id;
     }
@@ -233,11 +232,7 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
         return [first];
     }
 
-    protected override void Show()
-    {
-        Avatar.Skin!.SetSkinColor(Colors[0]);
-        Avatar.RebuildMoxariAsync().Forget();
-    }
+    protected override void Show() => SkinColorCustomizationController.UpdateAvatarSkinColor(Colors[0]).Forget();
 
     protected override void Restore()
     {

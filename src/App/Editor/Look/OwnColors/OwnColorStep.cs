@@ -106,7 +106,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         if (ItemAt(cell.Index) == item) cell.SetShowEditableIcon(CanChange(item));
     }
 
-    private void OnLongPress(LongPressCellView cell)
+    protected virtual void OnLongPress(LongPressCellView cell)
     {
         if (!Buttons.IsActive && ItemAt(cell.Index) is { } item && item.AssetId == WornId && CanChange(item)) Buttons.Enable(cell.Node).Forget();
     }

@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders.UgcColors;
@@ -13,14 +14,49 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
 {
     private string? picked;
 
+    // What the avatar came with, or what was picked last.
+    private ColorAsset? current;
+
     protected override string? WornId => Avatar.Skin?.CurrentColor?.Id;
 
     protected override IReadOnlySet<string> EquippedIds => CustomizationContext.EquippedSkinColorIds;
+
+    /// <summary>Gives the edited avatar's skin a colour that is no preset and isn't stored.</summary>
+    public static async Task UpdateAvatarSkinColor(Color color)
+    {
+        if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar)
+        {
+            Log.Error("Current Customizable Avatar is null");
+            return;
+        }
+        avatar.Skin!.SetSkinColor(color);
+        await avatar.RebuildMoxariAsync();
+    }
+
+    public override void StartCustomization()
+    {
+        current = Avatar.Skin?.CurrentColor;
+        base.StartCustomization();
+    }
 
     public override void StopCustomization()
     {
         base.StopCustomization();
         CustomizationContext.CurrentCustomizableAvatar?.BakeSkinAsync().Forget();
+    }
+
+    public override void OnUndoRedo()
+    {
+        base.OnUndoRedo();
+        current = Avatar.Skin?.CurrentColor;
+    }
+
+    /// <summary>Takes back what was only tried on the skin.</summary>
+    public override Task<bool> OnDiscardAsync()
+    {
+        Avatar.Skin!.SetSkinColor(current);
+        Avatar.RebuildMoxariAsync().Forget();
+        return base.OnDiscardAsync();
     }
 
     /// <summary>The colour that all avatars begin with is no choice, until somebody makes it one.</summary>
@@ -32,9 +68,26 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
         return base.PutOn(item);
     }
 
+    protected override void ReportPick(string id, string name)
+    {
+        current = Avatar.Skin?.CurrentColor;
+        base.ReportPick(id, name);
+    }
+
+    protected override void OnLongPress(LongPressCellView cell)
+    {
+        if (ItemAt(cell.Index) is { } item && EquippedIds.Contains(item.AssetId)) Log.Info("Return because the skin color is equipped!");
+        else base.OnLongPress(cell);
+    }
+
     protected override ICommand ChangeTo(string id) => new ModifyAvatarSkinColorCommand(id, Avatar);
 
-    protected override Task<bool> DeleteAsync(string id) => ServiceManager.GetService<SkinColorService>(this)!.DeleteCustomSkinAsync(id);
+    protected override Task<bool> DeleteAsync(string id)
+    {
+        // The avatar has the next one already.
+        current = Avatar.Skin?.CurrentColor;
+        return ServiceManager.GetService<SkinColorService>(this)!.DeleteCustomSkinAsync(id);
+    }
 
     protected override Material SwatchOf(SkinColorUiData item) => item.GetMaterial();
 }

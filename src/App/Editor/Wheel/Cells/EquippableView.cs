@@ -17,6 +17,9 @@ public interface IEquippableView
     /// <summary>Given by whoever shows the cell, each time it is shown.</summary>
     SpriteCache? SpriteCache { get; set; }
 
+    /// <summary>For items without a picture; null for the cell's own. Given like the <see cref="SpriteCache"/>.</summary>
+    Sprite? PlaceholderIcon { get; set; }
+
     /// <summary>Comes before the avatar changes.</summary>
     event ClickEventHandler? Clicking;
 
@@ -74,6 +77,8 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
 
     public SpriteCache? SpriteCache { get; set; }
 
+    public Sprite? PlaceholderIcon { get; set; }
+
     public bool Initialized { get; private set; }
 
     /// <summary>Null while the user has no avatar.</summary>
@@ -105,7 +110,7 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     public override void Unbind()
     {
         base.Unbind();
-        SpriteCache = null;
+        (SpriteCache, PlaceholderIcon) = (null, null);
         Follow(null);
         IsEquipped = false;
     }
@@ -124,7 +129,7 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     /// <summary>Null shows the usual one.</summary>
     public void ShowPlaceholder(Sprite? sprite)
     {
-        (PlaceholderImage.Sprite, ItemImage.Sprite) = (sprite ?? defaultPlaceholderSprite, null);
+        (PlaceholderImage.Sprite, ItemImage.Sprite) = (sprite ?? PlaceholderIcon ?? defaultPlaceholderSprite, null);
         (ItemImage.Node.IsActive, PlaceholderImage.Node.IsActive) = (false, true);
     }
 

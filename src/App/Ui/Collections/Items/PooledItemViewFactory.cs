@@ -22,34 +22,30 @@ public interface IItemViewFactory<T> : IItemViewFactory
 /// Keeps the views that come back, and hands them out again before it copies the template. Whoever made the factory
 /// disposes it, after the lists gave their views back.
 /// </summary>
-public class PooledItemViewFactory<T> : IItemViewFactory<T>, IDisposable
+public class PooledItemViewFactory : IItemViewFactory, IDisposable
 {
-    private readonly Stack<ItemView<T>> idle = [];
+    private readonly Stack<ItemView> idle = [];
     private readonly Node pool;
     private bool isDisposed;
 
     /// <summary>Views that wait are kept below the pool, which ends with the factory.</summary>
-    public PooledItemViewFactory(ItemView<T> template, Node? pool = null) =>
+    public PooledItemViewFactory(ItemView template, Node? pool = null) =>
         (Template, this.pool) = (template, pool ?? new Node(template.Node.Name + " Pool"));
 
-    public virtual ItemView<T> Template { get; }
+    public ItemView Template { get; }
 
-    ItemView IItemViewFactory.Template => Template;
-
-    public virtual ItemView<T>? Create(Node? parent = null)
+    public virtual ItemView? Create(Node? parent = null)
     {
         if (isDisposed) return null;
-        ItemView<T>? view;
+        ItemView? view;
         while (idle.TryPop(out view) && !view.IsAlive()) { }
-        if (view == null) view = Template.Node.Copy(parent, name: Template.Node.Name).Get<ItemView<T>>()!;
+        if (view == null) view = Template.Node.Copy(parent, name: Template.Node.Name).Get<ItemView>()!;
         else view.Node.SetParent(parent, keepWorldPlacement: false);
         view.IsIdle = false;
         view.SetDisposeHandler(DisposeItemView);
         view.Node.IsActive = true;
         return view;
     }
-
-    ItemView? IItemViewFactory.Create(Node? parent) => Create(parent);
 
     /// <summary>Destroys the views that wait.</summary>
     public void ClearPool()
@@ -77,21 +73,30 @@ public class PooledItemViewFactory<T> : IItemViewFactory<T>, IDisposable
     protected virtual void DisposeItemView(ItemView itemView)
     {
         if (!itemView.IsAlive() || isDisposed || itemView.IsIdle) return;
-        if (itemView is not ItemView<T> view)
-        {
-            Engine.Log.Error($"Tried to dispose an ItemView of type {itemView.GetType()} with a PooledItemViewFactory");
-            return;
-        }
-        CrashReporter.Guard(view.Unbind);
+        CrashReporter.Guard(itemView.Unbind);
         if (!pool.IsAlive())
         {
             // The scene that held the pool is being taken down.
-            view.Node.Destroy();
+            itemView.Node.Destroy();
             return;
         }
-        view.IsIdle = true;
-        view.Node.IsActive = false;
-        view.Node.SetParent(pool, keepWorldPlacement: false);
-        idle.Push(view);
+        itemView.IsIdle = true;
+        itemView.Node.IsActive = false;
+        itemView.Node.SetParent(pool, keepWorldPlacement: false);
+        idle.Push(itemView);
+    }
+}
+
+/// <summary>Keeps views for one type of items, and takes no others back.</summary>
+public class PooledItemViewFactory<T>(ItemView<T> template, Node? pool = null) : PooledItemViewFactory(template, pool), IItemViewFactory<T>
+{
+    public new ItemView<T> Template => (ItemView<T>)base.Template;
+
+    public override ItemView<T>? Create(Node? parent = null) => (ItemView<T>?)base.Create(parent);
+
+    protected override void DisposeItemView(ItemView itemView)
+    {
+        if (itemView is ItemView<T>) base.DisposeItemView(itemView);
+        else Engine.Log.Error($"Tried to dispose an ItemView of type {itemView.GetType()} with a PooledItemViewFactory");
     }
 }

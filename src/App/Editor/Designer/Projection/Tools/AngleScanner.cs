@@ -73,6 +73,26 @@ public sealed class AngleScanner : Component
         }
     }
 
+    /// <summary>Shows the shape that rays meet, a little before the cloth itself, until the marks are cleared.</summary>
+    public void LogMesh(TargetCloth cloth)
+    {
+        const float Before = 0.003f;
+        var points = cloth.Mesh.Positions.Zip(cloth.Mesh.Normals, (point, normal) => Vector3.Transform(point + normal * Before, cloth.ToWorld));
+        var shape = new Mesh { Positions = [.. points], Uv = cloth.Mesh.Uv };
+        shape.Submeshes.Add(cloth.Mesh.Submeshes[0]);
+        shape.RecalculateNormals();
+        shape.Apply();
+        var color = new Material(Shader.Get("Engine/Lit"));
+        color.SetColor("_Color", StyleSheet.Light.Accent);
+        var proxy = new Node("Proxy Geo Debug");
+        proxy.Add<MeshRenderer>(set =>
+        {
+            set.SetMesh(shape);
+            set.SharedMaterial = color;
+        });
+        marks.AddRange([proxy, shape, color]);
+    }
+
     public void Clear()
     {
         foreach (var part in marks) part.Destroy();
