@@ -91,7 +91,7 @@ public sealed class ToggleResponsive : Component
         chip.ToggleName = config.ToggleName;
         chip.SetLabel(config.Label);
         chip.SetSprite(config.Icon, config.SelectedIcon);
-        (chip.IsCountEnabled, chip.IsIconEnabled) = (ItemsHasCount, ItemsHasIcons);
+        (chip.IsCountEnabled, chip.IsIconEnabled) = (ItemsHasCount, ItemsHasIcons && config.Icon != null);
         chip.Node.IsActive = true;
         chip.Get<Button>()!.Clicked.Add(() => OnButtonClicked.Invoke(chip));
         return chip;

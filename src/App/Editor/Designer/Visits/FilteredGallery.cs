@@ -27,6 +27,7 @@ public sealed class FilteredGallery : Component
         [.. filterList.Select((option, i) => new FilterBarOption
         {
             displayName = option.displayName,
+            icon = option.icon,
             filterId = option.filterId,
             countDisplay = option.countDisplay,
             onClicked = () => FilterSelected?.Invoke(i, option.filterId),
