@@ -1,5 +1,6 @@
 using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Resources;
 using Moxaris.Stage;
 
@@ -28,7 +29,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
         var assets = ServiceManager.GetService<IAssetsService>(this)!;
-        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets),
+        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets, ServiceManager.Get<IShaderlessAssetService>()),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         SceneController.LoadAllSceneRuntimeData();
         Body = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);

@@ -29,10 +29,16 @@ public sealed class DynamicsManager : Component
 
     public static bool VerboseLogging => Instance?.LogsTracking ?? false;
 
+    /// <summary>Whether each structure logs how long it took to settle.</summary>
+    public static bool LogPreWarmTime => Instance?.LogsPreWarming ?? false;
+
     /// <inheritdoc cref="MaxParticleVelocity"/>
     [Authored] public float Fastest { get; set; } = DefaultMaxParticleVelocity;
 
     [Authored] public bool LogsTracking { get; set; }
+
+    /// <inheritdoc cref="LogPreWarmTime"/>
+    [Authored] public bool LogsPreWarming { get; set; }
 
     public void EnableDynamics() => ForAll(static structure => structure.Enabled = true);
 

@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Numerics;
+using Moxaris.Engine;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -95,6 +97,7 @@ public sealed partial class DynamicsStructure : Component
     /// <summary>Puts everything home and lets it come to rest, without anybody seeing it.</summary>
     public void PreWarm()
     {
+        var begun = Stopwatch.GetTimestamp();
         (prewarmStructureForNextFrame, resetStructureForNextFrame) = (false, false);
         Measure();
         foreach (var particle in Particles)
@@ -114,6 +117,7 @@ public sealed partial class DynamicsStructure : Component
         // On the way it may have been too fast for a moment.
         resetStructureForNextFrame = false;
         UpdateSceneTransforms();
+        if (DynamicsManager.LogPreWarmTime) Log.Info($"{Node.Name} settled in {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0.0} ms.");
     }
 
     public void ResetParticlesToHomeTransforms()

@@ -32,6 +32,7 @@ public sealed class HomeScenesTests : ContentTest
     public void Of_scenes_that_are_tapped_quickly_the_last_one_stands_there_whole()
     {
         var all = scenes.GetOrderedScenesList();
+        var state = new Node("Camera").Add<CameraState>();
         for (var i = 0; i < 20; i++)
         {
             place.BuildScene(all[i % all.Count]).Forget();
@@ -44,13 +45,14 @@ public sealed class HomeScenesTests : ContentTest
         Assert.Equal(Color.FromRgb(meadow.Mood.Key.Color), stage.SceneLightingController.Lights[1].Color);
         Assert.True(stage.PostProcessingController.Get<PostVolume>()!.Settings.Bloom);
         Assert.Equal("Groove", place.Movement.CurrentCollection);
+        Assert.True(state.FollowingProxy);
 
         // Nothing of it is left on the plain stage, nor comes late.
         var late = place.BuildScene(scenes.GetSceneById("Peach")!);
         place.SetToDefaultValues();
         Run(late);
         Step();
-        Assert.False(place.Scene.Node.IsActive || stage.PostProcessingController.Get<PostVolume>()!.Enabled);
+        Assert.False(state.FollowingProxy || place.Scene.Node.IsActive || stage.PostProcessingController.Get<PostVolume>()!.Enabled);
         Assert.Equal(PlainStage.Lighting.SceneLights[0].Color, stage.SceneLightingController.Lights[0].Color);
     }
 
@@ -62,6 +64,18 @@ public sealed class HomeScenesTests : ContentTest
         Run(CrashReporter.GuardAsync(() => place.BuildScene(scenes.GetSceneById("LivingRoom")!)));
         Assert.Equal("Confetti", place.Scene.CurrentScene);
         Assert.True(place.Scene.Background.CurrentBackground.IsAlive() && place.Scene.Node.IsActive);
+    }
+
+    [Fact]
+    public void A_video_of_the_own_avatar_counts_until_the_avatar_changes()
+    {
+        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 5);
+        SceneRecorderController.OnStartRecording!();
+        Until(() => SceneRecorderController.RecordingAvailable);
+        Assert.True(File.Exists(SceneRecorderController.CurrentPath));
+        Run(ServiceManager.Get<IUserUnifiedMoxari>()!.Controller!.Outfit.UnequipAllAssetsAsync());
+        Assert.False(SceneRecorderController.RecordingAvailable);
     }
 
     [Fact]

@@ -132,6 +132,30 @@ public class MovementTests : AppTest
     }
 
     [Fact]
+    public void An_avatar_does_one_clip_until_it_may_stand_at_ease_again()
+    {
+        animator.Controller = AnimatorController.Of(Clip("idle", 1));
+        var swapper = new AnimatorSwapper(new(new Node("Camera").Add<AnimatedCameraState>()) { BodyAnimator = animator });
+        var modes = animator.Node.Parent!.Add<MoxariAnimationController>();
+        modes.SetAnimationMode(AvatarAnimationMode.None);
+        Assert.Null(animator.Controller);
+        modes.SetAnimationMode(AvatarAnimationMode.IdleAnimator);
+        Step();
+        Assert.Equal("idle", animator.GetClip()!.Name);
+
+        swapper.SwapAnimation(Clip("wave", 2));
+        Step(FrameRate);
+        Assert.Equal(("wave", 0.5f), (animator.GetClip()!.Name, MathF.Round(animator.GetState()!.Value.NormalizedTime, 1)));
+        swapper.RestartAnimationOnAvatar();
+        Assert.Equal(0, animator.GetState()!.Value.NormalizedTime);
+        modes.SetAnimationMode(AvatarAnimationMode.Directed);
+        Assert.Equal("wave", animator.GetClip()!.Name);
+        modes.SetAnimationMode(AvatarAnimationMode.IdleAnimator);
+        Step();
+        Assert.Equal("idle", animator.GetClip()!.Name);
+    }
+
+    [Fact]
     public void All_who_ask_for_the_stages_movements_get_the_same()
     {
         LookStage.Make(Color.Black);

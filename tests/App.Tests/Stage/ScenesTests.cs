@@ -83,8 +83,9 @@ public class ScenesTests : AppTest
     {
         BuiltInResources.Add("Sets/cave", () => new Template("cave", _ => { }));
         var front = """{"SceneLights":[{"IsEnabled":true,"Intensity":3,"Locality":0}]}""";
+        var local = new LocalSceneCollections { CollectionMetadata = [new() { SceneAddress = "cave", SceneBackgroundAddress = "Sets/cave", SceneLightingJson = front }] };
         lighting.FixedFrontLight = (new(1, 2, 3), new(0, 90, 0));
-        scenes.Initialize(new SceneRuntimeDataProviderFromLocal([new("cave", "Sets/cave", "", front, "{}")]), new ResourcesSceneBackgroundLoader(), lighting, scenes.PostProcessing);
+        scenes.Initialize(new SceneRuntimeDataProviderFromLocal(local), new ResourcesSceneBackgroundLoader(), lighting, scenes.PostProcessing);
         Run(scenes.LoadScene("cave"));
         Assert.Equal(("cave", 3, "cave"), Shown());
         // It doesn't go along with the camera.

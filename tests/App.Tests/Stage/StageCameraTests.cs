@@ -99,6 +99,22 @@ public class StageCameraTests : AppTest
     }
 
     [Fact]
+    public void A_camera_without_views_follows_another_while_a_movement_plays()
+    {
+        var state = camera.Node.Add<AnimatedCameraState>();
+        var proxy = new Node("Proxy") { Position = new(1, 2, 3) }.Add<Camera>(proxy => (proxy.Enabled, proxy.FocalLength) = (false, 80));
+        camera.Node.Add<UpdateByProxyCamera>(follow => follow.ProxyCamera = proxy);
+        var (place, fieldOfView) = (camera.Node.Position, camera.FieldOfView);
+        Step();
+        state.OnSceneSwitched("Groove");
+        Step();
+        Assert.Equal((proxy.Node.Position, 80), (camera.Node.Position, camera.FocalLength));
+        state.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);
+        Step();
+        Assert.Equal((place, fieldOfView), (camera.Node.Position, camera.FieldOfView));
+    }
+
+    [Fact]
     public void An_animated_view_sees_as_the_camera_that_clips_move_does()
     {
         var service = VirtualCameraService.Make(null, camera);

@@ -119,8 +119,10 @@ public class DynamicsTests : EngineTest
         var manager = new Node("manager").Add<DynamicsManager>();
         Attach();
         Step(5);
+        manager.LogsPreWarming = true;
         avatar.Add<DynamicsAnimationEvents>().InitAndPauseDynamics();
         Step();
+        Assert.Single(Log, line => line.Contains("settled in"));
         var held = avatar.ToLocalPoint(Tip.Position);
         avatar.LocalEuler = new(0, 50, 0);
         Step(5);

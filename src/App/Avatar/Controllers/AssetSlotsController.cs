@@ -210,13 +210,15 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     private async Task SetAsync<T>(IEnumerable<T> wanted, Func<T, string?> slotOf, Func<T, Task> equip)
     {
         var others = assetSlots.Values.ToDictionary(slot => slot, slot => slot.Requests);
-        var equips = new List<Task>();
+        var equips = ListPool<Task>.Get();
         foreach (var pair in wanted)
         {
             if (TryGetAssetSlot(slotOf(pair), out var slot)) others.Remove(slot!);
             equips.Add(equip(pair));
         }
-        await Task.WhenAll(equips);
+        var all = Task.WhenAll(equips);
+        ListPool<Task>.Release(equips);
+        await all;
         // Something may have been asked of the others meanwhile.
         if (!IsDisposed) await Task.WhenAll(others.Where(other => other.Key.Requests == other.Value).Select(other => ClearSlotAsync(other.Key.SlotId)));
     }

@@ -11,8 +11,9 @@ public sealed class EnsureOnlyOneBlendShapePerSlot : IAssetsValidationRule<Blend
 {
     public void Apply(HashSet<BlendShapeAsset> assets)
     {
-        var slots = new HashSet<string>();
+        var slots = HashSetPool<string>.Get();
         assets.RemoveWhere(asset => !slots.Add(asset.Slot));
+        HashSetPool<string>.Release(slots);
     }
 }
 

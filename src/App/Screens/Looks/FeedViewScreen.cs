@@ -15,7 +15,7 @@ namespace Moxaris.Screens;
 /// <summary>One look of somebody else by itself, on the card that it has in the feed.</summary>
 public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
 {
-    [Authored] public FeedScroller Card = null!;
+    [Authored] public FeedView FeedView = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
     [Authored] public ThriftingWidget ThriftingWidget = null!;
@@ -30,7 +30,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
     {
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
         var page = new Area(root, StyleSheet.Dark);
-        screen.Card = page.FeedPager("Post");
+        screen.FeedView = FeedView.Make(page, "Post");
         var top = page.Row("Top", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
         (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
         (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
@@ -42,8 +42,8 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
 
     protected override void OnScreenInitialized()
     {
-        Card.SetItemTemplate(CardTemplate);
-        Card.SetProfilePictureService(Logic.ProfilePictures);
+        FeedView.Card.SetItemTemplate(CardTemplate);
+        FeedView.Card.SetProfilePictureService(Logic.ProfilePictures);
         _backButton.onClick.Add(() => Logic.HandleBackButton().Forget());
         DevButtons.CopyButton.onClick.Add(() => ClipboardService.SetText(CurrentFeed.FeedElement?.FeedData?.Look.AvatarDefinition ?? ""));
     }
@@ -90,7 +90,7 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
 
-    public override void OnScreenReady() => actions.Connect(screen.Card, screen._feedReportedPopup.ShowAndWaitInputAsync);
+    public override void OnScreenReady() => actions.Connect(screen.FeedView.Card, screen._feedReportedPopup.ShowAndWaitInputAsync);
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -101,8 +101,7 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
         visit = new();
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
         MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        screen.Card.FeedProvider = new OnePost(post);
-        screen.Card.PreloadFeeds(resetScroller: true, visit.Token).Forget();
+        screen.FeedView.SetData(post, visit.Token);
         screen.OnPostShown(post);
         ShowName(post).Forget();
     }
@@ -112,7 +111,7 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
         visit.Cancel();
         MoxarisSceneContext.Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.ThriftingWidget.HideImmediate();
-        screen.Card.Clear(clearCache: false);
+        screen.FeedView.Clear();
     }
 
     public Task HandleBackButton() => screens.TransitionTo(WayBack.From(screen), TransitionType.SlideRight);
@@ -126,25 +125,12 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
     private async Task ShowName(FeedElement post)
     {
         if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile(post.Username, post.UserId) is not { } person) return;
-        if (screen.IsAlive() && screen.Card.CurrentFeedElement == post) screen.Card.Node.GetBelow<FeedCard>()?.ShowFullName($"{person.firstName} {person.lastName}".Trim());
+        if (screen.IsAlive()) screen.FeedView.SetUser(post.Username, $"{person.firstName} {person.lastName}".Trim());
     }
 
     private void OnThriftingCTAClick(FeedElement post)
     {
         screen.ThriftingWidget.ShowAsync().Forget();
         screen.ThriftingWidget.LoadWearables(post.ThriftableWearables).Forget();
-    }
-
-    /// <summary>A feed of this post alone.</summary>
-    private sealed class OnePost(FeedElement post) : IFeedProvider
-    {
-        public string LastCursorPosition => "";
-
-        public bool HasFailed => false;
-
-        public Task<List<FeedElement>> GetFeedElements(int pageOffset, int poolSize, bool getNewestFeedsForTheFirstPage, string type) =>
-            Task.FromResult<List<FeedElement>>(pageOffset == 0 && !getNewestFeedsForTheFirstPage ? [post] : []);
-
-        public void ClearCache() { }
     }
 }

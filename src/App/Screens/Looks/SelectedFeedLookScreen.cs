@@ -17,7 +17,7 @@ namespace Moxaris.Screens;
 /// <summary>One of the user's own looks, alive on the stage. It can be made into a new one, shared, and deleted.</summary>
 public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
 {
-    [Authored] public MoxarisButton BackButton = null!, CopyButton = null!, ShareButton = null!, DeleteButton = null!;
+    [Authored] public SelectedFeedLookView SelectedFeedLookView = null!;
     [Authored] public Node LoadingBlocker = null!;
     [Authored] public RectTransform MoxariInteractionRect = null!;
     [Authored] public Text FailureText = null!;
@@ -44,7 +44,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         view.Rect.Fill(0, Top, 0, Bottom);
         screen.MoxariInteractionRect = view.Rect;
         var page = Area.Overlay(root, StyleSheet.Dark, StyleSheet.Gap);
-        screen.BackButton = page.BackButton("Back");
+        var back = page.BackButton("Back");
         page.Push();
         screen.FailureText = page.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
         screen.AgainButton = page.TextButton("Again", "Try again");
@@ -53,9 +53,9 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         // On the lightest scene, too, they can be seen.
         var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
         buttons.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
-        screen.CopyButton = buttons.IconButton("Copy", "add");
-        screen.ShareButton = buttons.IconButton("Share", "share");
-        screen.DeleteButton = buttons.IconButton("Delete", "delete");
+        var (copy, share, delete) = (buttons.IconButton("Copy", "add"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
+        screen.SelectedFeedLookView = buttons.Node.Add<SelectedFeedLookView>(view =>
+            (view.BackButton, view.CopyButton, view.ShareButton, view.DeleteButton, view.LikeButton) = (back, copy, share, delete, page.Node.GetBelow<LikeButton>()));
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
@@ -69,11 +69,11 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     protected override void OnScreenInitialized()
     {
         ShowFailure(false);
-        BackButton.onClick.Add(() => Logic.Back().Forget());
+        SelectedFeedLookView.BackButton.onClick.Add(() => Logic.Back().Forget());
         AgainButton.onClick.Add(() => Logic.LoadAvatar().Forget());
-        CopyButton.onClick.Add(() => Logic.Copy().Forget());
-        ShareButton.onClick.Add(() => Logic.Share().Forget());
-        DeleteButton.onClick.Add(Logic.AskToDelete);
+        SelectedFeedLookView.CopyButton.onClick.Add(() => Logic.Copy().Forget());
+        SelectedFeedLookView.ShareButton.onClick.Add(() => Logic.Share().Forget());
+        SelectedFeedLookView.DeleteButton.onClick.Add(Logic.AskToDelete);
         DevButtons.CopyButton.onClick.Add(() => SingleRealtimeLook.CopyAvatarDefinitionToClipboard().Forget());
     }
 }
@@ -81,20 +81,18 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
 /// <summary>The own look with how many liked it.</summary>
 public sealed class SelectedFeedLookScreen : OwnLookScreen, IScreenLayout<SelectedFeedLookScreen>
 {
-    [Authored] public LikeButton LikeButton = null!;
-
-    public static void Build(SelectedFeedLookScreen screen, Node root) => Fill(screen, root, below => screen.LikeButton = below.LikeButton("Like"));
+    public static void Build(SelectedFeedLookScreen screen, Node root) => Fill(screen, root, below => below.LikeButton("Like"));
 
     public override void ShowPost(FeedElement post)
     {
-        LikeButton.SetLikesCount(post.LikesCount);
-        LikeButton.SetLikedState(post.IsLiked);
+        SelectedFeedLookView.SetLikesCount(post.LikesCount);
+        SelectedFeedLookView.SetLikedState(post.IsLiked);
     }
 
     protected override void OnScreenInitialized()
     {
         base.OnScreenInitialized();
-        LikeButton.onClick.Add(() => Logic.ToggleLike());
+        SelectedFeedLookView.LikeButton!.onClick.Add(() => Logic.ToggleLike());
     }
 }
 
@@ -103,7 +101,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 {
     private const float PictureSize = 40;
 
-    [Authored] public TagsContainerWidget TagsView = null!;
+    [Authored] public FeedTagsView TagsView = null!;
     [Authored] public Image _profileIcon = null!;
     [Authored] public Sprite _defaultProfileIcon = null!;
     [Authored] public Text _usernameText = null!;
@@ -116,9 +114,9 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
         screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
         screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
         screen._usernameText = person.Label("Name", "", StyleSheet.Strong);
-        var tags = below.Free("Tags").Sized(-1, 3 * StyleSheet.Touch);
-        screen.TagsView = tags.Node.Add<TagsContainerWidget>(set => (set._content, set.AlwaysExpanded) = (tags.Rect, true));
-        tags.Node.Add<CanvasGroup>(set => set.BlocksHits = false);
+        screen.TagsView = FeedTagsView.Make(below, "Tags");
+        // Nobody rates a look of their own.
+        screen.TagsView.Node.Add<CanvasGroup>(set => set.BlocksHits = false);
     });
 
     public override void ShowPost(FeedElement post)
@@ -153,7 +151,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
     {
         if (MoxarisSceneContext.Context.HomeFeed.Tags is not { } catalogue) return;
         var known = await catalogue.Load();
-        if (this.IsAlive()) TagsView.RefreshTags(post, known, reset: true);
+        if (this.IsAlive()) TagsView.SetTagsFromFeed(post, known);
     }
 }
 

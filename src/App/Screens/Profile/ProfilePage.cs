@@ -101,7 +101,7 @@ public sealed class ProfilePage : Component
             (set.OutfitsZeroState, set.DesignsZeroState, set.NewLookButton) = (outfitsEmpty.Node, designsEmpty.Node, first);
         });
         for (var i = 0; i < MostTags; i++)
-            chips.TagChip("Tag" + i, set => (set.DisplayOnly, set.AutoFit) = (true, false)).Node.GetOrAdd<LayoutElement>().PreferredWidth = TagWidth;
+            chips.TagChip("Tag" + i, set => (set.DisplayOnly, set.AutoFit) = (true, false)).SetWidth(TagWidth);
         return made;
 
         Area Empty(string objectName, string words)

@@ -183,7 +183,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     private void AddChip(TagData data, Sprite? icon)
     {
         var chip = new Area(_tagsScroll.Content!.Node, StyleSheet.Dark).TagChip(data.Type!, set => (set.DisplayOnly, set.AutoFit) = (true, false));
-        chip.Node.GetOrAdd<LayoutElement>().PreferredWidth = ChipWidth;
+        chip.SetWidth(ChipWidth);
         chip.TagType = data.Type!;
         chip.SetIconTexture(icon);
         if (data.Colors is [var from, var to, ..] && Color.TryParse(from, out var first) && Color.TryParse(to, out var second)) chip.SetProgressColors(first, second);

@@ -35,5 +35,13 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
     /// <summary>Stands still, so that pictures can be put on the clothes.</summary>
     public AnimatorController? ImagePlacementIdleAnimatorController { get; private set; }
 
+    /// <summary>Moves the avatar by that clip alone.</summary>
+    internal OverrideController ControllerFor(AnimationClip clip)
+    {
+        var controller = new OverrideController(OverrideAnimatorController);
+        controller.Replace(controller.Clips[0].Name, clip);
+        return controller;
+    }
+
     internal void TellLoopStarted() => OnAnimationLoopStarted?.Invoke();
 }

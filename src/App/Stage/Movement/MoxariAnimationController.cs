@@ -11,7 +11,7 @@ public sealed class MoxariAnimationController : Component
     /// <summary>Without one, that of the species.</summary>
     [Authored] public AnimatorController? unifiedIdleAnimator;
 
-    private AnimatorController? speciesIdleAnimator;
+    private readonly Dictionary<string, AnimatorController> ownIdleAnimators = [];
 
     [Authored] public AvatarAnimationMode CurrentMode { get; private set; } = AvatarAnimationMode.IdleAnimator;
 
@@ -21,10 +21,19 @@ public sealed class MoxariAnimationController : Component
     {
         CurrentMode = mode;
         ServiceManager.Get<MoxariInteractionController>()?.SetEnabled(mode != AvatarAnimationMode.Directed);
-        if (Animator is not { } animator || mode == AvatarAnimationMode.Directed) return;
-        speciesIdleAnimator ??= animator.Controller;
-        animator.Controller = mode == AvatarAnimationMode.IdleAnimator ? unifiedIdleAnimator ?? speciesIdleAnimator : null;
+        UpdateAnimatorForSpecies((Get<AvatarController>() is { IsLoaded: true } avatar ? avatar.Controller.Moxari.Species : null) ?? "");
     }
+
+    /// <summary>Has the avatar move as its species does in the present mode. Whoever is directed stays as they are.</summary>
+    public void UpdateAnimatorForSpecies(string species)
+    {
+        if (Animator is not { } animator || CurrentMode == AvatarAnimationMode.Directed) return;
+        // What an avatar comes with is how its species stands at ease.
+        if (animator.Controller is { } own) ownIdleAnimators.TryAdd(species, own);
+        animator.Controller = CurrentMode == AvatarAnimationMode.IdleAnimator ? IdleAnimatorForSpecies(species) : null;
+    }
+
+    public AnimatorController? IdleAnimatorForSpecies(string species) => unifiedIdleAnimator ?? ownIdleAnimators.GetValueOrDefault(species);
 
     public void SetAnimationController(AnimatorController? controller)
     {

@@ -38,7 +38,7 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
     public void Init(Ref<AnimationMontage> montage)
     {
         var clips = montage.Item!.MoxariAnimations.Item!;
-        var controllers = clips.ConvertAll(ControllerFor);
+        var controllers = clips.ConvertAll(components.ControllerFor);
         // The clips of before go only now: what plays on until the next start may be among the new ones.
         overrideControllersRefs.Dispose();
         overrideControllersRefs = CreateRef.FromDependentResource(controllers, montage);
@@ -61,13 +61,6 @@ public sealed class RuntimeControllerSwitcher(AnimatorSwitcherComponents compone
     {
         Stop();
         overrideControllersRefs.Dispose();
-    }
-
-    private OverrideController ControllerFor(AnimationClip clip)
-    {
-        var controller = new OverrideController(components.OverrideAnimatorController);
-        controller.Replace(controller.Clips[0].Name, clip);
-        return controller;
     }
 
     private async Task Loop(CancellationToken token)

@@ -3,6 +3,7 @@ namespace Moxaris.Stage;
 /// <summary>Takes pictures with one camera at a time, between start and stop. Who gets a picture owns it.</summary>
 public sealed class RenderingManager : Component
 {
+    private readonly CaptureAlphaRenderFeature alphaCapture = new();
     private Camera? captureCamera;
     private (int Width, int Height) resolution;
 
@@ -22,6 +23,19 @@ public sealed class RenderingManager : Component
 
     /// <summary>The picture stays clear where the camera sees nothing.</summary>
     public Texture GetCaptureCameraFrameWithAlpha(string fileName, int frameNumber) => Capture(Color.Clear, $"{fileName}_RGBA_{frameNumber:D4}");
+
+    /// <summary>White where the camera sees something, and clear elsewhere.</summary>
+    public Texture GetRawAlphaCapture(string fileName, int frameNumber) => CaptureAlpha($"{fileName}_RawAlphaCapture_{frameNumber:D4}");
+
+    /// <summary>White where the camera sees something, and black elsewhere, as other programs take masks.</summary>
+    public Texture GetAlphaMask(string fileName, int frameNumber)
+    {
+        var mask = CaptureAlpha($"{fileName}_AlphaMask_{frameNumber:D4}");
+        var pixels = mask.Pixels;
+        for (var i = 0; i < pixels.Length; i += 4) (pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]) = (pixels[i + 3], pixels[i + 3], pixels[i + 3], byte.MaxValue);
+        mask.Apply();
+        return mask;
+    }
 
     /// <summary>The frame before a background, which is stretched to its size.</summary>
     public static Texture CompositeFrameWithBackground(Texture captureFrame, Texture background)
@@ -45,6 +59,25 @@ public sealed class RenderingManager : Component
     }
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
+
+    private Texture CaptureAlpha(string name)
+    {
+        var camera = captureCamera ?? throw new InvalidOperationException("No camera is being captured.");
+        var (setup, target) = (camera.Setup, RenderTexture.Borrow(resolution.Width, resolution.Height, hasDepth: true, samples: 4));
+        (camera.Setup, alphaCapture.AlphaCaptureRenderTexture) = (new() { Features = { alphaCapture } }, target);
+        try
+        {
+            Capture(Color.Clear, name).Destroy();
+            var alpha = target.ToTexture();
+            alpha.Name = name;
+            return alpha;
+        }
+        finally
+        {
+            (camera.Setup, alphaCapture.AlphaCaptureRenderTexture) = (setup, null);
+            RenderTexture.Return(target);
+        }
+    }
 
     private Texture Capture(Color background, string name)
     {

@@ -1,3 +1,5 @@
+using Moxaris.Accounts;
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Video;
 
 namespace Moxaris.Stage;
@@ -16,12 +18,16 @@ public sealed class SceneRecorderController : Component
 
     private Camera marker = null!;
     private RawImage screen = null!;
+    private UnifiedMoxariController? ownAvatar;
     private bool isRecording, record;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
     public static string CurrentPath { get; private set; } = "";
 
     public static bool RecordingAvailable => CurrentPath != "";
+
+    /// <summary>Asks for a video of the user's own avatar at home, with the user's name on it.</summary>
+    public static Action? OnStartRecording { get; set; }
 
     /// <summary>Runs at the end of every recording, also of one that was cancelled.</summary>
     public static Action? OnFinished { get; set; }
@@ -85,9 +91,30 @@ public sealed class SceneRecorderController : Component
         screen = new Node("Picture", Canvas.Make("Recorded", Node, sortingOrder: -2).Node).Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, false, false));
         screen.Rect.Fill();
         VideoHandler.DeleteAllVideosInProjectDirectory();
+        OnStartRecording += RecordOwnAvatar;
     }
 
-    protected override void OnDestroyed() => CancelRecording();
+    protected override void OnDestroyed()
+    {
+        OnStartRecording -= RecordOwnAvatar;
+        if (ownAvatar != null) ownAvatar.Updated -= ResetVideo;
+        CancelRecording();
+    }
+
+    private void RecordOwnAvatar() => CrashReporter.GuardAsync(async () =>
+    {
+        var home = ServiceManager.Get<SceneTemplateController>()!;
+        await Waits.Until(() => home.Body != null, Lifetime);
+        if (ownAvatar != home.Body!.Controller)
+        {
+            // The video shows it only as long as it stays as it is.
+            if (ownAvatar != null) ownAvatar.Updated -= ResetVideo;
+            ownAvatar = home.Body.Controller;
+            ownAvatar.Updated += ResetVideo;
+        }
+        await StartRecording(home.Movement, lookId: null, AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null);
+        Log.Info("The avatar's video is " + CurrentPath);
+    }).Forget();
 
     /// <param name="begun">When the first quality was tried.</param>
     /// <returns>Another quality, when this one would take too long; null when it is over.</returns>

@@ -5,13 +5,31 @@ using Newtonsoft.Json;
 namespace Moxaris.Stage;
 
 /// <summary>A scene that the program brings along. Its light and its effects are JSON texts, as in the content.</summary>
-public sealed record LocalScene(string SceneAddress, string SceneBackgroundAddress, string ThumbnailAddress, string SceneLightingJson, string ScenePostProcessingJson);
+public sealed class SceneRuntimeDataSO : DataAsset
+{
+    public string SceneAddress { get; set; } = "";
+
+    public string SceneBackgroundAddress { get; set; } = "";
+
+    public string ThumbnailAddress { get; set; } = "";
+
+    public string SceneLightingJson { get; set; } = "{}";
+
+    public string ScenePostProcessingJson { get; set; } = "{}";
+
+    internal SceneRuntimeData Read() => new(SceneAddress, SceneBackgroundAddress, JsonConvert.DeserializeObject<SceneLighting>(SceneLightingJson),
+        JsonConvert.DeserializeObject<ScenePostProcessing>(ScenePostProcessingJson), ThumbnailAddress);
+}
+
+public sealed class LocalSceneCollections : DataAsset
+{
+    public List<SceneRuntimeDataSO> CollectionMetadata { get; set; } = [];
+}
 
 /// <summary>Scenes for a stage without content services.</summary>
-public sealed class SceneRuntimeDataProviderFromLocal(IEnumerable<LocalScene> localScenes) : ISceneRuntimeDataProvider
+public sealed class SceneRuntimeDataProviderFromLocal(LocalSceneCollections localSceneCollections) : ISceneRuntimeDataProvider
 {
-    private readonly List<SceneRuntimeData> scenes = [.. localScenes.Select(scene => new SceneRuntimeData(scene.SceneAddress, scene.SceneBackgroundAddress,
-        JsonConvert.DeserializeObject<SceneLighting>(scene.SceneLightingJson), JsonConvert.DeserializeObject<ScenePostProcessing>(scene.ScenePostProcessingJson), scene.ThumbnailAddress))];
+    private readonly List<SceneRuntimeData> scenes = [.. localSceneCollections.CollectionMetadata.Select(scene => scene.Read())];
 
     public Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync() => Task.FromResult(scenes.Count > 0 ? scenes : null);
 

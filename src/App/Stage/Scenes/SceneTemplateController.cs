@@ -16,6 +16,11 @@ public sealed class SceneTemplateController : Performer
 
     [Authored] public SceneController Scene { get; private set; } = null!;
 
+    static SceneTemplateController() => ProcessStatics.OnReset(() => OnSceneSwitched = null);
+
+    /// <summary>Another scene stands around the avatar now, or the plain stage, which is the default one.</summary>
+    public static event Action<SceneTemplate>? OnSceneSwitched;
+
     /// <summary>What the avatar does in its scene.</summary>
     public IAnimationController Movement => movement ??= new(ServiceManager.Get<AnimatorSwitcherComponents>()!,
         new AddressablesAnimationLoader(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<IAnimationCollectionMetadataProvider>()!, virtualCameraController: null)
@@ -47,6 +52,7 @@ public sealed class SceneTemplateController : Performer
     public async Task<bool> BuildScene(SceneTemplate template)
     {
         if (!await BuildBackground(template)) return false;
+        OnSceneSwitched?.Invoke(template);
         await Movement.PlayAnimation(template.AnimationId);
         return true;
     }
@@ -57,6 +63,7 @@ public sealed class SceneTemplateController : Performer
         wanted = null;
         Change(isPlain: true);
         movement?.SetToDefaultAnimation();
+        OnSceneSwitched?.Invoke(SceneTemplateRepository.Default);
     }
 
     protected internal override void Perform(LooksDependencies stage)

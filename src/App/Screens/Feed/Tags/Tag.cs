@@ -82,7 +82,7 @@ public sealed class Tag : Component
     {
         _title.Content = title;
         if (AutoFit) UpdateWidth();
-        if (DisplayOnly) Center();
+        if (DisplayOnly) CenterIconAndTitle();
     }
 
     /// <summary>From 0 to 100.</summary>
@@ -105,10 +105,17 @@ public sealed class Tag : Component
     {
         _icon.Sprite = sprite;
         _icon.Enabled = sprite != null;
-        if (DisplayOnly) Center();
+        if (DisplayOnly) CenterIconAndTitle();
     }
 
     public void SetPosition(float x, float y) => Node.Rect!.AnchoredPosition = new(x, y);
+
+    /// <summary>Also where a layout places the chip.</summary>
+    public void SetWidth(int width)
+    {
+        Node.Rect!.SetSize(0, width);
+        Node.GetOrAdd<LayoutElement>().PreferredWidth = width;
+    }
 
     public void UpdateWidth() => Node.Rect!.SetSize(0, TagSize.X);
 
@@ -142,14 +149,30 @@ public sealed class Tag : Component
         Show(isRated: false, immediate);
     }
 
+    /// <summary>Shows all of the colours, on a chip that only displays.</summary>
+    public void SetDisplayMode()
+    {
+        if (!DisplayOnly) return;
+        SetPercentage(100);
+        _gradientGroup.Alpha = 1;
+    }
+
+    public void CenterIconAndTitle()
+    {
+        _percentageGroup.Alpha = 0;
+        var iconWidth = _icon.Enabled ? IconWidth : 0;
+        var left = Math.Max((Node.Rect!.Size.X - iconWidth - _title.PreferredWidth) / 2, _spacerSize);
+        _icon.Rect.AnchoredPosition = _icon.Rect.AnchoredPosition with { X = left };
+        _title.Rect.AnchoredPosition = _title.Rect.AnchoredPosition with { X = left + iconWidth };
+    }
+
     protected override void OnCreated()
     {
         frameColor = _frame.BorderColor;
         _button.onClick.Add(Tap);
         ResetTag(immediate: true);
-        if (!DisplayOnly) return;
-        SetPercentage(100);
-        Node.Rect!.SizeChanged += Center;
+        SetDisplayMode();
+        if (DisplayOnly) Node.Rect!.SizeChanged += CenterIconAndTitle;
     }
 
     protected override void OnDestroyed() => material?.Destroy();
@@ -188,14 +211,6 @@ public sealed class Tag : Component
         _title.Rect.KillTweens();
         if (immediate) _title.Rect.AnchoredPosition = _title.Rect.AnchoredPosition with { X = titleX };
         else _title.Rect.TweenAnchoredX(titleX, time);
-    }
-
-    private void Center()
-    {
-        var iconWidth = _icon.Enabled ? IconWidth : 0;
-        var left = Math.Max((Node.Rect!.Size.X - iconWidth - _title.PreferredWidth) / 2, _spacerSize);
-        _icon.Rect.AnchoredPosition = _icon.Rect.AnchoredPosition with { X = left };
-        _title.Rect.AnchoredPosition = _title.Rect.AnchoredPosition with { X = left + iconWidth };
     }
 
     private static void Fade(CanvasGroup group, float alpha, float time)
