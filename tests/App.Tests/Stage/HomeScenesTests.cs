@@ -74,7 +74,7 @@ public sealed class HomeScenesTests : ContentTest
         SceneRecorderController.OnStartRecording!();
         Until(() => SceneRecorderController.RecordingAvailable);
         Assert.True(File.Exists(SceneRecorderController.CurrentPath));
-        Run(ServiceManager.Get<IUserUnifiedMoxari>()!.Controller!.Outfit.UnequipAllAssetsAsync());
+        Run(ServiceManager.Get<IUserUnifiedMoxari>()!.Controller!.Outfit!.UnequipAllAssetsAsync());
         Assert.False(SceneRecorderController.RecordingAvailable);
     }
 
