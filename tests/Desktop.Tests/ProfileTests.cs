@@ -20,7 +20,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     private readonly Random random = new(24);
 
     /// <summary>A few, or as many as somebody asks for.</summary>
-    private static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), CultureInfo.InvariantCulture, out var rounds) ? rounds : 8;
+    private static readonly int rounds = Setting.Read("ROUNDS", 8);
 
     private static UserProfileScreen Profile => ServiceManager.Get<IScreenService>()!.GetScreen<UserProfileScreen>()!;
 
@@ -34,7 +34,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         var late = new LateServices(Http.Handler);
         Http.Handler = late;
         var followed = 0;
-        for (var i = 0; i < Rounds; i++)
+        for (var i = 0; i < rounds; i++)
         {
             var person = people[random.Next(people.Length)];
             switch (random.Next(5))
@@ -65,7 +65,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     {
         var outcomes = new HashSet<bool>();
         Fault[] faults = [Fault.Vanishes, Fault.Fails, Fault.Breaks];
-        for (var i = 0; i < Rounds / 4; i++)
+        for (var i = 0; i < rounds / 4; i++)
         {
             var (before, isSpoiledFirst) = (Stored(driver), i % 2 == 0);
             var spoil = i == 1 ? "services off" : $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}";

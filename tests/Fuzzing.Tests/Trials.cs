@@ -16,8 +16,8 @@ internal static class Trials
     private const long MostMemory = 500L << 20;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
-    private static readonly int Count = Setting("FUZZ", Usual);
-    private static readonly int First = Setting("FUZZ_SEED", 1);
+    private static readonly int Count = Setting.Read("FUZZ", Usual);
+    private static readonly int First = Setting.Read("FUZZ_SEED", 1);
 
     public static async Task Run(Func<Damage, Task> trial)
     {
@@ -60,6 +60,4 @@ internal static class Trials
         using var process = Process.GetCurrentProcess();
         return (process.PeakWorkingSet64, process.WorkingSet64);
     }
-
-    private static int Setting(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
 }

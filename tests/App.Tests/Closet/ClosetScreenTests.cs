@@ -17,7 +17,7 @@ namespace Moxaris.App.Tests.Closet;
 /// <summary>The main person of the seed does anything in her closet, while answers take up to two seconds.</summary>
 public sealed class ClosetScreenTests : SignedInTest
 {
-    private static readonly int rounds = int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), out var count) ? count : 60;
+    private static readonly int rounds = Setting.Read("ROUNDS", 60);
 
     private readonly Dictionary<string, Piece> pieces = [];
     private readonly ScreenService screens;

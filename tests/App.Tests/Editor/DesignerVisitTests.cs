@@ -21,7 +21,7 @@ namespace Moxaris.App.Tests.Editor;
 /// <summary>The main person of the seed opens the designer from her shirts. Nothing that she designs is lost or doubled.</summary>
 public sealed class DesignerVisitTests : SignedInTest
 {
-    private static readonly int rounds = int.TryParse(Environment.GetEnvironmentVariable("ROUNDS"), out var wanted) ? wanted : 30;
+    private static readonly int rounds = Setting.Read("ROUNDS", 30);
 
     private readonly EditorOnScreen editor;
     private readonly UnifiedMoxariController avatar;

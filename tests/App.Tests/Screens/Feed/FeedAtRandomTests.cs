@@ -29,9 +29,9 @@ public sealed class FeedAtRandomTests : SignedInTest
     private const int RoundsBetweenRests = 20;
 
     private static readonly string ffmpeg = Ffmpeg.Program;
-    private static readonly int rounds = Setting("ROUNDS", 60);
+    private static readonly int rounds = Setting.Read("ROUNDS", 60);
 
-    private readonly Random random = new(Setting("SEED", 1));
+    private readonly Random random = new(Setting.Read("SEED", 1));
     private readonly List<string> steps = [];
     private readonly LateAnswers services;
     private ScreenService screens = null!;
@@ -69,8 +69,6 @@ public sealed class FeedAtRandomTests : SignedInTest
         (Ffmpeg.Program, Display.IsSeen) = (ffmpeg, true);
         base.Dispose();
     }
-
-    private static int Setting(string name, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
 
     private void OpenFeed(bool isRated)
     {
