@@ -36,6 +36,9 @@ public sealed class SupportClientTests : ServicesTest
             await helpdesk.CreateTicketAsync("", "Without a contact", "", null);
             await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", "u1", "mira", "", null);
 
+            await helpdesk.GetPipelineStages();
+            Assert.Contains("Get Pipeline Stages Response | Code: 404", log[^1]);
+
             var tickets = (await Send("GET", $"{Hooks}/tickets")).Json["tickets"]!.AsArray();
             Assert.Equal(
                 ["Look report against @(empty username)", "Without a contact", "Report against user @ben"],
@@ -59,6 +62,18 @@ public sealed class SupportClientTests : ServicesTest
             File.Delete(picture);
             ApiLog.Info = info;
         }
+    }
+
+    [Fact]
+    public async Task The_developer_kit_is_answered()
+    {
+        var user = await SignIn("+12025550117");
+        var kit = new SDKServices.Client.Configuration { BasePath = "https://kit.moxaris.test", AccessToken = user.Access };
+        var (stores, traits) = (new SDKServices.Api.StoreApi(kit), new SDKServices.Api.TraitsApi(kit));
+        Assert.Empty((await stores.GetListStoresAsync())!.StoreIds!);
+        Assert.Equal("", (await stores.RegisterStoreAsync())!.StoreId);
+        Assert.Empty((await stores.GiftStoreItemsAsync(new(), user.UserId))!.Items!);
+        Assert.Empty((await traits.GetUserTraitsAsync(user.UserId))!.Traits!);
     }
 
     [Theory]

@@ -11,7 +11,13 @@ public class Configuration : MainConfiguration
 
     private static volatile Configuration current = new GlobalConfiguration();
 
-    public Configuration() => UserAgent = $"Moxaris-DeveloperKit/{Version}";
+    private static readonly string ownUserAgent = $"Moxaris-DeveloperKit/{Version}";
+
+    public Configuration() => UserAgent = ownUserAgent;
+
+    public Configuration(
+        IDictionary<string, string> defaultHeader, IDictionary<string, string> apiKey, IDictionary<string, string> apiKeyPrefix, string basePath)
+        : base(defaultHeader, apiKey, apiKeyPrefix, basePath) => UserAgent = ownUserAgent;
 
     public static new Configuration Default
     {

@@ -65,6 +65,10 @@ public sealed class SdkGQLService : ISdkGQLService
         (await Execute<UpsertExperienceBuildResponse>("UpsertExperienceBuild", OperationType.Mutation,
             new UpsertExperienceBuildInput { description = input.description, id = input.id, status = input.status?.ToString() ?? "" }))?.upsertExperienceBuild;
 
+    /// <summary>The back end doesn't take builds in this form, so this fails at once.</summary>
+    public Task<ConsumerTypes.SearchExperienceBuildsResponse?> UpsertExperienceBuild(UpsertExperienceBuildInput input) =>
+        Task.FromException<ConsumerTypes.SearchExperienceBuildsResponse?>(new NotImplementedException());
+
     private async Task<TData?> Execute<TData>(string name, OperationType type, object input) where TData : class
     {
         try

@@ -80,6 +80,14 @@ public sealed partial class HubspotService(HubspotConfig config)
             "Reported User:", $"@{reportedUsername} ", $"(uuid: {reportedId})");
     }
 
+    /// <summary>What the helpdesk answers stands in the log, for whoever sets the pipelines up.</summary>
+    public Task GetPipelineStages()
+    {
+        var request = new WebRequest(config.Address + "/crm/v3/pipelines///stages/") { Patience = patience, Limit = limit };
+        request.SetHeader("Accept", "application/json");
+        return Send(request, "Get Pipeline Stages");
+    }
+
     public static bool IsSuccessCode(int code) => code is 200 or 201 or 202 or 302;
 
     private async Task Report(

@@ -37,6 +37,10 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     public string Url => url;
 
+    public string Method { get; set; } = method;
+
+    public byte[]? Body { get; set; } = body;
+
     /// <summary>Ends the request as a connection error when for so long nothing moves, neither out nor in.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(15);
 
@@ -123,9 +127,9 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             Bytes = await File.ReadAllBytesAsync(File.Exists(path) ? path : new Uri(url).LocalPath, stop).ConfigureAwait(false);
             return WebRequestResult.Success;
         }
-        using var request = new HttpRequestMessage(new(method), ExactUri.Create(Escaped(url)));
+        using var request = new HttpRequestMessage(new(Method), ExactUri.Create(Escaped(url)));
         void Moved() => patience.CancelAfter(Patience);
-        if (body != null) request.Content = new PiecewiseContent(body) { Moved = Moved };
+        if (Body != null) request.Content = new PiecewiseContent(Body) { Moved = Moved };
         foreach (var (name, value) in headers)
             if (!request.Headers.TryAddWithoutValidation(name, value)) (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
 

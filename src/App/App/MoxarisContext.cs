@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
+using Moxaris.Assets;
 using Moxaris.Blocking;
 using Moxaris.Clickwrap;
 using Moxaris.Components.Avatars;
@@ -36,6 +37,9 @@ public sealed class MoxarisContext
     public HubspotService? HubspotService { get; set; }
 
     public IConsumerGQLService? ConsumerGQLService { get; set; }
+
+    /// <summary>Says where the content comes from in place of the usual address.</summary>
+    public IContentOverrideService? ContentOverride { get; set; }
 
     public DevTools DevTools => field ??= new();
 
@@ -77,6 +81,8 @@ public sealed class MoxarisContext
     public void RegisterHubspotService(HubspotService hubspotService) => HubspotService = hubspotService;
 
     public void RegisterConsumerGQLService(IConsumerGQLService consumerGQLService) => ConsumerGQLService = consumerGQLService;
+
+    public void RegisterContentOverrideService(IContentOverrideService overrideService) => ContentOverride = overrideService;
 
     public void RegisterFeedService(IFeedService feedService) => FeedService = feedService;
 

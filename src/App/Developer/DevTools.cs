@@ -8,6 +8,9 @@ public enum LooksApiSource { Local, Backend }
 /// <summary>The switches of developers, for whoever wants to know them without the menu.</summary>
 public sealed class DevTools
 {
+    /// <summary>The name of the notices that say what came of a press in the menu.</summary>
+    public const string DevToastKey = "DevToast";
+
     private static string contentVersion = "0000000000", catalogCount = "0";
 
     static DevTools() => ProcessStatics.OnReset(() =>

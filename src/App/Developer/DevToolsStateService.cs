@@ -116,6 +116,16 @@ public sealed class DevToolsStateService
         foreach (var flag in FeatureFlagsHelper.AllFlagValues) FeatureManager.RemoveFeatureFlagOverride(flag);
     }
 
+    /// <summary>Forgets the states that were chosen.</summary>
+    public static void ClearAppStatesFromDictionary<TKey>(Dictionary<TKey, bool>? chosen) where TKey : notnull
+    {
+        foreach (var state in chosen?.Where(state => state.Value).Select(state => state.Key.ToString()!) ?? [])
+        {
+            States.RemoveState(state);
+            if (States.IsPermanent(state)) States.RemovePermanentState(state);
+        }
+    }
+
     public void ResetValuesInAppStatesDictionary() => Reset(Menu?.AppStateSubmenu.AppStates);
 
     public void ResetValuesInPermanentStatesDictionary() => Reset(Menu?.AppStateSubmenu.PermanentStates);

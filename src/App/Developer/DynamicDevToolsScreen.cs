@@ -139,8 +139,14 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
                 State.ApplyFeatureFlagOverrides();
                 states.SetPermanentState(StateNames.FeatureFlagsHaveOverrides, true);
                 break;
-            case nameof(AppStateSubmenu.AppStates): State.ResetValuesInAppStatesDictionary(); break;
-            case nameof(AppStateSubmenu.PermanentStates): State.ResetValuesInPermanentStatesDictionary(); break;
+            case nameof(AppStateSubmenu.AppStates):
+                DevToolsStateService.ClearAppStatesFromDictionary(menu.AppStateSubmenu.AppStates);
+                State.ResetValuesInAppStatesDictionary();
+                break;
+            case nameof(AppStateSubmenu.PermanentStates):
+                DevToolsStateService.ClearAppStatesFromDictionary(menu.AppStateSubmenu.PermanentStates);
+                State.ResetValuesInPermanentStatesDictionary();
+                break;
             case nameof(CloudSaveFeaturesSubmenu.CloudSaveFeatures):
                 // Begun anew at once, the app would leave half of it undeleted.
                 changed.RequiresRestart = false;
@@ -213,7 +219,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
         {
             var work = operation();
             if (work is Task task) await task;
-            if (work is Task<string> { Result: var told } && screen.IsAlive()) PassingNotice.ShowSuccess(told);
+            if (work is Task<string> { Result: var told } && screen.IsAlive()) PassingNotice.ShowSuccess(told, DevTools.DevToastKey);
         }
         catch (Exception exception)
         {

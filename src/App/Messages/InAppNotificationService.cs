@@ -12,6 +12,16 @@ public static class NotificationStateNames
     public const string PushNotificationsRejected = nameof(PushNotificationsRejected);
 }
 
+/// <summary>Whether the user wants to be written to.</summary>
+public static class NotificationChoice
+{
+    public static void Store(MoxarisAppStateManager states, bool isOn)
+    {
+        states.SetPermanentState(NotificationStateNames.AreNotificationsEnabled, isOn);
+        ServiceManager.Get<IInAppNotificationService>()?.GetProcessor<BrazeInAppNotificationsProcessor>()?.TurnOnOffNotifications(isOn);
+    }
+}
+
 public static class NotificationAnalyticEvents
 {
     public const string EnableNotificationPopupViewed = nameof(EnableNotificationPopupViewed);

@@ -56,6 +56,9 @@ public interface IFeedDataRepository
     Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit);
 }
 
+/// <summary>Says that posts can't be had, for repositories that know nothing more of it.</summary>
+public sealed class FeedServiceException : Exception;
+
 public sealed class FeedService(IFeedDataRepository dataRepository) : IFeedService
 {
     public Task<string?> CreateFeedAsync(FeedCreationData data) => Reported.OrDefault(() => dataRepository.CreateFeedAsync(data));

@@ -154,6 +154,9 @@ public sealed class UtilityVectorContainer : DataAsset
     /// <summary>Its name begins with the category, such as "shirt-0001-tee".</summary>
     public static UtilMeshName GetUtilityMeshFromBodyRecipe(WardrobeRecipe recipe) => GetUtilityMeshFromAssetCategory(recipe.Name.Split('-')[0]);
 
+    /// <summary>Recipes of bodies name the build before the category: "m_shirt-0001-tee".</summary>
+    public static UtilMeshName GetUtilityMeshFromBodyRecipe(BaseRaceRecipe recipe) => GetUtilityMeshFromAssetCategory(recipe.Name.Split('_')[1].Split('-')[0]);
+
     /// <summary>The points by which the wearable is fitted; null when it fits every body, or the container has none for it.</summary>
     public static Vector3[]? GetUtilityVectorPoints(WardrobeRecipe recipe, UtilityVectorContainer vectorContainer, Region reg)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
+using Moxaris.Engine.Objects;
 
 namespace Moxaris.Models;
 
@@ -58,6 +59,18 @@ public sealed class ShaderPropertiesData
     };
 }
 
+/// <summary>A setup that is kept by itself, for materials that are made of it.</summary>
+public sealed class ShaderPropertyContainer : DataAsset
+{
+    public ShaderPropertiesData shaderProperties = new();
+
+    public string materialName => shaderProperties.materialName;
+
+    public string materialData => shaderProperties.materialJson;
+
+    public string shaderName => shaderProperties.shaderName;
+}
+
 public enum ShaderFieldType { Int = 0, StringList = 1, Boolean = 2, String = 3, Guid = 4 }
 
 public sealed class ShaderField
@@ -76,6 +89,13 @@ public sealed class StringListField
 public sealed class IntField
 {
     public int value;
+}
+
+public static class ShaderFieldExtensions
+{
+    public static List<string>? GetAsStringList(this ShaderField field) => (field.Data as StringListField)?.value;
+
+    public static int GetAsInt(this ShaderField field) => (field.Data as IntField)?.value ?? 0;
 }
 
 public enum ShaderPropertyType { Color = 0, Vector = 1, Float = 2, Range = 3, TexEnv = 4, Int = 5 }
@@ -104,6 +124,20 @@ public sealed class TextureProp
     public Texture? texture;
     public Vector2 offset;
     public Vector2 scale = Vector2.One;
+}
+
+/// <summary>The recorded values; empty ones where another type was recorded.</summary>
+public static class ShaderPropertyExtensions
+{
+    public static int GetAsInt(this ShaderProperty property) => (property.Data as IntProp)?.value ?? 0;
+
+    public static float GetAsFloat(this ShaderProperty property) => (property.Data as FloatProp)?.value ?? 0;
+
+    public static Color GetAsColor(this ShaderProperty property) => property.Data as Color? ?? default;
+
+    public static Vector4 GetAsVector(this ShaderProperty property) => property.Data as Vector4? ?? default;
+
+    public static TextureProp? GetAsTextureProp(this ShaderProperty property) => property.Data as TextureProp;
 }
 
 /// <summary>A shader for all materials that name its key.</summary>

@@ -112,13 +112,6 @@ public sealed partial class Node : EngineObject
         static float Ratio(float part, float whole) => whole == 0 ? part : part / whole;
     }
 
-    /// <summary>Sets the layer here and on everything below, inactive nodes included.</summary>
-    public void SetLayerOfTree(int layer)
-    {
-        Layer = layer;
-        foreach (var child in children) child.SetLayerOfTree(layer);
-    }
-
     // Thousands of children go one by one, from either end.
     private void RemoveChild(Node child)
     {

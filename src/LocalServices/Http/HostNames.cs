@@ -18,11 +18,12 @@ internal static class HostNames
     public const string Pages = "www.moxaris.test";
     public const string Check = "check.moxaris.test";
     public const string Sheets = "sheets.moxaris.test";
+    public const string DeveloperKit = "kit.moxaris.test";
     public const string Hooks = "hooks.moxaris.test";
 
     public static readonly string[] All =
     [
         Identity, Main, Social, Upload, Media, Delivery, Tables, Experiments,
-        Graph, Search, Helpdesk, Agreements, Pages, Check, Sheets, Hooks,
+        Graph, Search, Helpdesk, Agreements, Pages, Check, Sheets, DeveloperKit, Hooks,
     ];
 }

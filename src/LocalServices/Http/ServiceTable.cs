@@ -35,6 +35,7 @@ internal static class ServiceTable
         [HostNames.Pages] = PublicPages.Site(),
         [HostNames.Check] = PublicPages.ConnectionCheck(),
         [HostNames.Sheets] = PublicPages.Sheets(),
+        [HostNames.DeveloperKit] = DeveloperKit(),
         [HostNames.Hooks] = TestHooks.Service(),
     };
 
@@ -49,6 +50,13 @@ internal static class ServiceTable
         ContentQueries.AddTo(main);
         UnusedRoutes.AddToMain(main);
         return main;
+    }
+
+    private static Service DeveloperKit()
+    {
+        var kit = new Service();
+        UnusedRoutes.AddToDeveloperKit(kit);
+        return kit;
     }
 
     private static Service SocialBackEnd()

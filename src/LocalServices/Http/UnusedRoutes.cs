@@ -43,4 +43,16 @@ internal static class UnusedRoutes
         social.Unused("POST", "/chat/{promptId}", Needs.AccessToken, new { Status = "END", Ai = "" });
         social.Unused("GET", "/traits/prompt", Needs.AccessToken, new { Prompts = None });
     }
+
+    public static void AddToDeveloperKit(Service kit)
+    {
+        kit.Unused("GET", "/store", Needs.AccessToken, new { StoreIds = None });
+        kit.Unused("POST", "/store", Needs.AccessToken, new { StoreId = "" });
+        kit.Unused("GET", "/store/{storeId}", Needs.AccessToken, new { Items = None });
+        kit.Unused("PATCH", "/store/{storeId}", Needs.AccessToken, new { Items = None });
+        kit.Unused("DELETE", "/store/{storeId}", Needs.AccessToken, new { Message = "ok" });
+        kit.Unused("PATCH", "/user/{userId}/store", Needs.AccessToken, new { Items = None });
+        kit.Unused("GET", "/dev/traits", Needs.AccessToken, new { Traits = None });
+        kit.Unused("PATCH", "/dev/traits", Needs.AccessToken, new { Message = "ok" });
+    }
 }

@@ -64,6 +64,18 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
+    public void The_developer_kit_can_be_set_up_at_once()
+    {
+        var configuration = new SDKServices.Client.Configuration(
+            new Dictionary<string, string> { ["x-own"] = "1" }, new Dictionary<string, string> { ["x-client-hash"] = "h" },
+            new Dictionary<string, string> { ["x-client-hash"] = "Hash" }, "https://kit.moxaris.test");
+        new SDKServices.Api.StoreApi(configuration).RegisterStore();
+        var sent = wire.Requests.Single();
+        Assert.Equal(("1", "Hash h", "kit.moxaris.test"), (sent.Header("x-own"), sent.Header("x-client-hash"), sent.Request.RequestUri!.Host));
+        Assert.StartsWith("Moxaris-DeveloperKit/", sent.Header("User-Agent"));
+    }
+
+    [Fact]
     public void A_forgotten_or_broken_address_fails_at_once()
     {
         Assert.Throws<ArgumentException>(() => new UserApi("").GetUser());

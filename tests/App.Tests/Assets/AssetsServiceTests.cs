@@ -132,6 +132,24 @@ public class AssetsServiceTests : AppTest
     }
 
     [Fact]
+    public void All_assets_of_a_label_come_together()
+    {
+        content.Add("shirt", "Texture", labels: ["red"]).Add("hat", "Texture", labels: ["red"]).Add("shoe", "Texture");
+        Load();
+        var builtIn = new BuiltinAssetsService(new BuiltinAssets(
+            [new() { key = "shirt", labels = ["red"], asset = new Texture(1, 1) }, new() { key = "hat", labels = ["red"], asset = new Texture(1, 1) }]));
+        foreach (var from in (BaseAssetsService[])[service, builtIn])
+        {
+            var seen = new List<Texture>();
+            using var red = Run(from.LoadAssetsAsync<Texture>("red", seen.Add, true));
+            Assert.Equal(2, seen.Count);
+            Assert.Equal(red.Item!.ToHashSet(), [.. seen]);
+        }
+        Assert.False(Run(service.LoadAssetsAsync<Texture>("green", null, true)).IsAlive);
+        Assert.StartsWith("Warning: [AssetServices] Failed to load matching addressable assets. Key: green; Type: ", Assert.Single(Log));
+    }
+
+    [Fact]
     public void Settings_come_with_the_assets_that_they_name()
     {
         content.Add("icon", "Sprite").Add("look", nameof(Look), """{"icon": "icon", "parts": [{"displayName": "Sleeve", "asset": "id-x"}], "tint": "#FF0000FF"}""", deps: ["icon"]);

@@ -67,4 +67,15 @@ public class ContentCatalogTests : AppTest
             service.TryGetContentVersion("dynamic_hair"), service.TryGetContentVersion("dynamic_shoes"), service.TryGetContentVersion("dynamic")));
         Assert.StartsWith("Warning The content has two catalogues called dynamic_hair;", Assert.Single(Reports));
     }
+
+    [Fact]
+    public void One_more_catalogue_brings_what_lies_beside_it()
+    {
+        Write("guests", "scarf");
+        var file = Path.Combine(tree, "guests", "catalog_moxaris.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("{BaseUrl}/StandaloneLinux64/guests", "{BaseUrl}"));
+        Run(service.LoadCatalogAsync("https://cdn.moxaris.test/StandaloneLinux64/guests/catalog_moxaris.json", "guests", ""));
+        Assert.Equal(2, Run(new AddressableAssetsService().LoadAssetAsync<Texture>("scarf")).Item!.Width);
+        Assert.Equal((false, null), (service.AreCatalogsLoaded, service.TryGetContentVersion("guests")));
+    }
 }

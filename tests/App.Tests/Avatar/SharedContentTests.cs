@@ -71,4 +71,20 @@ public class SharedContentTests : AppTest
         Assert.Equal(AnimationType.Camera, Assert.Single(Assert.Single(Load<LocalAnimationCollections>("moves").CollectionMetadata).AnimationType!));
         Assert.IsType<MaterialDataHairContainer>(Assert.Single(Load<MaterialDataContainerList>("colours").MaterialContainers));
     }
+
+    [Fact]
+    public void A_recorded_setup_makes_a_new_material()
+    {
+        var satin = new ShaderPropertyContainer { shaderProperties = ShaderPropertiesData.Of(new(Shader.Get("Custom/Skin")) { Name = "satin", Queue = 7 }) };
+        var made = ShaderlessMaterialUtility.SetShaderPropsData(satin.shaderProperties, null);
+        Assert.Equal((satin.materialName, satin.shaderName, 7), (made.Name, made.Shader.Name, made.Queue));
+        Assert.Equal("", satin.materialData);
+    }
+
+    [Fact]
+    public void Recipes_say_which_part_of_the_body_carries_them()
+    {
+        Assert.Equal(UtilMeshName.outerwear, UtilityVectorContainer.GetUtilityMeshFromBodyRecipe(new WardrobeRecipe { Name = "jacket-denim_v2", WardrobeSlot = "jacket", Entries = [] }));
+        Assert.Equal(UtilMeshName.outerwear, UtilityVectorContainer.GetUtilityMeshFromBodyRecipe(new BaseRaceRecipe { Name = "m_jacket-denim", Entries = [] }));
+    }
 }

@@ -210,4 +210,14 @@ public sealed class ReportingTests : AppTest
         Assert.False(FirebaseInitializer.IsInitialized);
         Assert.Equal(["Error: Could not resolve all Firebase dependencies: Outdated"], Log);
     }
+
+    [Fact]
+    public void A_report_can_carry_data()
+    {
+        var logger = new SentryLogger();
+        logger.SetCustomData("screen", "Feed");
+        logger.LogHandledException(new InvalidOperationException("broken"), new() { ["look"] = "7" });
+        Assert.Equal("""sentry tag {"key":"screen","value":"Feed"}""", sent[^2]);
+        Assert.Contains("""message":"broken","context":{"look":"7"}""", sent[^1]);
+    }
 }

@@ -97,6 +97,16 @@ public class ServiceManagerTests : AppTest
     }
 
     [Fact]
+    public void Settings_can_switch_a_discovered_installer_off()
+    {
+        var images = new ResolverSettings { ResolverInstance = new ImageLoaderInstaller() };
+        var settings = new AutoResolverSettings { ResolverSettingsList = [images] };
+        Assert.Contains(images.ResolverInstance, AutoResolver.GetAutoInstallers(settings));
+        images.IsInstallerEnabled = false;
+        Assert.DoesNotContain(images.ResolverTypeName, AutoResolver.GetAutoInstallers(settings).Select(found => found.GetType().FullName));
+    }
+
+    [Fact]
     public void After_disposing_a_start_makes_new_services()
     {
         Run(Start(new CoreInstaller()));

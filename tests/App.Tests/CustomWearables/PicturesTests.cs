@@ -115,9 +115,9 @@ public sealed class PicturesTests : AppTest, IAssetLoader<UgcElementAsset>
     public void A_garments_picture_leaves_it_as_it_was()
     {
         using var render = Run(renderer.RenderWearableAsync(Design("body")));
-        render.Root!.SetLayerOfTree(Layers.Avatar);
+        render.Root!.SetLayerRecursive(Layers.Avatar);
         var icon = new WearableSkinIconService().RenderSkinIcon("mine", render)!;
-        Assert.Equal(("mine_render", 256, Layers.Avatar), (icon.Name, icon.Width, render.Root.Children[0].Layer));
+        Assert.Equal(("mine_render", 256, Layers.Avatar), (icon.Name, icon.Width, render.Root!.Children[0].Layer));
         Assert.Null(new WearableSkinIconService().RenderSkinIcon("mine", Run(renderer.RenderWearableAsync(new()))));
     }
 

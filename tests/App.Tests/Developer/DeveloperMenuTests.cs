@@ -145,7 +145,19 @@ public class DeveloperMenuTests : AppTest
     public void Content_comes_from_where_it_was_chosen(OverrideContentMode? mode, string build, string address)
     {
         (DevTools.OverrideMode, DevTools.BuildNumber) = (mode, build);
-        Assert.Equal(address, new DevToolsContentOverrideService().GetOverrideUrl("fallback"));
+        var context = MoxarisSceneContext.Context;
+        context.RegisterContentOverrideService(new DevToolsContentOverrideService());
+        Assert.Equal(address, context.ContentOverride!.GetOverrideUrl("fallback"));
+    }
+
+    [Fact]
+    public void Chosen_states_are_forgotten()
+    {
+        states.SetState("short", 1);
+        states.SetPermanentState("long", 1);
+        states.SetPermanentState("kept", 1);
+        DevToolsStateService.ClearAppStatesFromDictionary(new Dictionary<string, bool> { ["short"] = true, ["long"] = true, ["kept"] = false, ["unknown"] = true });
+        Assert.Equal([false, false, true], new[] { "short", "long", "kept" }.Select(states.HasState));
     }
 
     private static CheckboxMenuItem Row(DynamicDevToolsScreen screen, string name) =>

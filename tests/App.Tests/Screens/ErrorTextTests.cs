@@ -3,7 +3,7 @@ using Moxaris.Services.Client;
 
 namespace Moxaris.App.Tests.Screens;
 
-public class ErrorTextTests
+public class ErrorTextTests : AppTest
 {
     private const string Unreachable = "We can't reach Moxaris. Please check your connection and try again.";
 
@@ -25,5 +25,13 @@ public class ErrorTextTests
     {
         var text = SignInBehaviourBase.TextOf(failure);
         Assert.Equal(told, SignInBehaviourBase.FriendlyErrors.GetValueOrDefault(text, text));
+    }
+
+    [Fact]
+    public void A_sign_in_can_ask_whether_the_user_may_be_written_to()
+    {
+        var states = new MoxarisAppStateManager();
+        new SignInBehaviour(null!, null!, null!, null!, states).OnPromptResponse(true);
+        Assert.True(states.GetState<bool>(Moxaris.Notifications.NotificationStateNames.AreNotificationsEnabled));
     }
 }

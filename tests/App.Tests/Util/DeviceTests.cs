@@ -48,6 +48,14 @@ public sealed class DeviceTests : AppTest
         return Run(import.LoadImageFromGallery(preserveAspect, largest));
     }
 
+    [Fact]
+    public void A_picture_can_be_had_at_the_largest_size()
+    {
+        var picture = new Texture(30, 64);
+        var resized = ImageImportingService.ResizeImage(picture);
+        Assert.Equal((1920, ImageImportingService.MaxTextureSize, false), (resized.Width, resized.Height, picture.IsAlive()));
+    }
+
     [Theory]
     [InlineData(99, 500, 5000, ImageImportingStatus.ImageTooSmall)]
     [InlineData(100, 100, 5000, ImageImportingStatus.Success)]

@@ -58,4 +58,25 @@ public class OperationQueueTests : AppTest
             Assert.True(done - before >= 1 && frame < 20);
         }
     }
+
+    [Fact]
+    public void The_queues_tell_what_they_do_when_they_are_asked_to()
+    {
+        async void Work()
+        {
+            await OperationQueue.EnqueueAsync(OperationCost.High);
+            time += 0.020;
+        }
+        Work();
+        Step();
+        Assert.Empty(Log);
+
+        OperationQueueDebugger.Enabled = OperationQueueDebugger.DebugEnqueueing = true;
+        Work();
+        Step();
+        Assert.Equal(4, Log.Count);
+        Assert.EndsWith("waits for EndOfFrame", Log[0]);
+        Assert.EndsWith("took 20.0 ms as number 1, longer than a frame", Log[2]);
+        Assert.EndsWith("1 in a frame of 20.0 ms", Log[3]);
+    }
 }

@@ -170,4 +170,19 @@ public class UtilityTests : AppTest
         Assert.Equal(late.ToUnixTimeMilliSeconds(), late.ToLocalTime().ToUnixTimeMilliSeconds());
         Assert.Equal(late, late.ToUnixTime().ToDateTimeFromUnixTime().ToUniversalTime());
     }
+
+    [Fact]
+    public void Marks_of_the_content_say_what_belongs_there()
+    {
+        Assert.Equal([typeof(IDisposable), typeof(ICloneable)], new ImplementsAttribute(typeof(IDisposable), typeof(string), typeof(ICloneable)).InterfaceTypes);
+        Assert.Equal([true, false], new[] { 0, -1 }.Select(index => new SceneReference("Main", "Assets/Main.scene", index).isInBuild));
+    }
+
+    [Fact]
+    public void On_a_sharp_screen_a_drag_begins_after_more_pixels()
+    {
+        new Node("Input").Add<Moxaris.UI.Gestures.DragThresholdDpiScaler>();
+        Step();
+        Assert.Equal((int)(VirtualScreen.Dpi * 10 / 160), Engine.Input.Pointers.DragThreshold);
+    }
 }

@@ -64,6 +64,14 @@ public sealed class AddressablesCatalogService : IDisposable
         }
     }
 
+    /// <summary>Loads one more catalogue, whose content lies beside it. What is known of the others stays.</summary>
+    public Task LoadCatalogAsync(string catalogUrl, string contentType, string dynBaseUrl)
+    {
+        if (loadedUrls.Contains(catalogUrl)) return Task.CompletedTask;
+        SetAddresses(catalogUrl[..catalogUrl.LastIndexOf('/')], dynBaseUrl);
+        return AssetCatalogs.LoadAsync(catalogUrl, contentType);
+    }
+
     /// <summary>Asks once more for catalogues that couldn't be had. Who started without a network needs them once it is back.</summary>
     public Task LoadMissingAsync() => AreCatalogsLoaded || loadAgain == null ? Task.CompletedTask : loadAgain();
 
@@ -77,9 +85,7 @@ public sealed class AddressablesCatalogService : IDisposable
 
     private async Task<bool> Load(string baseUrl, string[] contentTypes, string dynBaseUrl)
     {
-        AssetCatalogs.Fetch = Fetch;
-        AssetCatalogs.Properties["BaseUrl"] = baseUrl;
-        AssetCatalogs.Properties["DynBaseUrl"] = dynBaseUrl;
+        SetAddresses(baseUrl, dynBaseUrl);
         var catalogs = new List<Catalog>();
         var hasAllTypes = true;
         foreach (var type in contentTypes)
@@ -95,6 +101,13 @@ public sealed class AddressablesCatalogService : IDisposable
         var loaded = await Task.WhenAll(catalogs.Select(Load));
         LoadedCatalogCount = catalogs.Count.ToString(CultureInfo.InvariantCulture);
         return hasAllTypes && !loaded.Contains(false);
+    }
+
+    private static void SetAddresses(string baseUrl, string dynBaseUrl)
+    {
+        AssetCatalogs.Fetch = Fetch;
+        AssetCatalogs.Properties["BaseUrl"] = baseUrl;
+        AssetCatalogs.Properties["DynBaseUrl"] = dynBaseUrl;
     }
 
     private static async Task<Catalog[]> FindCatalogs(string folder, string type)

@@ -20,11 +20,14 @@ public sealed class AddressableAssetsService : BaseAssetsService
 
     public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(
         IReadOnlyList<IResourceLocation> locations, Action<T>? callback = null, bool releaseDependenciesOnFailure = true) =>
-        FinishAll(AssetLoader.LoadAll(locations, callback, releaseDependenciesOnFailure), "locations list", releaseDependenciesOnFailure);
+        FinishAll(AssetLoader.LoadAll(locations, callback, releaseDependenciesOnFailure), "addressable assets from locations list", ": ", releaseDependenciesOnFailure);
 
     public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(
         IEnumerable<object> keys, MergingMode mergingMode, Action<T>? callback = null, bool releaseDependenciesOnFailure = true) =>
-        FinishAll(AssetLoader.LoadAll(keys, mergingMode, callback, releaseDependenciesOnFailure), "keys collection", releaseDependenciesOnFailure);
+        FinishAll(AssetLoader.LoadAll(keys, mergingMode, callback, releaseDependenciesOnFailure), "addressable assets from keys collection", ": ", releaseDependenciesOnFailure);
+
+    public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(object key, Action<T>? callback, bool releaseDependenciesOnFailure) =>
+        FinishAll(AssetLoader.LoadAll([key], MergingMode.UseFirst, callback, releaseDependenciesOnFailure), "matching addressable assets", $". Key: {key}; ", releaseDependenciesOnFailure);
 
     private static async Task<Ref<T>> Finish<T>(LoadOperation<T> operation, string what) where T : class
     {
@@ -35,17 +38,16 @@ public sealed class AddressableAssetsService : BaseAssetsService
         return default;
     }
 
-    private static async Task<Ref<IList<T>>> FinishAll<T>(LoadOperation<IList<T>> operation, string source, bool releaseOnFailure) where T : class
+    private static async Task<Ref<IList<T>>> FinishAll<T>(LoadOperation<IList<T>> operation, string assets, string details, bool releaseOnFailure) where T : class
     {
         await operation;
         if (operation.Exception == null) return CreateRef.FromAddressable(operation);
         if (!releaseOnFailure)
         {
-            Log.Warning($"{Tag} Failed to load some or all addressable assets from {source} but releaseDependenciesOnFailure was set to false: " +
-                $"Type: {typeof(T)}\n{operation.Exception}");
+            Log.Warning($"{Tag} Failed to load some or all {assets} but releaseDependenciesOnFailure was set to false{details}Type: {typeof(T)}\n{operation.Exception}");
             return CreateRef.FromAddressable(operation);
         }
-        Log.Warning($"{Tag} Failed to load addressable assets from {source}: Type: {typeof(T)}\n{operation.Exception}");
+        Log.Warning($"{Tag} Failed to load {assets}{details}Type: {typeof(T)}\n{operation.Exception}");
         operation.Release();
         return default;
     }

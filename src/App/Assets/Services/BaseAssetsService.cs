@@ -35,6 +35,12 @@ public abstract class BaseAssetsService : IAssetsService
         IEnumerable<object> keys, MergingMode mergingMode, Action<T>? callback = null, bool releaseDependenciesOnFailure = true) where T : class =>
         await LoadAssetsAsync(await LoadResourceLocationsAsync(keys, mergingMode, typeof(T)), callback, releaseDependenciesOnFailure);
 
+    /// <summary>All that has the key as its address or label.</summary>
+    public virtual async Task<Ref<IList<T>>> LoadAssetsAsync<T>(object key, Action<T>? callback, bool releaseDependenciesOnFailure) where T : class =>
+        await LoadAssetsAsync(await LoadResourceLocationsAsync<T>(key), callback, releaseDependenciesOnFailure);
+
+    public Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync<T>(object key) where T : class => LoadResourceLocationsAsync(key, typeof(T));
+
     public async Task<IReadOnlyList<Ref<T>>> LoadUnpackedAssetsAsync<T>(
         IReadOnlyList<IResourceLocation> locations, Action<T>? callback = null) where T : class => await Task.WhenAll(locations.Select(async location =>
     {

@@ -17,7 +17,7 @@ public static class BodyMoxariFactory
         root.Add<BodyMoxari>(set => set.componentAssets = [new SnapToGroundAsset { Name = "SnapToGround" }]);
         root.Add<EyeContact>();
         _ = new Node(EyeContact.TargetName, root);
-        root.SetLayerOfTree(Layers.Avatar);
+        root.SetLayerRecursive(Layers.Avatar);
     }));
 
     /// <summary>Null when the species can't be loaded or shown; nothing is left in the scene then.</summary>

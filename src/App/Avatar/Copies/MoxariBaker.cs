@@ -26,7 +26,7 @@ public static class MoxariBaker
         var hidden = new Node("Moxari Baker", null, active: false);
         var copy = MoxariUtilities.CloneRoot(moxari, hidden)!;
         copy.Name = $"Moxari Bake ({moxari.Species})";
-        copy.SetLayerOfTree(Layers.Default);
+        copy.SetLayerRecursive(Layers.Default);
         (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         if (copy.GetBelow<Animator>(includeInactive: true) is { } animator) animator.Rig = rig.Item;
         var copied = copy.GetBelow<SkinnedRenderer>(includeInactive: true)!;

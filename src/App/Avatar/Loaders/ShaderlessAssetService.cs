@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Models;
 
@@ -49,14 +48,14 @@ public static class ShaderlessMaterialUtility
     {
         material ??= new(Shader.Get(propertiesData.shaderName)) { Name = propertiesData.materialName };
         material.Keywords = [.. Keywords(ShaderPropertiesData.ValidKeywords), .. Keywords(ShaderPropertiesData.InvalidKeywords)];
-        material.Queue = (Field(ShaderPropertiesData.CustomRenderQueue).Data as IntField)?.value ?? 0;
+        material.Queue = Field(ShaderPropertiesData.CustomRenderQueue).GetAsInt();
         foreach (var property in propertiesData.serializedProperties) SetProperty(property, material);
         return material;
 
         ShaderField Field(string name) =>
             propertiesData.serializedFields.Find(field => field.name == name) ?? throw new InvalidDataException($"{propertiesData.materialName} was recorded without its {name}.");
 
-        List<string> Keywords(string name) => (Field(name).Data as StringListField)?.value ?? throw new InvalidDataException($"The {name} of {propertiesData.materialName} are no texts.");
+        List<string> Keywords(string name) => Field(name).GetAsStringList() ?? throw new InvalidDataException($"The {name} of {propertiesData.materialName} are no texts.");
     }
 
     private static void SetProperty(Models.ShaderProperty property, Material material)
@@ -64,19 +63,19 @@ public static class ShaderlessMaterialUtility
         switch (property.type)
         {
             case ShaderPropertyType.Color:
-                material.SetColor(property.name, property.Data as Color? ?? default);
+                material.SetColor(property.name, property.GetAsColor());
                 break;
             case ShaderPropertyType.Vector:
-                material.SetVector(property.name, property.Data as Vector4? ?? default);
+                material.SetVector(property.name, property.GetAsVector());
                 break;
             case ShaderPropertyType.Float or ShaderPropertyType.Range:
-                material.SetFloat(property.name, (property.Data as FloatProp)?.value ?? 0);
+                material.SetFloat(property.name, property.GetAsFloat());
                 break;
             case ShaderPropertyType.Int:
-                material.SetInt(property.name, (property.Data as IntProp)?.value ?? 0);
+                material.SetInt(property.name, property.GetAsInt());
                 break;
             case ShaderPropertyType.TexEnv:
-                var picture = property.Data as TextureProp ?? throw new InvalidDataException($"{property.name} of {material.Name} is no texture.");
+                var picture = property.GetAsTextureProp() ?? throw new InvalidDataException($"{property.name} of {material.Name} is no texture.");
                 material.SetTexture(property.name, picture.texture);
                 material.SetTextureTransform(property.name, picture.scale, picture.offset);
                 break;

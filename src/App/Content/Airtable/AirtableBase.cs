@@ -1,6 +1,6 @@
-using System.Text;
 using Moxaris.Api.Web;
 using Newtonsoft.Json;
+using static Moxaris.Content.Airtable.WebRequestExtension;
 
 namespace Moxaris.Content.Airtable;
 
@@ -30,7 +30,7 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
         var offset = "";
         do
         {
-            var response = await Send("GET", AddressOf(tableName) + Parameter("offset", offset) + question, null);
+            var response = await Send(Method.GET, AddressOf(tableName) + Parameter("offset", offset) + question, null);
             if (!response.Success || response.GetAirtableData<T>() is not { } page) throw new HttpRequestException($"The table {tableName} can't be read. {response.Message}");
             records.AddRange(page.records ?? []);
             offset = page.offset;
@@ -41,20 +41,20 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
 
     /// <returns>What the service has made of them. Rows that it refused are missing.</returns>
     public Task<List<BaseRecord<T>>> CreateRecords<T>(string tableName, List<T> newRecords) =>
-        Write<T, object>("POST", tableName, newRecords.Select(fields => new { fields }), null);
+        Write<T, object>(Method.POST, tableName, newRecords.Select(fields => new { fields }), null);
 
     /// <param name="shouldPatch">Leaves the columns that aren't given as they are.</param>
     /// <param name="onRequestFail">Hears of each request that was refused.</param>
     /// <inheritdoc cref="CreateRecords"/>
     public Task<List<BaseRecord<T>>> UpdateRecords<T>(string tableName, List<BaseRecord<T>> updatedRecords, bool shouldPatch, Action<string>? onRequestFail) =>
-        Write<T, object>(shouldPatch ? "PATCH" : "PUT", tableName, updatedRecords.Select(record => new { record.id, record.fields }), onRequestFail);
+        Write<T, object>(shouldPatch ? Method.PATCH : Method.PUT, tableName, updatedRecords.Select(record => new { record.id, record.fields }), onRequestFail);
 
     private static string Parameter(string name, string? value) => string.IsNullOrEmpty(value) ? "" : $"&{name}={Uri.EscapeDataString(value)}";
 
     private string AddressOf(string tableName) =>
         $"{AirtableEndPoint}/{ApiVersion}/{baseId}/{Uri.EscapeDataString(tableName)}/?" + (useToken ? "" : "api_key=" + Uri.EscapeDataString(apiTokenKey));
 
-    private async Task<List<BaseRecord<T>>> Write<T, TRow>(string method, string tableName, IEnumerable<TRow> rows, Action<string>? onRequestFail)
+    private async Task<List<BaseRecord<T>>> Write<T, TRow>(Method method, string tableName, IEnumerable<TRow> rows, Action<string>? onRequestFail)
     {
         var written = new List<BaseRecord<T>>();
         foreach (var records in rows.Chunk(RowsInARequest))
@@ -66,13 +66,16 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
         return written;
     }
 
-    private async Task<Response> Send(string method, string address, string? data)
+    private async Task<Response> Send(Method method, string address, string? data)
     {
         // Logs never see the key.
         var shown = address.Replace(Uri.EscapeDataString(apiTokenKey), "***", StringComparison.Ordinal);
-        var request = new WebRequest(address, method, data == null ? null : Encoding.UTF8.GetBytes(data)) { Limit = patience };
-        if (useToken) request.SetHeader("Authorization", "Bearer " + apiTokenKey);
-        request.SetHeader("Content-Type", "application/json;charset=utf-8");
+        var request = new WebRequest(address) { Limit = patience };
+        request.SetRequestMethod(method);
+        request.SetUploadHandler(data);
+        var headers = new Dictionary<string, string> { ["Content-Type"] = "application/json;charset=utf-8" };
+        if (useToken) headers["Authorization"] = "Bearer " + apiTokenKey;
+        request.SetRequestHeaders(headers);
         Log.Info($"[UnitWebRequest]\nUrl: {shown}\nMethod: {method}\nUploadHandler: {data}");
         await request.Send();
         return Response.Of(request, shown);

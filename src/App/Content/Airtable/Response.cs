@@ -44,11 +44,16 @@ public sealed class Response
     }
 
     /// <summary>Null when the answer is no page of a table.</summary>
-    public AirtableResponse<T>? GetAirtableData<T>()
+    public AirtableResponse<T>? GetAirtableData<T>() => Read<AirtableResponse<T>>();
+
+    /// <summary>Null when the answer isn't a single row.</summary>
+    public BaseRecord<T>? GetAirtableRecord<T>() => Read<BaseRecord<T>>();
+
+    private T? Read<T>() where T : class
     {
         try
         {
-            return JsonConvert.DeserializeObject<AirtableResponse<T>>(Message);
+            return JsonConvert.DeserializeObject<T>(Message);
         }
         catch (JsonException exception)
         {

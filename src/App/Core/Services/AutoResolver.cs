@@ -1,5 +1,4 @@
 using System.Reflection;
-using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.DI;
 
@@ -10,7 +9,12 @@ public sealed class ResolverSettings
     public bool IsInitializerEnabled = true;
 
     /// <summary>The object to use; its class says which type the entry is about.</summary>
+    [Implements(typeof(IMoxarisInstaller))]
     public object? ResolverInstance;
+
+    public Type? ResolverType => ResolverInstance?.GetType();
+
+    public string ResolverTypeName => ResolverType?.FullName ?? "";
 }
 
 /// <summary>Switches discovered installers and initializers off, or supplies configured ones.</summary>
@@ -24,7 +28,7 @@ public sealed class AutoResolverSettings : DataAsset
 
     public object? GetResolverInstance(Type type) => Find(type)?.ResolverInstance;
 
-    private ResolverSettings? Find(Type type) => ResolverSettingsList.Find(entry => entry.ResolverInstance?.GetType() == type);
+    private ResolverSettings? Find(Type type) => ResolverSettingsList.Find(entry => entry.ResolverType == type);
 }
 
 /// <summary>Finds the installers and initializers that are marked to join the start-up by themselves.</summary>
@@ -36,7 +40,7 @@ public static class AutoResolver
     /// <summary>Used unless a start-up brings its own. Found among the built-in resources, if there are any.</summary>
     public static AutoResolverSettings? GlobalAutoResolverSettings
     {
-        get => field ??= BuiltInResources.Load<AutoResolverSettings>(nameof(AutoResolverSettings));
+        get => field ??= AssetPath.Load<AutoResolverSettings>($"{ServiceManagerPathsHelper.EditorResourcesPath}/{nameof(AutoResolverSettings)}.asset");
         set;
     }
 
@@ -46,16 +50,20 @@ public static class AutoResolver
     public static IEnumerable<IMoxarisInstaller> GetAutoInstallers(AutoResolverSettings? overrideSettings = null)
     {
         var settings = overrideSettings.OrNull() ?? GlobalAutoResolverSettings.OrNull();
-        return Marked<IMoxarisInstaller>(settings, settings == null ? null : settings.IsInstallationEnabled);
+        return Marked<IMoxarisInstaller>(settings, type => IsInstallerAvailable(type) && settings?.IsInstallationEnabled(type) != false);
     }
 
     public static IEnumerable<IMoxarisInitializer> GetAutoInitializers(AutoResolverSettings? overrideSettings = null)
     {
         var settings = overrideSettings.OrNull() ?? GlobalAutoResolverSettings.OrNull();
-        return Marked<IMoxarisInitializer>(settings, settings == null ? null : settings.IsInitializationEnabled);
+        return Marked<IMoxarisInitializer>(settings, type => IsInitializerAvailable(type) && settings?.IsInitializationEnabled(type) != false);
     }
 
-    private static IEnumerable<T> Marked<T>(AutoResolverSettings? settings, Func<Type, bool>? isEnabled)
+    public static bool IsInstallerAvailable(Type type) => type.IsAssignableTo(typeof(IMoxarisInstaller));
+
+    public static bool IsInitializerAvailable(Type type) => type.IsAssignableTo(typeof(IMoxarisInitializer));
+
+    private static IEnumerable<T> Marked<T>(AutoResolverSettings? settings, Func<Type, bool> isWanted)
     {
         typeCache ??=
         [
@@ -66,7 +74,7 @@ public static class AutoResolver
                select type,
         ];
         return from type in typeCache
-               where type.IsAssignableTo(typeof(T)) && isEnabled?.Invoke(type) != false
+               where isWanted(type)
                select (T)(settings?.GetResolverInstance(type) ?? InstanceOf(type));
     }
 
@@ -76,4 +84,12 @@ public static class AutoResolver
             instanceCache[type] = instance = Activator.CreateInstance(type)!;
         return instance;
     }
+}
+
+/// <summary>Where the settings of the discovery lie.</summary>
+public static class ServiceManagerPathsHelper
+{
+    public static string EditorResourcesPath => GetOrCreateServiceManagerAssetsPath() + "/Resources";
+
+    public static string GetOrCreateServiceManagerAssetsPath() => AssetPath.ASSETS_FOLDER_NAME + "Moxaris_ServiceManager";
 }

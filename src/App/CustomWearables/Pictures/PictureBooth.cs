@@ -16,7 +16,7 @@ internal sealed class PictureBooth
     public Texture Take(Node thing, string name, int size, float height, Vector3 place, Quaternion turn)
     {
         var (wasActive, layer) = (thing.IsActive, thing.Layer);
-        thing.SetLayerOfTree(Layers.OffScreen);
+        thing.SetLayerRecursive(Layers.OffScreen);
         thing.IsActive = true;
         if (!camera.IsAlive()) camera = MakeCamera();
         camera.OrthographicSize = height / 2;
@@ -30,7 +30,7 @@ internal sealed class PictureBooth
         finally
         {
             thing.IsActive = wasActive;
-            thing.SetLayerOfTree(layer);
+            thing.SetLayerRecursive(layer);
         }
     }
 

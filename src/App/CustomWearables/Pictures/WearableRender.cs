@@ -77,7 +77,7 @@ public sealed class WearableRender(IWearableRenderer renderer, Node? parent) : W
             {
                 shown.IsActive = false;
                 shown.SetParent(root, keepWorldPlacement: false);
-                shown.SetLayerOfTree(root.Layer);
+                shown.SetLayerRecursive(root.Layer);
             }
         }
         if (apply != applies) return;

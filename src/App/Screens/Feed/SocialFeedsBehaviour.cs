@@ -133,13 +133,15 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         screens.TransitionTo(IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
 
-    public void OnNotificationPopupAllowButtonClicked()
-    {
-        AnalyticsReporter.LogEvent(NotificationAnalyticEvents.EnableNotificationPopupViewed);
-        AnswerNotifications(isGranted: true);
-    }
+    public void OnNotificationPopupAllowButtonClicked() => OnPromptResponse(granted: true);
 
     public void OnNotificationPopupCancelButtonClicked() => AnswerNotifications(isGranted: false);
+
+    public void OnPromptResponse(bool granted)
+    {
+        AnalyticsReporter.LogEvent(NotificationAnalyticEvents.EnableNotificationPopupViewed);
+        AnswerNotifications(granted);
+    }
 
     /// <summary>Another post is in view.</summary>
     public void OnFeedChanged(FeedElement? post)
@@ -213,8 +215,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private void AnswerNotifications(bool isGranted)
     {
         AnalyticsReporter.LogEvent(isGranted ? NotificationAnalyticEvents.NotificationsEnabled : NotificationAnalyticEvents.NotificationsDeclined);
-        states.SetPermanentState(NotificationStateNames.AreNotificationsEnabled, isGranted);
-        ServiceManager.Get<IInAppNotificationService>()?.GetProcessor<BrazeInAppNotificationsProcessor>()?.TurnOnOffNotifications(isGranted);
+        NotificationChoice.Store(states, isGranted);
         Context.NavBarController?.Unlock();
         Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
     }

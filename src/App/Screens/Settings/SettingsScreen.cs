@@ -197,7 +197,7 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
         {
             AnalyticsReporter.LogEvent(NotificationAnalyticEvents.NotificationsToggledOff);
             screen.ToastMessage.ShowMessageError(ToastFade, ToastSeconds, NotificationsOffText);
-            Store(false);
+            NotificationChoice.Store(states, false);
             return;
         }
         // One question at a time; its answer also says what the switch shows.
@@ -217,7 +217,7 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
     public async Task OnPromptResponse(bool isOn)
     {
         AnalyticsReporter.LogEvent(isOn ? NotificationAnalyticEvents.NotificationsToggledOn : NotificationAnalyticEvents.NotificationsToggledOff);
-        Store(isOn);
+        NotificationChoice.Store(states, isOn);
         if (isOn)
         {
             states.RemovePermanentState(NotificationStateNames.PushNotificationsRejected);
@@ -225,11 +225,5 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
         }
         else if (!states.HasState(NotificationStateNames.PushNotificationsRejected)) states.SetPermanentState(NotificationStateNames.PushNotificationsRejected, true);
         else await screen.OpenPushSettings.ShowAndWaitInputAsync();
-    }
-
-    private void Store(bool isOn)
-    {
-        states.SetPermanentState(NotificationStateNames.AreNotificationsEnabled, isOn);
-        ServiceManager.Get<IInAppNotificationService>()?.GetProcessor<BrazeInAppNotificationsProcessor>()?.TurnOnOffNotifications(isOn);
     }
 }

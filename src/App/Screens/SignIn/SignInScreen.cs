@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
+using Moxaris.Notifications;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -163,6 +164,13 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
     {
         Model.SetUserPhone(international);
         Model.SetFormattedPhone(shown);
+    }
+
+    /// <summary>For a sign-in that asks whether the user may be written to.</summary>
+    public void OnPromptResponse(bool granted)
+    {
+        Log.Info($"Push permission granted: {granted}");
+        NotificationChoice.Store(States, granted);
     }
 
     protected override async Task OnSignedIn()

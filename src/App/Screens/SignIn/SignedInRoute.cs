@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Service.DeepLink;
 using Moxaris.UI.Screens;
@@ -33,6 +34,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     /// <summary>Into the app, once all is there that it needs. Who is through with the onboarding begins with the home feed.</summary>
     public async Task ToHome()
     {
+        MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
         if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.

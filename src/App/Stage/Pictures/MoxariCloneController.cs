@@ -58,7 +58,7 @@ public sealed class MoxariCloneController : Component
 
     public void AdjustPositionForGround() => Node.Position = new(0, Node.Position.Y - GetBounds().Min.Y, 0);
 
-    public void SetLayer(int layer) => Node.SetLayerOfTree(layer);
+    public void SetLayer(int layer) => Node.SetLayerRecursive(layer);
 
     protected override void OnReleased()
     {

@@ -36,6 +36,17 @@ public sealed class NavBarController : Component
         }
     }
 
+    /// <summary>Set by whoever may have changed the avatar: the bar then looks whether its icon still shows it.</summary>
+    public bool IconRequiresUpdate
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) UpdateIcon().Forget();
+        }
+    }
+
     public void Lock() => isLocked = true;
 
     public void Unlock() => isLocked = false;
@@ -81,7 +92,7 @@ public sealed class NavBarController : Component
             return;
         }
         navbar!.Show(shown.screenName);
-        if (navbar.HasSettingsButton) icons?.RenderAvatarIcon().Forget();
+        IconRequiresUpdate = true;
         if (ServiceManager.GetService<MoxarisAppStateManager>(this)?.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
             navbar.SetNotificationIcon();
     }
@@ -92,6 +103,14 @@ public sealed class NavBarController : Component
         else if (screen is not Screen { IsDestroyed: false }) Log.Error("[DisplayNavBar]: Screen reference is not valid.");
         else return true;
         return false;
+    }
+
+    private async Task UpdateIcon()
+    {
+        // Without such a button it waits for the next screen.
+        if (icons == null || !navbar.IsAlive() || !navbar.HasSettingsButton) return;
+        await icons.RenderAvatarIcon();
+        IconRequiresUpdate = false;
     }
 
     private void IconUpdated() => navbar.OrNull()?.SetIconToSettingsButton(icons!.LastAvatarIcon);

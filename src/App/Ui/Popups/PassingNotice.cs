@@ -6,13 +6,14 @@ public static class PassingNotice
     private const int Order = 900;
     private const float Seconds = 3;
 
-    public static void ShowSuccess(string text) => Show(toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text));
+    public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
+        Show(toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
 
     public static void ShowError(string text) => Show(toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
 
-    private static void Show(Action<ToastMessage> say)
+    private static void Show(Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
-        var canvas = Canvas.Make("PassingNotice", sortingOrder: Order);
+        var canvas = Canvas.Make(name, sortingOrder: Order);
         var place = new Area(canvas.Node, StyleSheet.Light).Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
         place.Rect.Fill();
         say(place.Toast("Toast"));

@@ -1,7 +1,7 @@
 namespace Moxaris.UI;
 
 /// <summary>A screen that can be made: its id, and where its template lies.</summary>
-public sealed record ScreenConfig(string screenName, string templatePath)
+public sealed record ScreenConfig(string screenName, [property: AssetPath.Attribute(typeof(Template))] string templatePath)
 {
     public string GetTemplatePath => AssetPath.ConvertToResourcesPath(templatePath) ?? "";
 }

@@ -39,7 +39,7 @@ public sealed class PictureInPictureController : Component
     private PictureInPictureSizeMode currentSizeMode;
     private VideoTextureRenderer? picture;
     private Tween? pictureTween, videoTween, anchoringTween;
-    private bool isDragging;
+    private bool isDragging, isTransitioning;
 
     public event Action<PictureInPictureSizeMode>? OnSizeModeChanged;
 
@@ -77,13 +77,18 @@ public sealed class PictureInPictureController : Component
             pipInteractionController.Controllable = null;
         }
         StopResizing();
+        SetIsTransitioning(true);
         pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
         videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>
         {
+            SetIsTransitioning(false);
             IsEnabled = false;
             previewImage.Node.IsActive = false;
         });
     }
+
+    /// <summary>While it closes, the window isn't dragged.</summary>
+    public void SetIsTransitioning(bool isTransitioning) => this.isTransitioning = isTransitioning;
 
     public void ChangeSize()
     {
@@ -126,7 +131,7 @@ public sealed class PictureInPictureController : Component
     /// <summary>Only the small window moves; in the big one the finger turns the avatar.</summary>
     public void BeginDrag()
     {
-        if (!IsEnabled || currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
+        if (!IsEnabled || isTransitioning || currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
         isDragging = true;
         anchoringTween?.Kill();
         dragOffset = pictureRT.AnchoredPosition - Finger(input);
@@ -207,5 +212,6 @@ public sealed class PictureInPictureController : Component
     {
         pictureTween?.Kill();
         videoTween?.Kill();
+        SetIsTransitioning(false);
     }
 }

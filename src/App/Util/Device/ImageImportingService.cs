@@ -64,6 +64,15 @@ public sealed class ImageImportingService : IImageImportingService
         (LastLoadedImage, LastLoadedImageName) = (null, "");
     }
 
+    /// <summary>The picture at the largest size that can be brought in. The given one is gone afterwards.</summary>
+    public static Texture ResizeImage(Texture texture)
+    {
+        var scale = (double)MaxTextureSize / Math.Max(texture.Width, texture.Height);
+        var resized = texture.Resample((int)(texture.Width * scale), (int)(texture.Height * scale));
+        texture.DestroyImmediate();
+        return resized;
+    }
+
     private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide)
     {
         using (var file = File.OpenRead(path))

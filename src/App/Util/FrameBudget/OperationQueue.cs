@@ -35,12 +35,13 @@ public sealed class OperationQueue
     private static OperationQueue[]? loopPhaseQueues;
     private static OperationQueue? endOfFrameTimingQueue;
     private static float defaultTargetFrameRate = -1;
+    private static uint lastOperationId;
 
     private readonly Queue<Operation> operations = new();
     private float targetDeltaTime;
     private bool isDispatching;
 
-    private readonly record struct Operation(OperationCost Cost, TaskCompletionSource Source);
+    private readonly record struct Operation(uint Id, OperationCost Cost, TaskCompletionSource Source);
 
     static OperationQueue() => ProcessStatics.OnReset(() => (loopPhaseQueues, endOfFrameTimingQueue, defaultTargetFrameRate) = (null, null, -1));
 
@@ -91,7 +92,8 @@ public sealed class OperationQueue
     public Task EnqueueOperationAsync(OperationCost cost)
     {
         var source = new TaskCompletionSource();
-        operations.Enqueue(new(cost, source));
+        operations.Enqueue(new(++lastOperationId, cost, source));
+        OperationQueueDebugger.DebugEnqueuedOperation(lastOperationId, Timing.Name);
         if (!isDispatching) DispatchOperations().Forget();
         return source.Task;
     }
@@ -118,12 +120,16 @@ public sealed class OperationQueue
 
     private void DispatchFrame()
     {
+        OperationQueueDebugger.DebugTimingDispatchStart(Timing.Name, targetDeltaTime);
         while (operations.TryPeek(out var head) && OperationQueueRuntime.CanFrameDispatchOperation(targetDeltaTime, head.Cost))
         {
+            OperationQueueDebugger.DebugDispatchingOperation();
             var start = OperationQueueRuntime.Now();
             // This runs the caller's code right here, up to its next wait.
             head.Source.SetResult();
-            OperationQueueRuntime.DispatchedOperation((float)(OperationQueueRuntime.Now() - start), head.Cost);
+            var time = (float)(OperationQueueRuntime.Now() - start);
+            OperationQueueRuntime.DispatchedOperation(time, head.Cost);
+            OperationQueueDebugger.DebugDispatchedOperation(head.Id, time, targetDeltaTime);
             operations.Dequeue();
         }
     }

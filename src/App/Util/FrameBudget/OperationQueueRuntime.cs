@@ -78,5 +78,10 @@ public static class OperationQueueRuntime
         (frameStartTime, frameUsedTime, frameDispatchedOperations) = (Now(), 0, 0);
     }
 
-    private static void OnFrameEnded() => previousFrameDeltaTime = (float)(Now() - frameStartTime) - frameUsedTime;
+    private static void OnFrameEnded()
+    {
+        var frameTime = (float)(Now() - frameStartTime);
+        previousFrameDeltaTime = frameTime - frameUsedTime;
+        OperationQueueDebugger.DebugFrameEnded(frameDispatchedOperations, frameTime);
+    }
 }

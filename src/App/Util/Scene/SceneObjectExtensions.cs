@@ -4,6 +4,13 @@ namespace Moxaris.Utils;
 
 public static class SceneObjectExtensions
 {
+    /// <summary>Sets the layer here and on everything below, inactive nodes included.</summary>
+    public static void SetLayerRecursive(this Node sceneObject, int layer)
+    {
+        sceneObject.Layer = layer;
+        foreach (var child in sceneObject.Children) child.SetLayerRecursive(layer);
+    }
+
     /// <summary>Moves the object as little as needed so that it lies inside the canvas; a larger one ends at its lower left.</summary>
     public static void ClampOnScreen(this Node uiObject, RectTransform canvasRect)
     {

@@ -18,7 +18,7 @@ public class NumberItemView : ItemView<int>
     }
 }
 
-public sealed class StringItemView : ItemView<string>
+public class StringItemView : ItemView<string>
 {
     [Authored] public Text text = null!;
 
@@ -37,7 +37,7 @@ public static class NumberCells
     public static T NumberCell<T>(this Area area) where T : NumberItemView, new() =>
         area.Cell<T>("Number", (view, label, ground) => (view.text, view.background) = (label, ground));
 
-    public static StringItemView TextCell(this Area area) => area.Cell<StringItemView>("Word", (view, label, _) => view.text = label);
+    public static T TextCell<T>(this Area area) where T : StringItemView, new() => area.Cell<T>("Word", (view, label, _) => view.text = label);
 
     private static T Cell<T>(this Area area, string name, Action<T, Text, Graphic> setUp) where T : ItemView, new()
     {

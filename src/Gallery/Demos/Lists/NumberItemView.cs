@@ -49,3 +49,6 @@ public sealed class NumberItemView : UI.NumberItemView
         _ => originalColor,
     };
 }
+
+/// <summary>The same number as a text, in the lists of the app.</summary>
+public sealed class StringItemView : UI.StringItemView;

@@ -77,7 +77,7 @@ public abstract class NumberListScene : GalleryScene
         place = list.Node;
         demo = Add(list, choice.IsCarousel, set =>
         {
-            (set.StringTemplate, set.InitialCollectionSize, set.DemoType) = (list.TextCell(), choice.Count, choice.Type);
+            (set.InitialCollectionSize, set.DemoType) = (choice.Count, choice.Type);
             if (choice.IsCarousel) return;
             (set.PaddingTop, set.PaddingBottom) = (Edge("Top", new(0, 1), Vector2.One), Edge("Bottom", Vector2.Zero, new(1, 0)));
             (set.PaddingLeft, set.PaddingRight) = (Edge("Left", Vector2.Zero, new(0, 1)), Edge("Right", new(1, 0), Vector2.One));
@@ -111,7 +111,7 @@ public sealed class OldListsScene : NumberListScene
         view.Scrolling.SnappingEnabled = isCarousel;
         return list.Node.Add<CollectionViewsDemo>(set =>
         {
-            (set.View, set.IntegerTemplate) = (view, list.NumberCell<NumberItemView>());
+            (set.View, set.IntegerTemplate, set.StringTemplate) = (view, list.NumberCell<NumberItemView>(), list.TextCell<StringItemView>());
             setUp(set);
         });
     }
@@ -136,7 +136,7 @@ public sealed class ListsScene : NumberListScene
         view.RectTransform.Fill();
         return list.Node.Add<UI.ViewableLayouts.CollectionViewsDemo>(set =>
         {
-            (set.CollectionView, set.IntegerTemplate) = (view, Cell(list));
+            (set.CollectionView, set.IntegerTemplate, set.StringTemplate) = (view, Cell(list), list.TextCell<UI.ViewableLayouts.StringItemView>());
             setUp(set);
         });
     }
