@@ -8,11 +8,13 @@ namespace Moxaris.App.Tests.Developer;
 
 public class DeveloperMenuTests : AppTest
 {
-    private readonly MoxarisAppStateManager states = new();
+    private readonly MoxarisAppStateManager states;
     private readonly FeatureManager features = new();
 
     public DeveloperMenuTests()
     {
+        // Not earlier: the data folder of the test must be there.
+        states = new();
         ServiceManager.RegisterSelf(states);
         ServiceManager.RegisterSelf(features);
     }

@@ -9,11 +9,13 @@ namespace Moxaris.App.Tests.Screens.Feed;
 
 public class FeedProviderTests : AppTest
 {
-    private readonly MoxarisAppStateManager states = new();
+    private readonly MoxarisAppStateManager states;
     private readonly PostsByNumber service = new();
 
     public FeedProviderTests()
     {
+        // Not earlier: the data folder of the test must be there.
+        states = new();
         ServiceManager.RegisterSelf(states);
         MoxarisSceneContext.Context.RegisterFeedService(service);
     }
