@@ -80,7 +80,7 @@ internal static partial class FeedRoutes
             });
         call.Db.Execute("update looks set status = 'published', lastModified = @Now where lookId = @LookId", new { call.Now, look.LookId });
         call.Db.Execute(
-            "insert into post_wearables select @feedId, wearableId from wearables where wearableId in (select value from json_each(@words))",
+            "insert into post_wearables select @feedId, wearableId from json_each(@words) join wearables on wearableId = value order by key",
             new { feedId, words = JsonSerializer.Serialize(Words().Matches(avatar).Select(word => word.Value).Distinct()) });
         return new { FeedId = feedId };
     }
