@@ -24,6 +24,7 @@ public class LiveLookTests : ContentTest
         LooksViewFactory.Register();
         var records = new CmsApiService(new RowFiles());
         ServiceManager.RegisterSelf<IAssetsService>(assets);
+        ServiceManager.RegisterSelf<IShaderlessAssetService>(new ShaderlessAssetService(assets));
         ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(records));
         ServiceManager.RegisterSelf<ISceneRuntimeDataProvider>(new SceneRuntimeDataProviderFromCms(new SceneMetaDataProviderFromApi(records)));
     }
