@@ -8,14 +8,18 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>A part of the body as hair meets it: a capsule just below the skin.</summary>
 public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float Radius)
 {
-    /// <summary>Head, neck, shoulders, upper arms, chest and back.</summary>
+    /// <summary>Head, jaw, neck, shoulders, upper arms, chest and back.</summary>
     public static BodyCollider[] All { get; } =
     [
         new("Head", new(0, 1.660f, 0.020f), new(0, 1.690f, 0.060f), 0.080f),
-        new("Neck", new(0, 1.460f, 0.018f), new(0, 1.560f, 0.020f), 0.042f),
+        new("Head", new(-0.020f, 1.565f, 0.075f), new(0.020f, 1.565f, 0.075f), 0.040f),
+        new("Neck", new(0, 1.425f, 0.006f), new(0, 1.560f, 0.020f), 0.043f),
         new("Chest", new(-0.09f, 1.360f, 0.022f), new(0.09f, 1.360f, 0.022f), 0.077f),
         new("Chest", new(-0.06f, 1.280f, 0.040f), new(0.06f, 1.280f, 0.040f), 0.098f),
         new("Chest", new(-0.045f, 1.200f, 0.049f), new(0.045f, 1.200f, 0.049f), 0.094f),
+        .. Sides("Chest", "Chest", new(0.075f, 1.385f, -0.025f), new(0.115f, 1.260f, -0.018f), 0.050f),
+        new("Chest", new(-0.105f, 1.325f, 0.078f), new(0.105f, 1.325f, 0.078f), 0.050f),
+        new("Chest", new(-0.105f, 1.250f, 0.088f), new(0.105f, 1.250f, 0.088f), 0.050f),
         .. Both("Shoulder", new(0.050f, 1.400f, 0), new(0.170f, 1.395f, 0.003f), 0.045f),
         .. Both("UpperArm", new(0.200f, 1.385f, 0.012f), new(0.400f, 1.385f, 0.012f), 0.038f),
     ];
@@ -35,5 +39,8 @@ public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float R
     }
 
     private static BodyCollider[] Both(string bone, Vector3 inner, Vector3 outer, float radius) =>
-        [new("Right" + bone, inner, outer, radius), new("Left" + bone, inner with { X = -inner.X }, outer with { X = -outer.X }, radius)];
+        Sides("Right" + bone, "Left" + bone, inner, outer, radius);
+
+    private static BodyCollider[] Sides(string right, string left, Vector3 start, Vector3 end, float radius) =>
+        [new(right, start, end, radius), new(left, start with { X = -start.X }, end with { X = -end.X }, radius)];
 }

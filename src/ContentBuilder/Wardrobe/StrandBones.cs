@@ -34,7 +34,7 @@ public sealed class StrandBones(string style, Strand[] made, Swing swing)
     private const float Friction = 0.08f, Settling = 2;
 
     /// <summary>How much room hair takes around its bones, where the body leaves it so much.</summary>
-    private const float Thickness = 0.035f;
+    private const float Thickness = 0.040f;
 
     private readonly Strand[] all = swing.Weight > 0 ? [.. made.Select(strand => strand with { Joints = Hanging(strand.Joints) })] : made;
 

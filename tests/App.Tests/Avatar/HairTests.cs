@@ -11,6 +11,9 @@ namespace Moxaris.App.Tests.Avatar;
 /// <summary>Everything that swings, on both builds, in everything that people do.</summary>
 public class HairTests : ContentTest
 {
+    /// <summary>In so many frames each person's skin is looked at once.</summary>
+    private const int Turns = 6;
+
     private static readonly string[] styles = ["0001-bob", "0002-waves", "0003-ponytail", "0006-shag", "0007-braid", "0056-tikTok"];
 
     [Fact]
@@ -44,6 +47,7 @@ public class HairTests : ContentTest
         Assert.Equal(2 * people.Length, structures.Length);
         var clips = CatalogFile.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "looks", "catalog_moxaris.json")))
             .Entries.Where(entry => entry.Type == nameof(AnimationClip)).Select(entry => entry.Address).ToArray();
+        var skins = people.Select(person => new SkinBelowHair(person.Moxari.Renderer!)).ToArray();
         var faults = new SortedDictionary<string, float>();
         foreach (var address in clips)
         {
@@ -57,9 +61,9 @@ public class HairTests : ContentTest
             {
                 FrameLoop.Step(1f / 30);
                 foreach (var structure in structures) Look(structure, address);
-                if (frame % 6 != 0) continue;
-                foreach (var person in people.Where(person => person.Moxari.Root.Find("hair-0002-waves_strand0_0") != null))
-                    Check($"Long hair is seen in the skin in {address}", DepthInSkin(person.Moxari.Renderer!), 0.012f);
+                // Everybody has a turn, as the skin takes long to look at.
+                for (var i = frame % Turns; i < people.Length; i += Turns)
+                    Check($"{styles[i * styles.Length / people.Length]} is seen in the skin in {address}", skins[i].Depth(), 0.005f);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Select(fault => $"{fault.Key}: {fault.Value:0.000}")));
@@ -156,26 +160,6 @@ public class HairTests : ContentTest
         Assert.True(Vector3.Distance(shown, TipOf(picture.Node).Position) < 0.004f);
 
         static Node TipOf(Node root) => root.GetBelow<DynamicsStructure>()!.Particles[^1].Node;
-    }
-
-    /// <summary>How deep the surface of what hangs gets below that of the body.</summary>
-    private static float DepthInSkin(SkinnedRenderer renderer)
-    {
-        var (posed, bones) = (renderer.Bake(), renderer.SharedMesh!.Weights);
-        int[] Of(string material) => [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
-        var body = Of("_Body_");
-        // Clothes hide skin, which is there all the same.
-        int[] skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1).Where(i => renderer.Bones[bones[i].Bone0].Name is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder")];
-        int[] hair = [.. Of("_Hair_").Distinct().Where((i, count) => count % 8 == 0 && renderer.Bones[bones[i].Bone0].Name.Contains("strand", StringComparison.Ordinal))];
-        var depth = hair.AsParallel().Max(i =>
-        {
-            var nearest = skin.MinBy(point => Vector3.DistanceSquared(posed.Positions[point], posed.Positions[i]));
-            var way = posed.Positions[nearest] - posed.Positions[i];
-            // Beside an edge the nearest point says nothing.
-            return Vector3.Dot(way, posed.Normals[nearest]) is var deep && deep > 0.3f * way.Length() ? deep : 0;
-        });
-        posed.Destroy();
-        return depth;
     }
 
     private static UnifiedMoxariController[] People()

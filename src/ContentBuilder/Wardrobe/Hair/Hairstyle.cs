@@ -103,7 +103,7 @@ public sealed record Hairstyle
             Submeshes = [.. mesh.Submeshes],
             Bones = [.. Skeleton.MeshBones, .. strands?.Bones ?? []],
             Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select((place, i) =>
-                strands == null ? Follow(body, place) : strands.Follow(Follow(body, place), loose!.Hold(i, place)))],
+                strands == null ? Follow(body, place) : strands.Follow(Follow(body, place), Held(loose!.Hold(i, place), loose, body, place)))],
             BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide",
                 [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
         };
@@ -118,6 +118,14 @@ public sealed record Hairstyle
             ]],
         };
         return data.With(Occlusion.Find([data], [blocker], 0.6f)[0]);
+    }
+
+    /// <summary>Short hair swings towards the head, too. What lies on the skin would go through it, so it stays, and the hair above it swings.</summary>
+    private static IEnumerable<Hold> Held(IEnumerable<Hold> holds, ILoose loose, BodySurface body, Vector3 place)
+    {
+        if (loose.Swing.Weight > 0) return holds;
+        var free = Soft.Step(0, 0.028f, body.Distance.At(place, out _));
+        return holds.Select(hold => hold with { Share = hold.Share * free });
     }
 
     /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back. Shoulders that rise take with them what lies on them.</summary>
