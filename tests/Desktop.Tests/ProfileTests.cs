@@ -3,6 +3,7 @@ using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
 using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Screens;
@@ -64,10 +65,10 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     public void A_profile_is_as_it_was_or_as_it_was_typed() => Signed(driver =>
     {
         var outcomes = new HashSet<bool>();
-        Fault[] faults = [Fault.Vanishes, Fault.Fails, Fault.Breaks];
+        Fault[] faults = [Fault.Vanishes, Fault.Fails, Fault.Breaks, Fault.Hangs];
         for (var i = 0; i < rounds / 4; i++)
         {
-            var (before, isSpoiledFirst) = (Stored(driver), i % 2 == 0);
+            var (before, isSpoiledFirst) = (Stored(driver), i % 2 == i / 16 % 2);
             var spoil = i == 1 ? "services off" : $"request {i % 4 + 1} {faults[i / 4 % faults.Length]}";
             if (isSpoiledFirst) Do(driver, spoil);
             Do(driver, "open AccountScreen", "step 0.3", "tap Panel/Bio");
@@ -83,6 +84,20 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram), (after.prefUsername, after.firstname, after.lastname, after.instagram));
         }
         Assert.Equal(2, outcomes.Count);
+    });
+
+    [Fact]
+    public void The_avatar_is_drawn_only_while_it_tries_something_on() => Signed(driver =>
+    {
+        var asking = MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("casimir", "");
+        Wait(driver, asking);
+        UserProfileTransitioner.GoToUserProfile("casimir", asking.Result!.sub).Forget();
+        Do(driver, "wait UserProfileScreen", "tap Tabs/Designs", "see Designs/Cell", "step 1");
+        Assert.Empty(Camera.Active);
+        Do(driver, "tap Designs/Cell", "see Frame/Video");
+        Assert.Single(Camera.Active);
+        Do(driver, "tap Designs/Cell", "gone Frame/Video");
+        Assert.Empty(Camera.Active);
     });
 
     private static void Do(Driver driver, params string[] lines)

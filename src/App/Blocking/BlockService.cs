@@ -17,7 +17,7 @@ public interface IBlockService
 
     Task<bool> UnblockUserAsync(string userId);
 
-    /// <summary>False until the list could be had once.</summary>
+    /// <summary>False until the list could be had, at first and after each change.</summary>
     bool IsListKnown { get; }
 
     /// <summary>Null when nobody was ever blocked on this device.</summary>
@@ -81,7 +81,10 @@ public sealed class BlockService : IBlockService
     private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
     {
         if ((await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId != userId) return false;
-        await GetBlockedUsersAsync();
+        // It holds from now on, also when the list, which has the names, comes late or not at all.
+        var others = BlockedUsersCache.Where(user => user.UserId != userId);
+        (BlockedUsersCache, IsListKnown) = (type == Block ? [.. others, new("", userId)] : [.. others], false);
+        GetBlockedUsersAsync().Forget();
         return true;
     });
 

@@ -119,6 +119,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 {
     private readonly Stopwatch stopwatch = new();
     private ProfileVisit? visit;
+    private UserInfo? reporting;
 
     public bool UserBlocked { get; private set; }
 
@@ -192,6 +193,8 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     public async Task ReportUser()
     {
         var user = User;
+        if (reporting == user) return;
+        reporting = user;
         try
         {
             await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username);
@@ -201,6 +204,10 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
             CrashReporter.LogHandledException(exception);
             SayFailed();
             return;
+        }
+        finally
+        {
+            reporting = null;
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
         if (User == user && !UserBlocked && visit != null) screen.AskToBlockReported();

@@ -6,35 +6,40 @@ namespace Moxaris.Screens;
 
 /// <summary>
 /// Shows designs on the user's own avatar, one at a time over what it wears. Of several that are tapped quickly the last
-/// one counts.
+/// one counts, and while there is none, the avatar waits unseen.
 /// </summary>
 /// <param name="mirror">Where the avatar stands all the while. Without it, a small window opens for each design.</param>
 public sealed class TryOn(StageView? mirror = null) : IDisposable
 {
     private readonly LastWish wishes = new();
     private string[]? worn;
-    private bool hasEnded;
+    private bool isWanted, isWindowOpen, hasEnded;
 
     private static IAvatarController Avatar => SingleRealtimeLook.RealtimeLookView!.AvatarController;
 
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
     public Task GetReady() => wishes.Ask(Dress);
 
-    public Task Wear(string? wearableId) => wishes.Ask(async () =>
+    public Task Wear(string? wearableId)
     {
-        await Dress();
-        if (hasEnded) return;
-        var outfit = Avatar.Controller.Outfit!;
-        await outfit.LoadAndSetEquippedAssetsAsync(worn!);
-        await outfit.LoadAndEquipAssetAsync(wearableId);
-        await Avatar.Controller.RebuildMoxariAsync();
-        if (!hasEnded && mirror == null) await PictureInPictureUtils.EnableAvatarPreview();
-    });
+        isWanted = true;
+        return wishes.Ask(async () =>
+        {
+            await Dress();
+            if (hasEnded) return;
+            var outfit = Avatar.Controller.Outfit!;
+            await outfit.LoadAndSetEquippedAssetsAsync(worn!);
+            await outfit.LoadAndEquipAssetAsync(wearableId);
+            await Avatar.Controller.RebuildMoxariAsync();
+            if (!hasEnded && mirror == null && isWanted && !isWindowOpen) await OpenWindow();
+        });
+    }
 
     /// <summary>The avatar wears its own clothes again.</summary>
     public void Close()
     {
-        if (mirror == null) PictureInPictureUtils.DisableAvatarPreview();
+        isWanted = false;
+        if (mirror == null) CloseWindow();
         else wishes.Ask(async () =>
         {
             if (worn == null || hasEnded) return;
@@ -48,8 +53,29 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
     {
         hasEnded = true;
         mirror?.Hide();
-        if (mirror == null) Close();
+        if (mirror == null) CloseWindow();
+        else SingleRealtimeLook.IsEnabled(false);
+    }
+
+    private Task OpenWindow()
+    {
+        isWindowOpen = true;
+        SingleRealtimeLook.IsEnabled(true);
+        LookAtAvatar();
+        return PictureInPictureUtils.EnableAvatarPreview();
+    }
+
+    private void CloseWindow()
+    {
+        isWindowOpen = false;
+        PictureInPictureUtils.DisableAvatarPreview();
         SingleRealtimeLook.IsEnabled(false);
+    }
+
+    private static void LookAtAvatar()
+    {
+        if (ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
+        SingleRealtimeLook.ToggleAvatarInteraction(true);
     }
 
     private async Task Dress()
@@ -67,8 +93,12 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
         }
         if (hasEnded) return;
         worn = [.. Avatar.Controller.Outfit!.EquippedAssetIds];
-        if (ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
-        SingleRealtimeLook.ToggleAvatarInteraction(true);
-        mirror?.Show();
+        if (mirror == null)
+        {
+            SingleRealtimeLook.IsEnabled(false);
+            return;
+        }
+        LookAtAvatar();
+        mirror.Show();
     }
 }
