@@ -75,7 +75,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             var words = new string('é', random.Next(1, 140)) + " 🦊" + i;
             Do(driver, "key Control+A", "type " + words, "step 1");
             if (!isSpoiledFirst) Do(driver, spoil);
-            Do(driver, "tap Panel/Save", "gone Busy", "step 1.5");
+            Do(driver, "tap Panel/Save", "step 0.3", "gone Busy", "step 1.5");
             var isSaved = ScreenReader.TextOf(ScreenReader.Find("Toast")!).Contains("Profile saved.", StringComparison.Ordinal);
             outcomes.Add(isSaved);
             Do(driver, "services on", "open SettingsScreen");
