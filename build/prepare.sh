@@ -36,10 +36,10 @@ publish_ahead() {
   "${publish[@]}" -p:PublishReadyToRun=true || "${publish[@]}"
 }
 
-# build PROJECT [HOW]: builds it unless nothing changed since the last time.
+# build PROJECT [HOW]: builds it unless nothing changed since the last time. A folder is newer when a file was taken out of it.
 build() {
   local stamp="artifacts/stamps/$(basename "$1")"
-  if [ -f "$stamp" ] && [ -z "$(find src tests build .editorconfig Directory.* -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  if [ -f "$stamp" ] && [ -z "$(find src tests build .editorconfig Directory.* -newer "$stamp" -print -quit)" ]; then return 0; fi
   mkdir -p artifacts/stamps; touch "$stamp.new"
   local log; log=$(mktemp)
   if ! "${2:-compile}" "$1" >"$log" 2>&1; then
@@ -57,7 +57,7 @@ make_content() {
   # What the engine does for the screen makes no difference.
   local sources="src/ContentBuilder src/Characters content"
   for part in Animation Assets Graphics Json Maths Objects Physics; do sources+=" src/Engine/$part"; done
-  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
+  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -print -quit)" ]; then return 0; fi
   if [ -n "${ONLY:-}" ]; then artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content $ONLY >&2; return; fi
   touch "$stamp.new"
   artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
