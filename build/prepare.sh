@@ -57,7 +57,7 @@ make_content() {
   # What the engine does for the screen makes no difference.
   local sources="src/ContentBuilder src/Characters content"
   for part in Animation Assets Graphics Json Maths Objects Physics; do sources+=" src/Engine/$part"; done
-  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -print -quit)" ]; then return 0; fi
+  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
   if [ -n "${ONLY:-}" ]; then artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content $ONLY >&2; return; fi
   touch "$stamp.new"
   artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
