@@ -68,11 +68,6 @@ internal sealed class StateReader(BinaryReader reader)
     {
         var collection = Activator.CreateInstance(type)!;
         var arguments = type.GetGenericArguments();
-        if (collection is IDictionary map)
-        {
-            for (var left = reader.ReadCount(); left > 0; left--) map.Add(StateFormat.FitTo(arguments[0], ReadValue())!, StateFormat.FitTo(arguments[1], ReadValue()));
-            return map;
-        }
         var add = type.GetMethod(nameof(IList.Add), arguments)!;
         for (var left = reader.ReadCount(); left > 0; left--)
             add.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [.. arguments.Select(argument => StateFormat.FitTo(argument, ReadValue()))], null);

@@ -5,18 +5,10 @@ namespace Moxaris.Engine.Files;
 
 internal sealed class StateWriter(BinaryWriter writer)
 {
-    private static readonly byte textCode = StateFormat.CodeOf(typeof(string));
     private int level;
 
     public void WriteValue(object? value)
     {
-        // What grows large is made of texts: for them nothing needs to be looked up.
-        if (value is string text)
-        {
-            writer.Write(textCode);
-            writer.Write(text);
-            return;
-        }
         if (value == null)
         {
             writer.Write(StateFormat.CodeOf(null));
@@ -63,6 +55,7 @@ internal sealed class StateWriter(BinaryWriter writer)
             case byte number: writer.Write(number); break;
             case float number: writer.Write(number); break;
             case double number: writer.Write(number); break;
+            case string text: writer.Write(text); break;
             case DateTime date: writer.Write(date.ToBinary()); break;
             case Guid guid: writer.Write(guid.ToByteArray()); break;
             case decimal number: writer.Write(number); break;

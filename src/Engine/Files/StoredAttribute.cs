@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Moxaris.Engine.Files;
@@ -23,10 +22,7 @@ internal static class StoredTypes
     private static readonly HashSet<Assembly> searched = [];
     private static readonly Dictionary<string, Type> byName = [];
 
-    // Asked for every single value, and attributes are slow to find.
-    private static readonly ConcurrentDictionary<Type, string?> names = [];
-
-    public static string? NameOf(Type type) => names.GetOrAdd(type, static type => type.GetCustomAttribute<StoredAttribute>()?.Name);
+    public static string? NameOf(Type type) => type.GetCustomAttribute<StoredAttribute>()?.Name;
 
     /// <summary>The stored fields by the names they have in files; a property's own field bears the property's name.</summary>
     public static List<(string Name, FieldInfo Field)> FieldsOf(Type type)

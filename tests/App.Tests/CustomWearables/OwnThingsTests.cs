@@ -8,7 +8,6 @@ using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
-using Moxaris.Engine.Loop;
 using Moxaris.Services.Model;
 using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
 using Pattern = Moxaris.CustomWearables.Model.Pattern;
@@ -84,15 +83,6 @@ public sealed class OwnThingsTests : SignedInTest
         var kept = Assert.Single(Run(styles.GetAllAsync()));
         Assert.True(Run(styles.DeleteAsync(kept.Id)));
         Assert.Empty(Run(styles.GetAllAsync()));
-    }
-
-    [Fact]
-    public void A_style_kept_as_the_program_ends_is_there_the_next_time()
-    {
-        static DiskStyleDataRepository Open() => new(StyleServiceStates.CustomStyle, new MoxarisAppStateManager());
-        Open().CreateAsync(new() { MaterialVersion = "1-0-0", SurfaceScale = 2 }).Forget();
-        FrameLoop.Close();
-        Assert.Equal(2, Assert.Single(Run(Open().GetAllAsync())).SurfaceScale);
     }
 
     [Fact]

@@ -37,17 +37,13 @@ public sealed class MoxarisAppStateManager
     /// <summary>Writes the file before it returns.</summary>
     public void SetPermanentState<T>(string StateId, T value)
     {
-        if (!CanBePermanent(StateId)) return;
+        if (applicationStates.ContainsKey(StateId))
+        {
+            Log.Error($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
+            return;
+        }
         PermanentStates[StateId] = StateFormat.Copy(value);
         Save();
-    }
-
-    /// <summary>For what can grow large: it isn't copied, so nobody may change it any more. The file is written when the task ends.</summary>
-    public async Task SetPermanentStateAsync(string StateId, object value)
-    {
-        if (!CanBePermanent(StateId)) return;
-        PermanentStates[StateId] = value;
-        await CrashReporter.GuardAsync(() => file.SaveAsync(state => state == value ? state : StateFormat.Copy(state)));
     }
 
     /// <summary>
@@ -110,13 +106,6 @@ public sealed class MoxarisAppStateManager
     {
         PermanentStates.Clear();
         Save();
-    }
-
-    private bool CanBePermanent(string StateId)
-    {
-        if (!applicationStates.ContainsKey(StateId)) return true;
-        Log.Error($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
-        return false;
     }
 
     private void Save() => CrashReporter.Guard(file.Save);

@@ -68,12 +68,12 @@ public sealed class DiskStyleDataRepository(IDataRepository<Style> dataSource) :
         public async Task<Style?> CreateAsync(Style style) => (await BatchCreateAsync([style]))?[0];
 
         /// <summary>What comes back are copies: whoever goes on editing a style doesn't change the kept one.</summary>
-        public async Task<List<Style>?> BatchCreateAsync(List<Style> styles)
+        public Task<List<Style>?> BatchCreateAsync(List<Style> styles)
         {
             var kept = styles.ConvertAll(style => style.AsStored());
             foreach (var style in kept) loadedState.styles[style.Id] = JsonConvert.SerializeObject(style);
-            await SyncStates();
-            return kept;
+            SyncStates();
+            return Task.FromResult<List<Style>?>(kept);
         }
 
         public Task<Style?> UpdateAsync(Style style) => CreateAsync(style);
@@ -87,15 +87,15 @@ public sealed class DiskStyleDataRepository(IDataRepository<Style> dataSource) :
             return isThere;
         }
 
-        public async Task<bool> BatchDeleteAsync(List<string> ids)
+        public Task<bool> BatchDeleteAsync(List<string> ids)
         {
             foreach (var id in ids) loadedState.styles.Remove(id);
-            await SyncStates();
-            return true;
+            SyncStates();
+            return Task.FromResult(true);
         }
 
         public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
 
-        private Task SyncStates() => appStateManager.SetPermanentStateAsync(storageId, new LocalStoredStyleStates { styles = new(loadedState.styles) });
+        private void SyncStates() => appStateManager.SetPermanentState(storageId, loadedState);
     }
 }

@@ -1,5 +1,4 @@
 using Moxaris.Engine.Files;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.Components.DataRepositoryFramework.Caching;
 
@@ -14,7 +13,6 @@ internal sealed class KeyedFile<T>
     private readonly Func<byte[], IDictionary<string, T>?> read;
     private readonly Func<OrderedDictionary<string, T>, byte[]> write;
     private bool isLoaded;
-    private Task writing = Task.CompletedTask;
 
     public KeyedFile(string path, Func<byte[], IDictionary<string, T>?> read, Func<OrderedDictionary<string, T>, byte[]> write)
     {
@@ -34,30 +32,8 @@ internal sealed class KeyedFile<T>
     public void Save()
     {
         if (!isLoaded) Load();
-        FinishWriting();
         SafeFile.Write(path, write(Values));
     }
-
-    /// <summary>Writes beside the frames. The program doesn't end before the file is written.</summary>
-    /// <param name="copy">Gives a value that nobody changes while it is written.</param>
-    public async Task SaveAsync(Func<T, T> copy)
-    {
-        if (!isLoaded) Load();
-        var copies = new OrderedDictionary<string, T>(Values.Select(entry => KeyValuePair.Create(entry.Key, copy(entry.Value))));
-        writing = writing.ContinueWith(_ => SafeFile.Write(path, write(copies)), TaskScheduler.Default);
-        FrameLoop.Quitting += FinishWriting;
-        try
-        {
-            await writing;
-        }
-        finally
-        {
-            FrameLoop.Quitting -= FinishWriting;
-        }
-    }
-
-    // Whoever began the write hears of its failure.
-    private void FinishWriting() => Task.WaitAny(writing);
 
     private void Load()
     {
