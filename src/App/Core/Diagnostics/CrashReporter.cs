@@ -64,16 +64,18 @@ public static class CrashReporter
         }
     }
 
-    /// <inheritdoc cref="Guard"/>
-    public static async Task GuardAsync(Func<Task> action)
+    /// <summary>Runs the action. A failure is reported, and the answer is false.</summary>
+    public static async Task<bool> GuardAsync(Func<Task> action)
     {
         try
         {
             await action();
+            return true;
         }
         catch (Exception exception)
         {
             LogHandledException(exception);
+            return false;
         }
     }
 

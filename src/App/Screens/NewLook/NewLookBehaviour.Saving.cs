@@ -86,14 +86,14 @@ public sealed partial class NewLookBehaviour
         var (picture, video) = (await TakePicture(), await TakeVideo());
         await stored.UpdateLookWithMedia(picture, video);
         var look = stored.Data;
-        var hasAvatar = await Succeeds(() => SaveAvatar(look));
+        var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
         AnalyticsUtils.LogLooksSavedAnalytics(look);
         if (isPublished)
         {
             if (!StoredLook.ValidateLookData(look)) return video == null ? "Your look is a draft for now. Its video could not be made." : PublishingFailed;
             if (!await Post(look)) return PublishingFailed;
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
-            if (!await Succeeds(async () => _ = await SingleRealtimeLook.UploadAvatarIcon())) return "Your look is out there. Your profile picture could not be saved.";
+            if (!await CrashReporter.GuardAsync(async () => _ = await SingleRealtimeLook.UploadAvatarIcon())) return "Your look is out there. Your profile picture could not be saved.";
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
         }
         else
@@ -108,7 +108,7 @@ public sealed partial class NewLookBehaviour
     private async Task<byte[]?> TakePicture()
     {
         screen.RenderPreview.SetStateRendering();
-        if (!await Succeeds(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture()) || thumbnail.Item is not { } picture) return null;
+        if (!await CrashReporter.GuardAsync(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture()) || thumbnail.Item is not { } picture) return null;
         screen.RenderPreview.SetStateRendered(picture);
         return await ImageCodec.EncodePngAsync(picture);
     }
@@ -124,7 +124,7 @@ public sealed partial class NewLookBehaviour
         recorder.Progressed += screen.Progress.SetLoadingBarProgress;
         try
         {
-            return await Succeeds(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false)) ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
+            return await CrashReporter.GuardAsync(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false)) ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
         }
         finally
         {
@@ -164,19 +164,5 @@ public sealed partial class NewLookBehaviour
         screen.RenderPreview.RenderedImage.Sprite = null;
         thumbnail.Dispose();
         thumbnail = default;
-    }
-
-    private static async Task<bool> Succeeds(Func<Task> part)
-    {
-        try
-        {
-            await part();
-            return true;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
     }
 }

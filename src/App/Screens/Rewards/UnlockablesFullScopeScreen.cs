@@ -197,11 +197,11 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         if (known.Count == 0) screen.Spinner.Show();
         var read = new List<UnlockableData>();
         // One that can't be read is missing, and the others are there.
-        var isComplete = await Succeeds(async () =>
+        var isComplete = await CrashReporter.GuardAsync(async () =>
         {
             var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1").DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
             var all = await rewards.GetAllRewardStatusAsync() ?? throw new IOException("The rewards can't be had.");
-            var parts = await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => Succeeds(async () =>
+            var parts = await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => CrashReporter.GuardAsync(async () =>
             {
                 if (await Read(progress, index, definitions) is { } data) read.Add(data);
             })).ToArray());
@@ -231,20 +231,6 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     }
 
     private void Keep() => states.SetState<List<UnlockableData>>(StateNames.CachedUnlockables, [.. screen.UnlockablesGridView.Data]);
-
-    private static async Task<bool> Succeeds(Func<Task> part)
-    {
-        try
-        {
-            await part();
-            return true;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
-    }
 
     /// <summary>Null when it isn't described, or its progress isn't known.</summary>
     private async Task<UnlockableData?> Read(Services.Model.Reward progress, int index, Dictionary<string, Definition> definitions)

@@ -229,7 +229,7 @@ public sealed partial class ReportIssueBehaviour(
         }
         var asked = visit;
         isSubmittingContact = true;
-        var isDone = await Try(async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
+        var isDone = await CrashReporter.GuardAsync(async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
         if (asked != visit) return;
         isSubmittingContact = false;
         if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
@@ -242,7 +242,7 @@ public sealed partial class ReportIssueBehaviour(
         var asked = visit;
         isAttachingImage = true;
         var path = "";
-        await Try(async () =>
+        await CrashReporter.GuardAsync(async () =>
         {
             if (await images.LoadImageFromGallery(preserveAspect: false, PictureSize) == ImageImportingStatus.Success) path = images.LastLoadedImagePath;
         });
@@ -263,7 +263,7 @@ public sealed partial class ReportIssueBehaviour(
         var asked = visit;
         isSubmittingReport = true;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
-        var isSent = await Try(() => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
+        var isSent = await CrashReporter.GuardAsync(() => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
         // Whoever went back meanwhile stays where they are.
         if (asked != visit) return;
         OnReportFormSubmitted?.Invoke(isSent);
@@ -298,20 +298,6 @@ public sealed partial class ReportIssueBehaviour(
     {
         if (!isValid) tell?.Invoke();
         return isValid;
-    }
-
-    private static async Task<bool> Try(Func<Task> step)
-    {
-        try
-        {
-            await step();
-            return true;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
     }
 
     [GeneratedRegex(@"^[a-zA-Z ]{2,20}\z")]
