@@ -138,7 +138,7 @@ public static class AccountServiceExtensions
     /// <summary>The next start goes on with who is signed in now.</summary>
     public static void KeepSignIn(this IAccountService account)
     {
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.BypassAuth) != true && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+        if (!FeatureManager.IsOn(SharedFeatureFlags.BypassAuth) && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
     }
 
     /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>

@@ -12,7 +12,7 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
         var didSeeOnboarding = states.HasState(StateNames.HasSeenOnboarding);
         if (!didLogin)
             return (didSeeOnboarding ? ScreenName.SignInScreen
-                : features.IsFeatureEnabled("onboarding_gameloop") ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
+                : features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
         var isNameless = !await account.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
         if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);

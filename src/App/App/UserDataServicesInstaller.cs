@@ -14,13 +14,13 @@ public sealed class UserDataServicesInstaller : IMoxarisInstaller
         builder.Register(() => new SocialUserApi(ServiceManager.Get<SocialApiConfiguration>())).As<ISocialUserApi>();
         builder.Register(() => new UserV2Api(ServiceManager.Get<SocialApiConfiguration>())).As<IUserV2Api>();
         builder.Register<SocialUserService>().As<ISocialUserService>().AsSelf();
-        if (IsOn(SharedFeatureFlags.UnlockablesMiniScope) || IsOn(TavrelFeatureFlags.UnlockablesFullScope))
+        if (FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope) || FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope))
         {
             builder.Register(() => new RewardApi(ServiceManager.Get<SocialApiConfiguration>())).As<IRewardApi>();
             builder.Register<RewardsRepository>().As<IRewardsRepository>();
             builder.Register<RewardsService>().As<IRewardsService>().AsSelf();
         }
-        if (!IsOn(TavrelFeatureFlags.LookRating))
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating))
         {
             builder.Register<LegacySocialUserDataRepository>().As<ISocialUserDataRepository>();
             return;
@@ -31,8 +31,6 @@ public sealed class UserDataServicesInstaller : IMoxarisInstaller
         builder.Register(() => new LeaderboardService(new LeaderboardApiDataRepository(
             new LeaderboardApi(ServiceManager.Get<SocialApiConfiguration>()), ServiceManager.Get<IAccountService>()!))).As<ILeaderboardService>();
     }
-
-    internal static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 }
 
 /// <summary>What screens find in the context to read posts, follow people and search for them.</summary>
@@ -40,15 +38,15 @@ internal static class SocialServices
 {
     public static void Register(MoxarisContext context, SocialApiConfiguration configuration, IAccountService account)
     {
-        if (UserDataServicesInstaller.IsOn(TavrelFeatureFlags.SocialM4)) context.RegisterUserSearchService(new(account.Environment, AppSettings.UserSearch));
+        if (FeatureManager.IsOn(TavrelFeatureFlags.SocialM4)) context.RegisterUserSearchService(new(account.Environment, AppSettings.UserSearch));
         var feedApi = new FeedApi(configuration);
         context.RegisterFeedService(new FeedService(
-            UserDataServicesInstaller.IsOn(TavrelFeatureFlags.LookRating) ? new FeedWithTagsApiDataRepository(feedApi) : new FeedApiDataRepository(feedApi)));
-        if (UserDataServicesInstaller.IsOn(TavrelFeatureFlags.SocialM2))
+            FeatureManager.IsOn(TavrelFeatureFlags.LookRating) ? new FeedWithTagsApiDataRepository(feedApi) : new FeedApiDataRepository(feedApi)));
+        if (FeatureManager.IsOn(TavrelFeatureFlags.SocialM2))
             context.RegisterFollowService(new FollowService(new FollowApiDataRepository(new FollowApi(configuration))));
 
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-        if (!UserDataServicesInstaller.IsOn(TavrelFeatureFlags.BackendBlocking))
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking))
         {
             context.RegisterBlockService(new LocalBlockService(states));
             return;

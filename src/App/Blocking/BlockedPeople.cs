@@ -5,7 +5,7 @@ namespace Moxaris.Blocking;
 /// <summary>Whom lists leave out now: people are known by their ids, or by their names when only this device has blocked them.</summary>
 public sealed class BlockedPeople
 {
-    private readonly bool byId = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.BackendBlocking) == true;
+    private readonly bool byId = FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking);
     private readonly HashSet<string?> blocked;
 
     public BlockedPeople() => blocked = [.. MoxarisSceneContext.Context.BlockService?.BlockedUsersCache.Select(user => byId ? user.UserId : user.Username) ?? []];

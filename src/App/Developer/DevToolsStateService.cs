@@ -92,7 +92,7 @@ public sealed class DevToolsStateService
     public void SetFeatureFlagsInMenu(DeveloperMenu menu)
     {
         foreach (var flag in FeatureFlagsHelper.AllFlagValues)
-            menu.FeatureFlagsSubmenu.FeatureFlags[flag] = FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
+            menu.FeatureFlagsSubmenu.FeatureFlags[flag] = FeatureManager.IsOn(flag);
     }
 
     /// <summary>Lets the flags answer again what the server says. Without a network nothing changes, and it gives false.</summary>

@@ -61,7 +61,7 @@ public sealed partial class FeatureFlagsSubmenu : Submenu
     [StringToggleGroup("FEATURE TOGGLES", typeof(FeatureFlagsHelper), nameof(FeatureFlagsHelper.AllFlagValues), nameof(FeatureFlagsHelper.AllFlagKeys), 2,
         hasConfirmationButton: true, confirmationButtonRestartsTheApp: true, buttonSetText: "Reset", buttonResetText: "Apply", valuesToIgnore: SharedFeatureFlags.NONE)]
     public Dictionary<string, bool> FeatureFlags =
-        FeatureFlagsHelper.AllFlagValues.Distinct().ToDictionary(flag => flag, flag => FeatureManager.Instance?.IsFeatureEnabled(flag) == true);
+        FeatureFlagsHelper.AllFlagValues.Distinct().ToDictionary(flag => flag, flag => FeatureManager.IsOn(flag));
 }
 
 /// <summary>Nothing fills these by itself: a stored menu may bring them.</summary>

@@ -8,16 +8,6 @@ public static class DeepLinkAnalyticEvents
     public const string DeepLinkOpened = nameof(DeepLinkOpened);
 }
 
-internal static class LinkEvents
-{
-    public static AnalyticProperties Of(string? link)
-    {
-        var properties = new AnalyticProperties();
-        properties.AddProperty("deeplink", link ?? "");
-        return properties;
-    }
-}
-
 /// <summary>One of the app's own links, such as quillapp://follow/params?userid=7.</summary>
 /// <param name="RawUrl">As it came; two equal ones are the same link.</param>
 public sealed record UrlData(string RawUrl, string Action, IReadOnlyDictionary<string, string> Params);
@@ -119,7 +109,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
         }
         if (await ProcessCustomActions())
         {
-            AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, LinkEvents.Of(UrlData.RawUrl));
+            AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, ("deeplink", UrlData.RawUrl));
             return;
         }
         CrashReporter.Log("Deep link action was not properly processed, so we return the default screen", LogSeverity.Warning);

@@ -19,17 +19,17 @@ public static class AnalyticsUtils
     ];
 
     public static void LogReportedFeedAnalytics(string? feedId, string? feedVideoUrl) =>
-        Log(AnalyticEvents.ReportFeed, ("feedId", feedId), ("feedVideoUrl", feedVideoUrl));
+        AnalyticsReporter.LogEvent(AnalyticEvents.ReportFeed, ("feedId", feedId), ("feedVideoUrl", feedVideoUrl));
 
     public static void LogLooksSavedAnalytics(LookData look)
     {
-        Log(AnalyticEvents.PosesApplied, ("poseId", look.AnimationId));
-        Log(AnalyticEvents.SceneApplied, ("sceneId", look.SceneId));
+        AnalyticsReporter.LogEvent(AnalyticEvents.PosesApplied, ("poseId", look.AnimationId));
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneApplied, ("sceneId", look.SceneId));
         AnalyticsReporter.LogEvent(AnalyticEvents.LookSavedEvent);
     }
 
     /// <param name="externalThriftedItemCount">How much of it was designed by others.</param>
-    public static void LogLookPublishedAnalytics(LookData look, int externalThriftedItemCount) => CrashReporter.Guard(() => Log(AnalyticEvents.LookPublished,
+    public static void LogLookPublishedAnalytics(LookData look, int externalThriftedItemCount) => CrashReporter.Guard(() => AnalyticsReporter.LogEvent(AnalyticEvents.LookPublished,
     [
         .. Worn(look.AvatarDefinition),
         ("externalThriftedItems", externalThriftedItemCount.ToString(CultureInfo.InvariantCulture)), ("sceneId", look.SceneId), ("poseId", look.AnimationId),
@@ -49,11 +49,4 @@ public static class AnalyticsUtils
 
     private static string? Value(MakeupDefinition makeup, string field) =>
         typeof(MakeupDefinition).GetProperty(field)!.GetValue(makeup) is { } value ? Convert.ToString(value, CultureInfo.InvariantCulture) : null;
-
-    private static void Log(string name, params (string Name, string? Value)[] values)
-    {
-        var properties = new AnalyticProperties();
-        foreach (var (property, value) in values) properties.AddProperty(property, value ?? "");
-        AnalyticsReporter.LogEvent(name, properties);
-    }
 }

@@ -55,7 +55,7 @@ internal static class LinkIntake
         var links = MoxarisSceneContext.Context.DeepLinkService;
         links.AddAction(link);
         if (!links.HasActionsToFire || !MoxarisAppManager.AppFinishInitialization || !LinkVisits.CanFollow) return;
-        AnalyticsReporter.LogEvent(analyticsEvent, LinkEvents.Of(link ?? ""));
+        AnalyticsReporter.LogEvent(analyticsEvent, ("deeplink", link ?? ""));
         LinkVisits.Follow().Forget();
     }
 }

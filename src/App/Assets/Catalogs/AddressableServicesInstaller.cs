@@ -20,7 +20,7 @@ public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisIn
     {
         var provider = ServiceManager.GetService<AddressablesCatalogProvider>(this)!;
         var service = ServiceManager.GetService<AddressablesCatalogService>(this)!;
-        if (FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LoadDynamicContent) == true)
+        if (FeatureManager.IsOn(TavrelFeatureFlags.LoadDynamicContent))
             await service.LoadCatalogsAsync(provider.BaseUrl, provider.DynContentTypes, provider.DynBaseUrl);
         // Also where nobody offers any other.
         if (!service.AreCatalogsLoaded) await service.LoadCatalogsAsync(provider.BaseUrl, provider.ContentTypes);

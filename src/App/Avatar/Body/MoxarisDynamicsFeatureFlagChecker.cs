@@ -10,7 +10,7 @@ public sealed class MoxarisDynamicsFeatureFlagChecker : Component
     /// <summary>Adds the manager of all that swings, which asks the flag.</summary>
     public static void AddToScene() => new Node("Dynamics").Add<MoxarisDynamicsFeatureFlagChecker>(checker => checker.dynamicsManager = checker.Node.Add<DynamicsManager>());
 
-    public static bool CheckDynamicsEnabled() => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.Dynamics) == true;
+    public static bool CheckDynamicsEnabled() => FeatureManager.IsOn(SharedFeatureFlags.Dynamics);
 
     protected override void OnStart() => dynamicsManager.OnCheckDynamicsEnabled += CheckDynamicsEnabled;
 

@@ -8,7 +8,7 @@ public static class UnifiedMoxariControllerExtensions
     /// <summary>Where a flag allows it, draws all that is on the skin into one picture: the avatar is quicker to show then.</summary>
     public static async Task BakeSkinAsync(this UnifiedMoxariController controller)
     {
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.SkinBaking) != true) return;
+        if (!FeatureManager.IsOn(SharedFeatureFlags.SkinBaking)) return;
         await controller.OptimizeSkinAsync();
         if (controller.Moxari.IsDisposed) return;
         await controller.RebuildMoxariAsync();

@@ -25,9 +25,7 @@ public static class Thrifts
         item.IsThrifted = isThrifted;
         ServiceManager.Get<IWearableService>()?.ClearCache();
         if (!isThrifted) return true;
-        var properties = new AnalyticProperties();
-        properties.AddProperty("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External");
-        AnalyticsReporter.LogEvent("ItemIsThrifted", properties);
+        AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;
     }
 

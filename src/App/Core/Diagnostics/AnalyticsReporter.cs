@@ -51,6 +51,14 @@ public static class AnalyticsReporter
     public static void LogEvent(string eventName, AnalyticProperties properties) =>
         ForEach(reporter => reporter.LogEvent(eventName, properties));
 
+    /// <summary>What isn't known is told as an empty text.</summary>
+    public static void LogEvent(string eventName, params (string Name, string? Value)[] properties)
+    {
+        var told = new AnalyticProperties();
+        foreach (var (name, value) in properties) told.AddProperty(name, value ?? "");
+        LogEvent(eventName, told);
+    }
+
     public static void SetIdentity(IdentityData identityData) => ForEach(reporter => reporter.SetIdentity(identityData));
 
     public static void ForgetIdentity() => ForEach(reporter => reporter.ForgetIdentity());

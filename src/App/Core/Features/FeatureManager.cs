@@ -48,6 +48,9 @@ public sealed class FeatureManager
 
     public static FeatureManager? Instance => ServiceManager.Get<FeatureManager>();
 
+    /// <summary>False also while nobody knows yet, as at the very start.</summary>
+    public static bool IsOn(string featureFlag) => Instance?.IsFeatureEnabled(featureFlag) == true;
+
     /// <summary>Overrides the flag for the rest of the run, for every manager.</summary>
     public static void SetFeatureFlagOverride(string featureFlag, Func<bool> isEnabledGetter) =>
         runtimeGetterOverrides[featureFlag] = isEnabledGetter;

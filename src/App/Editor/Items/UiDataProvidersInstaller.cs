@@ -16,7 +16,7 @@ namespace Moxaris.UiDataProviders.Install;
 /// <summary>What the pickers of the editors and of the closet show. Each provider is found by its items, or by its class.</summary>
 public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
-    private static bool HasRewards => FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope) == true;
+    private static bool HasRewards => FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
 
     public void Install(MoxarisContainerBuilder builder) => InstallProviders(builder, HasRewards);
 

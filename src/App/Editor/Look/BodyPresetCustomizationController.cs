@@ -59,7 +59,7 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("UserGenderChangedEvent", ("currentBodyType", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", name));
 
     private static MxSkelModifierPreset PresetOf(string id) => BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(id))!;
 

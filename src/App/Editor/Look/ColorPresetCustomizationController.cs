@@ -51,7 +51,7 @@ public sealed class ColorPresetCustomizationController(ColorMainTypes mainType, 
         return true;
     }
 
-    protected override void ReportPick(string id, string name) => Report(words.Event, ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(words.Event, ("name", name));
 
     /// <exception cref="ArgumentException">The avatar has nothing with such colours.</exception>
     private static (string Slot, string Event) WordsOf(ColorMainTypes mainType, string subcategory) => mainType switch

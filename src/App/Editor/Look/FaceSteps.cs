@@ -23,9 +23,9 @@ public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory 
 
     protected override EngineObject? PictureOf(BlendShapeUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("BlendShapeClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("BlendShapeClickEvent", ("name", name));
 
-    protected override void ReportNone() => Report("NoBlendShapeSelected", ("LastSelectedBlendShape", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoBlendShapeSelected", ("LastSelectedBlendShape", LastPicked));
 }
 
 /// <summary>A whole face.</summary>
@@ -41,7 +41,7 @@ public sealed class FacePresetCustomizationController() : PickerStep<FacePresetU
 
     protected override EngineObject? PictureOf(FacePresetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("FacePresetClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("FacePresetClickEvent", ("name", name));
 
-    protected override void ReportNone() => Report("NoFacePresetSelected", ("LastSelectedFacePreset", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoFacePresetSelected", ("LastSelectedFacePreset", LastPicked));
 }

@@ -59,7 +59,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
         var index = GetCurrentSelectedIndex();
         if (index < 0) return Task.FromResult(false);
         var worn = Ids[index];
-        Report("NoOutfitSelected", ("AssetId", worn));
+        AnalyticsReporter.LogEvent("NoOutfitSelected", ("AssetId", worn));
         return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !IsWorn(worn), canBeUndone: true, cancellationToken);
     }
 
@@ -78,7 +78,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
 
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("AssetClickEvent", ("name", id), ("subcategory", Category));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("AssetClickEvent", ("name", id), ("subcategory", Category));
 
     private void OnCreateNewRequested()
     {

@@ -166,13 +166,6 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>
         CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone, canBeUndone, () => Editor.Tell("That didn't work. Please try again."), newer);
-
-    protected static void Report(string name, params (string Name, string? Value)[] properties)
-    {
-        var told = new AnalyticProperties();
-        foreach (var (property, value) in properties) told.AddProperty(property, value ?? "");
-        AnalyticsReporter.LogEvent(name, told);
-    }
 }
 
 /// <summary>How pickers lay out what the steps offer.</summary>

@@ -31,9 +31,9 @@ public sealed class TattooCustomizationController(string bodyArea, MoxarisVirtua
 
     protected override EngineObject? PictureOf(TattooUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("TattooPresetClickEvent", ("name", id), ("action", "EquipItem"));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("TattooPresetClickEvent", ("name", id), ("action", "EquipItem"));
 
-    protected override void ReportNone() => Report("NoTattooSelected", ("BodyArea", bodyArea));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoTattooSelected", ("BodyArea", bodyArea));
 }
 
 public sealed class MakeupCustomizationController(MakeupPresetCategory subcategory) : SkinStep<MakeupUiData>(
@@ -52,7 +52,7 @@ public sealed class MakeupCustomizationController(MakeupPresetCategory subcatego
 
     protected override EngineObject? PictureOf(MakeupUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("MakeupPresetClickEvent", ("name", id), ("action", "EquipItem"));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("MakeupPresetClickEvent", ("name", id), ("action", "EquipItem"));
 
-    protected override void ReportNone() => Report("NoMakeupSelected", ("LastSelectedMakeup", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoMakeupSelected", ("LastSelectedMakeup", LastPicked));
 }

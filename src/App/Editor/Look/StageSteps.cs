@@ -67,9 +67,9 @@ public sealed class AnimationCustomizationController() : StageStep<AnimationUiDa
 
     protected override EngineObject? PictureOf(AnimationUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("AnimationSelected", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("AnimationSelected", ("name", name));
 
-    protected override void ReportNone() => Report("NoAnimationSelected", ("LastSelectedAnimation", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoAnimationSelected", ("LastSelectedAnimation", LastPicked));
 }
 
 /// <summary>Where the look takes place.</summary>
@@ -86,7 +86,7 @@ public sealed class SceneCustomizationController() : StageStep<SceneUiData>(
 
     protected override EngineObject? PictureOf(SceneUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => Report("SceneClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("SceneClickEvent", ("name", name));
 
-    protected override void ReportNone() => Report("NoSceneSelected", ("LastScene", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoSceneSelected", ("LastScene", LastPicked));
 }

@@ -44,9 +44,7 @@ public sealed class CategoryView : ToggleGroupItemView
     {
         ColorText();
         if (!Selected) return;
-        var properties = new AnalyticProperties();
-        properties.AddProperty("name", Text.Content);
-        AnalyticsReporter.LogEvent(categories.Contains(Text.Content) ? "CategorySelectedEvent" : "SubcategorySelectedEvent", properties);
+        AnalyticsReporter.LogEvent(categories.Contains(Text.Content) ? "CategorySelectedEvent" : "SubcategorySelectedEvent", ("name", Text.Content));
     }
 
     protected override void OnCreated() => bender = Text.Get<TextBender>();

@@ -42,7 +42,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         // Coming back from what a row opened, Close still leads to where one was before.
         if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) previousScreen = fromScreen.ScreenId;
         // Whoever came by the navigation bar leaves by it.
-        screen.closeButton.Node.IsActive = !IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        screen.closeButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         thumbnails ??= new ActivityThumbService(imageLoader, MoxarisSceneContext.Context.FeedService!);
     }
 
@@ -85,10 +85,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             ActivityItemType.NewThrift or ActivityItemType.ThriftingFeed => TavrelFeatureFlags.ThriftingM1,
             _ => null,
         };
-        return flag == null || IsOn(flag);
+        return flag == null || FeatureManager.IsOn(flag);
     }
-
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 
     private async Task Refreshed(Action onComplete)
     {

@@ -117,10 +117,7 @@ public sealed class AvatarBehaviour(
     public async Task OnSaveClick()
     {
         var controller = avatar.Controller;
-        var properties = new AnalyticProperties();
-        properties.AddProperty("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? []));
-        properties.AddProperty("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? []));
-        AnalyticsReporter.LogEvent("SaveMoxariEvent", properties);
+        AnalyticsReporter.LogEvent("SaveMoxariEvent", ("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? [])), ("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? [])));
         await Finish("Saving Your Moxari...", avatar.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
     }
 

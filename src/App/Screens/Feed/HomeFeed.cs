@@ -30,10 +30,12 @@ public sealed class HomeFeed : Component
         set => type = value;
     }
 
-    private static string FirstType =>
-        IsOn(TavrelFeatureFlags.Trending) && IsOn(TavrelFeatureFlags.ForYou)
-        || !IsOn(TavrelFeatureFlags.Trending) && !IsOn(TavrelFeatureFlags.ForYou) && IsOn(TavrelFeatureFlags.LookRating) && IsOn(TavrelFeatureFlags.EnabledTrendingOnTheMainFeed)
-            ? FeedTypes.Trending : FeedTypes.Recent;
+    private static string FirstType => (FeatureManager.IsOn(TavrelFeatureFlags.Trending), FeatureManager.IsOn(TavrelFeatureFlags.ForYou)) switch
+    {
+        (true, true) => FeedTypes.Trending,
+        (false, false) when FeatureManager.IsOn(TavrelFeatureFlags.LookRating) && FeatureManager.IsOn(TavrelFeatureFlags.EnabledTrendingOnTheMainFeed) => FeedTypes.Trending,
+        _ => FeedTypes.Recent,
+    };
 
     /// <summary>Fetches what the first visit shows at once. Nobody has to wait for it.</summary>
     public async Task GetReady()
@@ -71,6 +73,4 @@ public sealed class HomeFeed : Component
         pictures.Dispose();
         Tags?.Dispose();
     }
-
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 }

@@ -21,9 +21,9 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public ProfilePictureThumbService ProfilePictureService { get; } = new(images);
 
     /// <summary>Looks are rated with tags, and not liked.</summary>
-    public bool Rates { get; } = IsOn(TavrelFeatureFlags.LookRating);
+    public bool Rates { get; } = FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
 
-    public bool HasRewards { get; } = IsOn(TavrelFeatureFlags.UnlockablesFullScope) || IsOn(SharedFeatureFlags.UnlockablesMiniScope);
+    public bool HasRewards { get; } = FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) || FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
 
     private static MoxarisContext Context => MoxarisSceneContext.Context;
 
@@ -39,7 +39,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         actions.Connect(Feed, screen.ShowFeedReportedPopup);
         actions.Liked += screen.DispatchLikeParticles;
         Feed.OnFeedSelected += HandleFeedSelected;
-        if (IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Load().Forget();
         ShowFreshActivity().Forget();
         if (HasRewards) WatchRewards(visit.Token).Forget();
@@ -130,7 +130,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnUnlockableCTAClick()
     {
         AnalyticsReporter.LogEvent("UnlockableCtaEvent");
-        screens.TransitionTo(IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
+        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
 
     public void OnNotificationPopupAllowButtonClicked() => OnPromptResponse(granted: true);
@@ -147,17 +147,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnFeedChanged(FeedElement? post)
     {
         if (post?.Id == null) return;
-        var properties = new AnalyticProperties();
-        properties.AddProperty("FeedId", post.Id);
-        AnalyticsReporter.LogEvent("FeedSelected", properties);
-        if (Feed.FeedType != FeedTypes.Trending || !IsOn(TavrelFeatureFlags.TrendingFiltering)) return;
+        AnalyticsReporter.LogEvent("FeedSelected", ("FeedId", post.Id));
+        if (Feed.FeedType != FeedTypes.Trending || !FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering)) return;
         var views = states.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) ?? [];
         if (views.ContainsValue(post.Id)) return;
         views[DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()] = post.Id;
         states.SetPermanentState(StateNames.ViewedTrendingFeeds, views);
     }
-
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 
     private async Task Load()
     {
@@ -181,7 +177,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         const float Pause = 5;
         while (!left.IsCancellationRequested && screen.IsAlive())
         {
-            if (IsOn(TavrelFeatureFlags.UnlockablesFullScope))
+            if (FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope))
             {
                 if (!states.GetState<bool>(StateNames.GotNewUnlockable)
                     && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag, states.GetState<decimal>(StateNames.UnlockablesSeen))) states.SetPermanentState(StateNames.GotNewUnlockable, true);

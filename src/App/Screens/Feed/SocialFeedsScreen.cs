@@ -131,8 +131,6 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         FeedScroller.SetItemTemplate(Logic.Rates ? FeedCardTemplates.WithTags : FeedCardTemplates.Plain);
     }
 
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
-
     private static T ToSide<T>(T button, float side) where T : MoxarisButton
     {
         var rect = button.Node.Rect!;
@@ -154,7 +152,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
 
     private void SetUpTabs()
     {
-        var (trending, forYou) = (IsOn(TavrelFeatureFlags.Trending), IsOn(TavrelFeatureFlags.ForYou));
+        var (trending, forYou) = (FeatureManager.IsOn(TavrelFeatureFlags.Trending), FeatureManager.IsOn(TavrelFeatureFlags.ForYou));
         tabs.AddRange([FeedTypes.Recent, FeedTypes.Following, FeedTypes.Trending]);
         _feedToggle.Node.IsActive = trending || forYou;
         _feedToggle.EnableButton(1, forYou);
@@ -173,8 +171,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         HideNotice();
         var isFirst = index <= 0 && page == 0;
         BackToTop.Node.IsActive = !isFirst && !_feedToggle.Node.IsActive && !Logic.Rates;
-        NotificationsButton.Node.IsActive = isFirst && !IsOn(TavrelFeatureFlags.SocialM1Improvements);
-        SearchCTA.Node.IsActive = isFirst && IsOn(TavrelFeatureFlags.SocialM4);
+        NotificationsButton.Node.IsActive = isFirst && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        SearchCTA.Node.IsActive = isFirst && FeatureManager.IsOn(TavrelFeatureFlags.SocialM4);
         // Both stand at the same edge.
         UnlockablesButton.Node.Rect!.AnchoredPosition = new(0, NotificationsButton.Node.IsActive ? -StyleSheet.Touch : 0);
         Logic.OnFeedChanged(FeedScroller.CurrentFeedElement);

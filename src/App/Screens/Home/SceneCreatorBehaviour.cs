@@ -89,9 +89,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public void OnApplyClicked(SceneTemplate scene)
     {
         place.SetAppliedScene(scene);
-        var properties = new AnalyticProperties();
-        properties.AddProperty("sceneID", scene.SceneId);
-        AnalyticsReporter.LogEvent("SceneApplied_Solos", properties);
+        AnalyticsReporter.LogEvent("SceneApplied_Solos", ("sceneID", scene.SceneId));
         CloseMenu();
     }
 

@@ -66,7 +66,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     protected override void OnScreenInitialized()
     {
-        EditDollButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.Dolls) == true;
+        EditDollButton.Node.IsActive = FeatureManager.IsOn(SharedFeatureFlags.Dolls);
         EditDollButton.onClick.Add(() => PassingNotice.ShowError("Dolls can't be changed yet."));
         InteractionController.Clicked.Add(() => Logic.OnMoxariClick().Forget());
         ShareMoxariButton.onClick.Add(() => Logic.OnShareMoxariClicked().Forget());

@@ -93,7 +93,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
             isOnStage = true;
             OnEditClicked();
             await UseWhatTheClosetGave(left);
-            if (!isCopy && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true) await DisplayDrafts(left);
+            if (!isCopy && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
         }
         catch (Exception exception)
         {

@@ -112,9 +112,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
 
     private void OnPostAnyway()
     {
-        var missing = new AnalyticProperties();
-        missing.AddProperty("missingElement", SingleRealtimeLook.IsAnimationAssigned() ? "Scene" : SingleRealtimeLook.IsSceneAssigned() ? "Pose" : "All");
-        AnalyticsReporter.LogEvent(AnalyticEvents.ActionIncompleteLookPublished, missing);
+        AnalyticsReporter.LogEvent(AnalyticEvents.ActionIncompleteLookPublished, ("missingElement", SingleRealtimeLook.IsAnimationAssigned() ? "Scene" : SingleRealtimeLook.IsSceneAssigned() ? "Pose" : "All"));
         Logic.OnPublishClicked();
     }
 }

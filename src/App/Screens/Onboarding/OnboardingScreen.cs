@@ -111,7 +111,7 @@ public class OnboardingBehaviour(
     OnboardingSlidesScreen screen, IScreenService screens, MoxarisAppStateManager states, FeatureManager features, GestureTracker? gestures = null)
     : BehaviourBase(screen)
 {
-    public bool HasUnlockables => features.IsFeatureEnabled("unlockables_mini_scope");
+    public bool HasUnlockables => features.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope);
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {

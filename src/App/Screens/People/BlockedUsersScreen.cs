@@ -205,7 +205,7 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
     private static async Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
     {
         AnalyticsReporter.LogEvent(eventName);
-        var isById = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.BackendBlocking) == true;
+        var isById = FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking);
         try
         {
             return await change((isById ? user.UserId : user.Username) ?? "");

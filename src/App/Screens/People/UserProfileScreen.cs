@@ -128,7 +128,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
 
-    private string BlockingKey => (IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
+    private string BlockingKey => (FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -144,10 +144,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     {
         EndVisit();
         stopwatch.Stop();
-        var properties = new AnalyticProperties();
-        properties.AddProperty("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture));
-        properties.AddProperty("UserId", User.UserId ?? "");
-        AnalyticsReporter.LogEvent("LeaveUserProfileScreen", properties);
+        AnalyticsReporter.LogEvent("LeaveUserProfileScreen", ("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)), ("UserId", User.UserId));
     }
 
     public async Task Open(UserInfo user)
@@ -178,7 +175,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         screen.Page.KeepPlace();
         CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(post);
-        screens.TransitionTo(IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
+        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
     }
 
     public void ToggleFollow(bool isWanted)
@@ -230,8 +227,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         await Open(User);
     }
 
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
-
     // False also when somebody else is shown by the time of the answer.
     private async Task<bool> Change(Func<string, Task<bool>> change)
     {
@@ -266,7 +261,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     private async Task<bool> ShowFollowing(ProfileVisit mine)
     {
-        if (!IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return true;
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return true;
         var found = await follows.GetFollowers(await account.GetUserId(), mine.User.UserId);
         if (visit == mine) screen.ShowFollowState(found == null ? null : found.Count > 0);
         return found != null;

@@ -94,8 +94,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         AnalyticsReporter.LogEvent("OnViewMyProfile");
         screen.UnblockScreenInput();
         AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
-        screen.NotificationsButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) != true;
-        screen.EditProfileButton.Node.IsActive = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
+        screen.NotificationsButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        screen.EditProfileButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
         if (fromScreen is not OwnLookScreen) screen.Page.ForgetPlace();
         if (IsNew)
         {
@@ -129,7 +129,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public async Task<bool> Open(FeedData post)
     {
-        var isRated = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) == true;
+        var isRated = FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
         screen.BlockScreenInput();
         try
         {

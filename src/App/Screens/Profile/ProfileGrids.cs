@@ -34,7 +34,7 @@ public sealed class UserFeedGridObject : PictureCell<FeedData>
 
     protected override void OnPopulated(FeedData item)
     {
-        likesCountGroup.IsActive = item.CountOfLikes >= 1 && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true;
+        likesCountGroup.IsActive = item.CountOfLikes >= 1 && !FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
         likesTxt.Content = $"{(int)(item.CountOfLikes ?? 0)}";
     }
 

@@ -31,7 +31,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private static ISocialUserService Statistics => ServiceManager.Get<ISocialUserService>()!;
 
-    private static bool IsThriftingOn => FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+    private static bool IsThriftingOn => FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
 
     /// <param name="isFollowingShown">What the page shows of the user besides, and whether that succeeded.</param>
     public async Task Load(Task<bool>? isFollowingShown = null)
@@ -113,7 +113,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private async Task<bool> ShowTags()
     {
-        if (FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.LookRating) != true || ServiceManager.Get<ITagsService>() is not { } service) return true;
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || ServiceManager.Get<ITagsService>() is not { } service) return true;
         var known = await service.GetTagsDataByTags(await service.FetchUsersTopTags(user.UserId));
         var icons = await Task.WhenAll(known.Select(tag => Load(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
         if (!hasEnded) page.ShowTags([.. known.Zip(icons)]);

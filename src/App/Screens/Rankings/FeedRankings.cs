@@ -62,9 +62,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         if (!isOpen) return;
         isOpen = false;
         usage.Stop();
-        var properties = new AnalyticProperties();
-        properties.AddProperty("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture));
-        AnalyticsReporter.LogEvent("LeaderboardUsageDuration", properties);
+        AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
         await Panel.RectTransform.TweenAnchoredX(screen.Node.Rect!.Size.X, SlidingTime).With(Ease.InSine);
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
@@ -85,7 +83,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     {
         isOpen = true;
         usage.Restart();
-        AnalyticsReporter.LogEvent("LeaderboardShown", new AnalyticProperties());
+        AnalyticsReporter.LogEvent("LeaderboardShown");
         screen.FeedScroller.SetOnFocus(false);
         Panel.Node.IsActive = true;
         Panel.RectTransform.KillTweens();

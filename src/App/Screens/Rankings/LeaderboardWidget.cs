@@ -160,7 +160,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         ShowPicture(row, member).Forget();
         if (index < Math.Max(depth, RowsAtOnce)) return;
         depth = index + 1;
-        Report("ScrollingDepth", "UsersCount", depth.ToString(CultureInfo.InvariantCulture));
+        AnalyticsReporter.LogEvent("ScrollingDepth", ("UsersCount", depth.ToString(CultureInfo.InvariantCulture)));
     }
 
     protected override void OnDestroyed() => Dispose();
@@ -191,7 +191,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         chip.TagClicked += _ =>
         {
             LoadLeaderboardForTag(data).Forget();
-            Report("LeaderboardFilterSelected", "FilterType", data.Type!);
+            AnalyticsReporter.LogEvent("LeaderboardFilterSelected", ("FilterType", data.Type!));
         };
         chips[data.Type!] = chip;
     }
@@ -227,15 +227,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     private void Select(string id)
     {
-        Report("UserSelected", "SelectedUserId", id);
+        AnalyticsReporter.LogEvent("UserSelected", ("SelectedUserId", id));
         CrashReporter.Guard(() => UserSelected?.Invoke(id));
-    }
-
-    private static void Report(string name, string property, string value)
-    {
-        var properties = new AnalyticProperties();
-        properties.AddProperty(property, value);
-        AnalyticsReporter.LogEvent(name, properties);
     }
 }
 

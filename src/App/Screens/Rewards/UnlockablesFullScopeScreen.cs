@@ -91,7 +91,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         screen.UnlockableDetailsPage.HideImmediate();
         screen.UnlockablesGridView.ClearItems();
         screen.ToastMessage.Node.IsActive = false;
-        Report("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
+        AnalyticsReporter.LogEvent("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
     }
 
     public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
@@ -178,14 +178,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         Keep();
     }
 
-    private static void Report(string name, params (string Name, string Value)[] values)
-    {
-        var properties = new AnalyticProperties();
-        foreach (var (key, value) in values) properties.AddProperty(key, value);
-        AnalyticsReporter.LogEvent(name, properties);
-    }
-
-    private static void ReportItem(string name, UnlockableData data) => Report(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
+    private static void ReportItem(string name, UnlockableData data) => AnalyticsReporter.LogEvent(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
 
     /// <summary>What an earlier visit found is there at once, and brought up to date behind it.</summary>
     private async Task Load()

@@ -7,8 +7,6 @@ public sealed class ShareMoxariAnalyticsLogger
     {
         if (result != ShareResult.NotShared) AnalyticsReporter.LogEvent(completeShareEvent);
         if (shareTarget == "") return;
-        var target = new AnalyticProperties();
-        target.AddProperty("targetApp", shareTarget);
-        AnalyticsReporter.LogEvent(targetAppShareEvent, target);
+        AnalyticsReporter.LogEvent(targetAppShareEvent, ("targetApp", shareTarget));
     }
 }

@@ -36,7 +36,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     {
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
-        if (FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.DeepLinkService) == true) await LinkVisits.Follow();
+        if (FeatureManager.IsOn(SharedFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
         if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete) await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);

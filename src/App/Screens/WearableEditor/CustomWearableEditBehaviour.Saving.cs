@@ -73,7 +73,7 @@ public partial class CustomWearableEditBehaviour
         {
             picture.Destroy();
         }
-        var isThriftable = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+        var isThriftable = FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
         _lastEditedWearableId = await wearables.CreateWearableAsync(wearable, icon, wearableId, isThriftable);
         if (string.IsNullOrEmpty(_lastEditedWearableId)) return false;
         wearableId = _lastEditedWearableId;

@@ -116,7 +116,7 @@ public sealed class NavBar : Component
         }
         foreach (var button in slots) button.Node.IsActive = false;
         FilteredButtons = [];
-        var name = FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM1Improvements) == true ? "Social M1 Improvements" : "Social M1";
+        var name = FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements) ? "Social M1 Improvements" : "Social M1";
         if (BuiltInResources.Load<NavBarConfiguration>(ConfigurationAsset)?.configurations.Find(config => config.Name == name) is not { } configuration)
         {
             Log.Error("NavBar: config not found");

@@ -82,9 +82,7 @@ public sealed class BodyTypeToggle : Component
         if (busy) return;
         if (currentBodyTypeSelected == Female) SetBodyTypeMale();
         else if (currentBodyTypeSelected == Male) SetBodyTypeFemale();
-        var properties = new AnalyticProperties();
-        properties.AddProperty("currentBodyType", currentBodyTypeSelected);
-        AnalyticsReporter.LogEvent("UserGenderChangedEvent", properties);
+        AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", currentBodyTypeSelected));
     }
 
     private void OnUserUnifiedMoxariUpdated()

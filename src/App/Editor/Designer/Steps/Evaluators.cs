@@ -48,7 +48,7 @@ public sealed class FeatureFlagEvaluator : NavigationEvaluationNode
     public override void Link() => (FeatureFlagOn, FeatureFlagOff) = (this.At(nameof(FeatureFlagOn)), this.At(nameof(FeatureFlagOff)));
 
     public override INavigationNode? EvaluateAndGetNext() =>
-        featureFlag.featureFlag != "" && FeatureManager.Instance?.IsFeatureEnabled(featureFlag) == true ? FeatureFlagOn : FeatureFlagOff;
+        featureFlag.featureFlag != "" && FeatureManager.IsOn(featureFlag) ? FeatureFlagOn : FeatureFlagOff;
 }
 
 internal static class Ports

@@ -69,7 +69,7 @@ public sealed class UgcSplitsCustomizationController() : PickerStep<UgcSplitElem
     protected override void ReportPick(string id, string name)
     {
         forms = Forms;
-        Report(CustomizationAnalyticsEvents.UgcSplitsItemClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId), ("action", "EquipItem"));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcSplitsItemClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId), ("action", "EquipItem"));
     }
 
     protected override EngineObject? PictureOf(UgcSplitElementAssetUiData item) => item.Thumbnail;

@@ -129,10 +129,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         var command = new UgcEditingSurfaceTextureCommand(Design, ids[index]);
         await command.ExecuteAsync(cancellationToken);
         customizer.RegisterCommand(command, onMainStack: false);
-        var told = new AnalyticProperties();
-        told.AddProperty("WearableId", Design.WearableId ?? "");
-        told.AddProperty("TemplateId", Design.Wearable?.TemplateId ?? "");
-        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent, told);
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId));
         return true;
     }
 
@@ -201,9 +198,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             customizer.GoToEditItemNode();
             return true;
         }
-        var told = new AnalyticProperties();
-        told.AddProperty("name", picture.AssetId);
-        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.ImagePlacementPresetClickEvent, told);
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.ImagePlacementPresetClickEvent, ("name", picture.AssetId));
         return true;
     }
 

@@ -150,10 +150,6 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     private static void Report(string name, (string Name, string? Value) detail)
     {
-        var told = new AnalyticProperties();
-        told.AddProperty("WearableId", Design.WearableId ?? "");
-        told.AddProperty("TemplateId", Design.Wearable?.TemplateId ?? "");
-        told.AddProperty(detail.Name, detail.Value ?? "");
-        AnalyticsReporter.LogEvent(name, told);
+        AnalyticsReporter.LogEvent(name, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId), (detail.Name, detail.Value));
     }
 }

@@ -166,12 +166,6 @@ public abstract class DesignerRoot : CustomizationControllerBase
         return visit!.EndAsync();
     }
 
-    private static void Report(string name, string? wearableId, string? templateId, params (string Name, string Value)[] more)
-    {
-        var told = new AnalyticProperties();
-        told.AddProperty("WearableId", wearableId ?? "");
-        told.AddProperty("TemplateId", templateId ?? "");
-        foreach (var (property, value) in more) told.AddProperty(property, value);
-        AnalyticsReporter.LogEvent(name, told);
-    }
+    private static void Report(string name, string? wearableId, string? templateId, params (string Name, string? Value)[] more) =>
+        AnalyticsReporter.LogEvent(name, [("WearableId", wearableId), ("TemplateId", templateId), .. more]);
 }

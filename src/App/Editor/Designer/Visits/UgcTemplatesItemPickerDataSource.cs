@@ -107,11 +107,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
 
     private static void Report(UgcTemplateOutfitAssetUiData item)
     {
-        var told = new AnalyticProperties();
-        told.AddProperty("templateName", item.AssetId);
-        told.AddProperty("category", item.Slot ?? "");
-        told.AddProperty("subcategory", item.Subcategory ?? "");
-        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent", told);
+        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent", ("templateName", item.AssetId), ("category", item.Slot), ("subcategory", item.Subcategory));
     }
 }
 

@@ -32,7 +32,7 @@ public class UserOutfitUiDataProvider(
 
     protected virtual IEnumerable<string> Categories => kinds;
 
-    private bool HidesOpenRewards => unlockablesOutfitProvider != null && FeatureManager.Instance?.IsFeatureEnabled(SharedFeatureFlags.UnlockablesMiniScope) == true;
+    private bool HidesOpenRewards => unlockablesOutfitProvider != null && FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
 
     public async Task ReloadAsync()
     {

@@ -68,7 +68,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
     }
 
     public override ItemPickerCtaConfig? GetCtaConfig() =>
-        FeatureManager.Instance?.IsFeatureEnabled(flag) == true ? new(CTAButtonType.SingleCreateNewCTA, null, () => Open(CustomColorViewState.CreateNew)) : null;
+        FeatureManager.IsOn(flag) ? new(CTAButtonType.SingleCreateNewCTA, null, () => Open(CustomColorViewState.CreateNew)) : null;
 
     protected override bool IsWorn(string id) => WornId == id;
 
@@ -95,7 +95,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         if (item.IsEditable && !CustomizationContext.AreEquippedColorIdsKnown) MarkWhenKnownAsync(cell, item, visit.Token).Forget();
     }
 
-    protected override void ReportPick(string id, string name) => Report(clickEvent, ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(clickEvent, ("name", name));
 
     private bool CanChange(TItem item) => item.IsEditable && CustomizationContext.AreEquippedColorIdsKnown && !EquippedIds.Contains(item.AssetId);
 

@@ -10,11 +10,7 @@ public static class TemplateChoice
         var screens = ServiceManager.Get<IScreenService>()!;
         if (screens.IsInTransition) return;
         ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.TemplateId, template.AssetId);
-        var told = new AnalyticProperties();
-        told.AddProperty("templateName", template.AssetId ?? "");
-        told.AddProperty("category", template.Slot ?? "");
-        told.AddProperty("subcategory", template.Subcategory ?? "");
-        AnalyticsReporter.LogEvent(eventName, told);
+        AnalyticsReporter.LogEvent(eventName, ("templateName", template.AssetId), ("category", template.Slot), ("subcategory", template.Subcategory));
         screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
     }
 }

@@ -52,9 +52,7 @@ public sealed class RegionEditorView : Component, IRegionEditorView
     private static async Task DispatchAsync()
     {
         if (AccountServiceProvider.Instance is not { } account) return;
-        var told = new AnalyticProperties();
-        told.AddProperty("userId", await account.GetUserId());
-        AnalyticsReporter.LogEvent(AnalyticEvents.CreateStyleClickEvent, told);
+        AnalyticsReporter.LogEvent(AnalyticEvents.CreateStyleClickEvent, ("userId", await account.GetUserId()));
     }
 }
 

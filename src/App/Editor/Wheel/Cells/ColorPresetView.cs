@@ -34,7 +34,7 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
         await Change(avatar, id, () => item is MaterialDataMakeupColor ? avatar.MakeupColors!.LoadAndEquipAssetAsync(id, slot)
             : slot == UnifiedMaterialSlot.Skin ? avatar.Skin!.LoadAndSetSkinColorAsync(id)
             : avatar.Materials!.LoadAndEquipAssetAsync(id, slot));
-        Report(EventOf(item), ("name", item.Name));
+        AnalyticsReporter.LogEvent(EventOf(item), ("name", item.Name));
     }
 
     private static string EventOf(MaterialDataContainer color) => color switch

@@ -170,13 +170,6 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
         await avatar.RebuildMoxariAsync();
     }
 
-    protected static void Report(string eventName, params ReadOnlySpan<(string Name, string? Value)> properties)
-    {
-        var told = new AnalyticProperties();
-        foreach (var (name, value) in properties) told.AddProperty(name, value ?? "");
-        AnalyticsReporter.LogEvent(eventName, told);
-    }
-
     private void Follow(UnifiedMoxariController? avatar)
     {
         if (followed != null) followed.Updated -= OnMoxariControllerUpdated;

@@ -35,7 +35,7 @@ public sealed class BlendShapeView : IconView<BlendShapeDataContainer>
     {
         var (name, id) = (Item.Name, AssetName);
         await Change(avatar, id, () => avatar.BlendShapes!.LoadAndEquipAssetAsync(id));
-        Report("BlendShapeClickEvent", ("name", name));
+        AnalyticsReporter.LogEvent("BlendShapeClickEvent", ("name", name));
     }
 }
 
@@ -51,7 +51,7 @@ public sealed class FacePresetView : IconView<BlendshapeDataFacePresetContainer>
         var name = Item.Name;
         await avatar.BlendShapes!.LoadAndEquipPresetAsync(AssetName);
         await avatar.RebuildMoxariAsync();
-        Report("FacePresetClickEvent", ("name", name));
+        AnalyticsReporter.LogEvent("FacePresetClickEvent", ("name", name));
     }
 }
 
@@ -70,7 +70,7 @@ public abstract class SkinDecorationView<T> : IconView<T> where T : DecoratedSki
     {
         var (name, slot) = (AssetName, SlotId);
         await Change(avatar, name, () => PlacesOn(avatar).LoadAndEquipAssetAsync(name, slot));
-        Report(EventName, ("name", name), ("action", nameof(EquipItem)));
+        AnalyticsReporter.LogEvent(EventName, ("name", name), ("action", nameof(EquipItem)));
     }
 
     protected override async Task UnequipItem(UnifiedMoxariController avatar)
@@ -81,7 +81,7 @@ public abstract class SkinDecorationView<T> : IconView<T> where T : DecoratedSki
             await places.ClearSlotAsync(slot);
             await avatar.RebuildMoxariAsync();
         }
-        Report(EventName, ("name", name), ("action", nameof(UnequipItem)));
+        AnalyticsReporter.LogEvent(EventName, ("name", name), ("action", nameof(UnequipItem)));
     }
 
     protected abstract IAssetSlotsController<Texture2DAsset> PlacesOn(UnifiedMoxariController avatar);

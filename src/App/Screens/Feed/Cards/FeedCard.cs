@@ -46,7 +46,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected Action<FeedElement>? OnFeedSelected { get; private set; }
 
-    protected static bool CanFollow => FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.SocialM2) == true;
+    protected static bool CanFollow => FeatureManager.IsOn(TavrelFeatureFlags.SocialM2);
 
     private bool IsOwnPost => FeedElement?.Username == AccountServiceProvider.Instance?.Username;
 

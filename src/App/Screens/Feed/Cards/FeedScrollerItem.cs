@@ -42,8 +42,6 @@ public sealed class FeedScrollerItem : FeedCard
     private void Like()
     {
         Do(OnFeedLikeButtonClick);
-        var properties = new AnalyticProperties();
-        properties.AddProperty("feedType", FeedScroller.FeedType);
-        AnalyticsReporter.LogEvent("FeedLikedEvent", properties);
+        AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", FeedScroller.FeedType));
     }
 }

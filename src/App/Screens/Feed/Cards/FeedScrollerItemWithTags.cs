@@ -17,7 +17,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
 
     public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
-        _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.Instance?.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1) == true;
+        _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
         return Task.WhenAll(base.SetFeedElement(feedElement, feedScroller, createThumbnail), ShowProfileIcon(feedElement), ShowTags(feedElement, reset: true));
     }
 
@@ -58,9 +58,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         if (FeedElement is not { } post) return;
         Mark(post, tagType);
         await ShowTags(post, reset: false);
-        var properties = new AnalyticProperties();
-        properties.AddProperty("Tag", tagType);
-        AnalyticsReporter.LogEvent("FeedTagged", properties);
+        AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
         await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true, () => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType), () =>
         {
             Count(post, tagType, -1);

@@ -31,7 +31,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
 
     private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
 
-    private static bool FiltersTrending => IsOn(TavrelFeatureFlags.TrendingFiltering);
+    private static bool FiltersTrending => FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering);
 
     public async Task<List<FeedElement>> GetFeedElements(int pageOffset, int poolSize, bool getNewestFeedsForTheFirstPage, string type)
     {
@@ -56,8 +56,6 @@ public sealed class DefaultFeedProvider : IFeedProvider
         if (cache.List.Count > 0) cleared = cache;
         cache = new("");
     }
-
-    private static bool IsOn(string flag) => FeatureManager.Instance?.IsFeatureEnabled(flag) == true;
 
     /// <summary>Null for a page that has to be fetched.</summary>
     private List<FeedElement>? Cached(int page, string type) =>
