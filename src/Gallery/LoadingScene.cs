@@ -23,7 +23,7 @@ public sealed class LoadingScene : GalleryScene
 
         page.Label("WheelsLabel", "In step, whatever their size", StyleSheet.Small, StyleSheet.Light.SecondText);
         var wheels = page.Row("Wheels", 24).Sized(-1, 56);
-        foreach (var size in (int[])[20, 32, 48]) wheels.TurningWheel("Wheel" + size, size);
+        foreach (var size in (int[])[20, 32, 48]) wheels.Spinner("Wheel" + size, size);
 
         page.Label("StarLabel", "While a picture comes", StyleSheet.Small, StyleSheet.Light.SecondText);
         var star = page.Row("Stars", 24).Sized(-1, 56).FadingStar("Star");

@@ -97,11 +97,9 @@ public sealed class TagLookDeepLinkAction(UrlData urlData) : LikeDeepLinkAction(
 
 public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
-    private const string LeaderboardMode = "Leaderboard";
-
     protected override Task<bool> ProcessCustomActions()
     {
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetState("SocialFeedsScreenMode", LeaderboardMode);
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.SocialFeedsScreenMode, TagRankings.FeedMode);
         return Open(ScreenName.SocialFeedsScreen, TransitionType.SlideLeft);
     }
 }

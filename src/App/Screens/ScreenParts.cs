@@ -1,5 +1,7 @@
+using System.Globalization;
 using Moxaris.Apps;
 using Moxaris.Engine.Device;
+using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -15,13 +17,18 @@ internal static class ScreenParts
         return spinner;
     }
 
-    /// <summary>A toast over the upper edge of what the screen shows, which moves nothing aside.</summary>
-    public static ToastMessage FloatingToast(this Area screen)
+    public static ToastMessage FloatingToast(this Area screen) => screen.ToastPlace().Toast("Toast");
+
+    /// <summary>Says in place of a list that it could not be loaded.</summary>
+    public static (Node Whole, MoxarisButton Again) Failure(this Area page, string text)
     {
-        var place = screen.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill();
-        return place.Toast("Toast");
+        var failure = page.Column("Failure", StyleSheet.Gap);
+        failure.Label("Text", text, StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        return (failure.Node, failure.TextButton("Again", "Try again"));
     }
+
+    /// <summary>How much of a field is used, such as "05/20".</summary>
+    public static string LengthText(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:00}/{most}");
 
     public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").IconButton(name, symbol);
 

@@ -47,9 +47,7 @@ public sealed class ThriftingWidget : Widget
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         var back = bar.IconButton("Back", "arrow_back");
         var spinner = panel.LoadingSpinner("Spinner");
-        var toasts = panel.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        toasts.Rect.Fill();
-        var toast = toasts.ActionToast("Toast");
+        var toast = panel.ToastPlace().ActionToast("Toast");
         panel.Node.IsActive = false;
         return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, toast, spinner));
     }

@@ -39,18 +39,12 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
         page.Label("Title", "Activity", StyleSheet.Headline);
         screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Show a look, and hear what others think.", StyleSheet.Body, page.Colors.SecondText).Node;
-        var failure = page.Column("Failure", StyleSheet.Gap);
-        failure.Label("Text", "Your activity could not be loaded.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        (screen.failure, screen.againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
+        (screen.failure, screen.againButton) = page.Failure("Your activity could not be loaded.");
         screen.activityScroller = ActivityScroller.Make(page, "Activities");
         screen.spinner = page.BusySpinner();
     }
 
-    public void SetSpinnerActive(bool isActive)
-    {
-        if (isActive) spinner.Show();
-        else spinner.Hide();
-    }
+    public void SetSpinnerActive(bool isActive) => spinner.SetShown(isActive);
 
     public void SetZeroStateActive(bool isActive) => noActivitiesState.IsActive = isActive;
 

@@ -174,20 +174,8 @@ public sealed class AvatarBehaviour(
         isBusy = true;
         try
         {
-            await Parts.saveRestoreWidget.Open(message);
-            try
-            {
-                await work();
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogHandledException(exception);
-                await Parts.saveRestoreWidget.Close();
-                Tell(problem);
-                return;
-            }
-            await Parts.saveRestoreWidget.Close();
-            await ChangeScreen();
+            if (await Parts.saveRestoreWidget.During(message, work)) await ChangeScreen();
+            else Tell(problem);
         }
         finally
         {

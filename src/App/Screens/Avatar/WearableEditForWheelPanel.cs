@@ -135,18 +135,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
 
     private async Task<bool> Finish(string message, Func<Task> work, string problem)
     {
-        var isDone = false;
-        await saveRestoreWidget!.Open(message);
-        try
-        {
-            await work();
-            isDone = true;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-        await saveRestoreWidget.Close();
+        var isDone = await saveRestoreWidget!.During(message, work);
         if (!isDone) PassingNotice.ShowError(problem);
         return isDone;
     }

@@ -52,19 +52,13 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen.Options = over.OptionSheet("Options");
-        var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        toasts.Rect.Fill();
-        screen.Toast = toasts.ActionToast("Toast");
+        screen.Toast = over.ToastPlace().ActionToast("Toast");
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>
         deepLinkParams.TryGetValue(AssetIdParam, out var id) && id.Length > 0 && await Logic.OpenItem(id);
 
-    public void LoadingActive(bool isActive)
-    {
-        if (isActive) _spinner.Show();
-        else _spinner.Hide();
-    }
+    public void LoadingActive(bool isActive) => _spinner.SetShown(isActive);
 
     /// <summary>The closet, or else the editor.</summary>
     public void ScreenComponentsActive(bool isActive) => Browsing.IsActive = isActive;

@@ -14,7 +14,7 @@ public sealed class FollowMarks
     /// <summary>Null when there was no answer; the next one who wants to know asks again.</summary>
     public async Task<bool?> IsFollowing(string userId)
     {
-        if (!marks.TryGetValue(userId, out var mark)) marks[userId] = mark = Ask(userId);
+        if (!marks.TryGetValue(userId, out var mark)) marks[userId] = mark = Following.IsFollowed(userId);
         var isFollowed = await mark;
         // What was tapped meanwhile is newer.
         if (marks.TryGetValue(userId, out var newer) && newer != mark) return await IsFollowing(userId);
@@ -30,7 +30,4 @@ public sealed class FollowMarks
 
     /// <summary>Another visit begins.</summary>
     public void Forget() => marks.Clear();
-
-    private static async Task<bool?> Ask(string userId) =>
-        MoxarisSceneContext.Context.FollowService is { } follows && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
 }

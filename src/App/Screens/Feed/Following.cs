@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
@@ -7,6 +8,10 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Follows people, or no longer. It shows at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Following
 {
+    /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
+    public static async Task<bool?> IsFollowed(string? userId) =>
+        !string.IsNullOrEmpty(userId) && MoxarisSceneContext.Context.FollowService is { } follows && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
+
     /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>
     public static void Set(UserInfo user, bool isFollowed, Action<bool>? show = null)
     {

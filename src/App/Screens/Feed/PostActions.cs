@@ -9,8 +9,6 @@ namespace Moxaris.SocialFeeds;
 /// <summary>What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the answer is no.</summary>
 public sealed class PostActions
 {
-    public const string LikeFailure = "Your like didn't arrive. Please try again.";
-
     private FeedScroller feed = null!;
     private Func<Task> thank = null!;
 
@@ -27,25 +25,9 @@ public sealed class PostActions
 
     private void HandleFeedLikeButton(FeedElement post)
     {
-        var (isLiked, home) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed);
-        Like(post, isLiked);
-        if (isLiked) Liked?.Invoke();
-        TappedSwitches.Tapped("like " + post.Id, isLiked,
-            async () => isLiked ? await MoxarisSceneContext.Context.FeedService!.LikeFeedAsync(post.Id) != null : await MoxarisSceneContext.Context.FeedService!.UnlikeFeedAsync(post.Id),
-            () =>
-            {
-                Like(post, !isLiked);
-                home.ShowAgain(post);
-                PassingNotice.ShowError(LikeFailure);
-            }, () => home.Provider.Changed(post.Id, held =>
-            {
-                if (held.IsLiked == isLiked) return;
-                Like(held, isLiked);
-                home.ShowAgain(held);
-            })).Forget();
+        Liking.Toggle(post);
+        if (post.IsLiked) Liked?.Invoke();
     }
-
-    private static void Like(FeedElement post, bool value) => (post.IsLiked, post.LikesCount) = (value, post.LikesCount + (value ? 1 : -1));
 
     private void HandleFeedFollowButton(FeedElement post)
     {

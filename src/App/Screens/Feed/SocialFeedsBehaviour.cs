@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Notifications;
+using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
@@ -45,7 +46,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (HasRewards) WatchRewards(visit.Token).Forget();
         if (!Rates) return;
         rankings.Begin(visit.Token);
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == "Leaderboard";
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? 1 : 0);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);

@@ -211,20 +211,10 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
 
     public void ToggleLike()
     {
-        if (post is not { } shown) return;
-        var (isLiked, feeds) = (!shown.IsLiked, MoxarisSceneContext.Context.FeedService!);
-        Set(isLiked);
-        TappedSwitches.Tapped("like " + shown.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(shown.Id) != null : await feeds.UnlikeFeedAsync(shown.Id), () =>
+        if (post is { } shown) Liking.Toggle(shown, () =>
         {
-            Set(!isLiked);
-            PassingNotice.ShowError(PostActions.LikeFailure);
-        }).Forget();
-
-        void Set(bool value)
-        {
-            (shown.IsLiked, shown.LikesCount) = (value, shown.LikesCount + (value ? 1 : -1));
             if (post == shown) screen.ShowPost(shown);
-        }
+        });
     }
 
     public Task Copy()

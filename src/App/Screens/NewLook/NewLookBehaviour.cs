@@ -100,7 +100,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
             if (left.IsCancellationRequested) return;
             CrashReporter.LogHandledException(exception);
             // Whatever fails later leaves a look that can be edited.
-            if (!isOnStage) screen.ShowFailure();
+            if (!isOnStage) screen.Notice.ShowFailure();
         }
     }
 

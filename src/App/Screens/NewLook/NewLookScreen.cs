@@ -20,9 +20,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
 
     /// <summary>Lies over the stage until the look is there, with why it isn't.</summary>
     [Authored] public Node Loader = null!;
-    [Authored] public Node Spinner = null!;
-    [Authored] public Text FailureText = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public AvatarNotice Notice = null!;
 
     [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
     [Authored] public RenderPreview RenderPreview = null!;
@@ -48,11 +46,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         var loader = area.Free("Loader");
         loader.Rect.Fill();
         loader.Box("Ground", area.Colors.Background).Rect.Fill();
-        var words = loader.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
-        words.Rect.Fill();
-        (screen.Loader, screen.Spinner) = (loader.Node, words.Spinner("Spinner").Node);
-        screen.FailureText = words.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, area.Colors.SecondText, HorizontalAlign.Center);
-        screen.AgainButton = words.TextButton("Again", "Try again");
+        (screen.Loader, screen.Notice) = (loader.Node, AvatarNotice.Make(loader));
 
         screen.Drafts = area.ExpandableItemGallery("DraftGallery");
         screen.SaveRestoreWidget = area.BottomPanel<SaveRestoreWidget>("Saving", (panel, widget) =>
@@ -71,15 +65,17 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         screen.WhatIsMissing = screen.BeforeYouPost.panelRectTransform!.Node.Find("Title")!.Get<Text>()!;
     }
 
-    public void ShowLoading() => ShowLoader(hasFailed: false);
-
-    public void ShowFailure() => ShowLoader(hasFailed: true);
+    public void ShowLoading()
+    {
+        Loader.IsActive = true;
+        Notice.ShowLoading();
+    }
 
     public void ShowLook() => Loader.IsActive = false;
 
     protected override void OnScreenInitialized()
     {
-        AgainButton.onClick.Add(() => Logic.InitializeScreenDependencies().Forget());
+        Notice.AgainButton.onClick.Add(() => Logic.InitializeScreenDependencies().Forget());
         UpdateOrDiscardLookPopup.onDiscardClicked.Add(() => Logic.OnDiscardClicked());
         UpdateOrDiscardLookPopup.onUpdateClicked.Add(() => Logic.OnUpdateClicked());
         PublishOrDraftPopup.onPublishClicked.Add(OnPublishClicked);
@@ -90,12 +86,6 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     }
 
     protected override void OnQuitting() => Logic.CancelLookCreation();
-
-    private void ShowLoader(bool hasFailed)
-    {
-        (Loader.IsActive, Spinner.IsActive) = (true, !hasFailed);
-        FailureText.Node.IsActive = AgainButton.Node.IsActive = hasFailed;
-    }
 
     private void OnPublishClicked()
     {

@@ -86,10 +86,10 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         _submitButton.onClick.Add(HandleSubmitButtonClick);
         _usernameInput.Submitted.Add(_ => HandleSubmitButtonClick());
         _nameInput.Submitted.Add(_ => HandleSubmitButtonClick());
-        _nameInput.Changed.Add(text => _nameLengthText.Content = Count(text, MAX_NAME_LENGTH));
+        _nameInput.Changed.Add(text => _nameLengthText.Content = ScreenParts.LengthText(text, MAX_NAME_LENGTH));
         _usernameInput.Changed.Add(text =>
         {
-            _usernameLengthText.Content = Count(text, MAX_USERNAME_LENGTH);
+            _usernameLengthText.Content = ScreenParts.LengthText(text, MAX_USERNAME_LENGTH);
             SetUsernameError("");
         });
         Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.", _usernameInput.Value.Length < LeastCharacters
@@ -100,8 +100,6 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         Logic.OnCtaRequestComplete += () => _spinner.Hide();
         SetUsernameError("");
     }
-
-    private static string Count(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:00}/{most}");
 
     private void HandleSubmitButtonClick()
     {

@@ -35,9 +35,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         screen._backButton = page.BackButton("Back");
         page.Label("Title", "Blocked people", StyleSheet.Headline);
         screen._nobody = page.Label("Nobody", "You have blocked nobody.", StyleSheet.Body, page.Colors.SecondText).Node;
-        var failure = page.Column("Failure", StyleSheet.Gap);
-        failure.Label("Text", "The people whom you blocked could not be loaded.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        (screen._failure, screen._againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
+        (screen._failure, screen._againButton) = page.Failure("The people whom you blocked could not be loaded.");
         var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
         screen._scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         screen._spinner = page.BusySpinner();
@@ -68,11 +66,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
 
     public void ShowFailure(bool hasFailed) => _failure.IsActive = hasFailed;
 
-    public void SetLoading(bool isLoading)
-    {
-        if (isLoading) _spinner.Show();
-        else _spinner.Hide();
-    }
+    public void SetLoading(bool isLoading) => _spinner.SetShown(isLoading);
 
     public void ShowBlockPopup(string? username)
     {

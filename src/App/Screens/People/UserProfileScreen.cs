@@ -55,9 +55,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
         screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
         screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other again.", "Unblock");
-        var toasts = over.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        toasts.Rect.Fill();
-        screen._toastMessageWithAction = toasts.ActionToast("Toast");
+        screen._toastMessageWithAction = over.ToastPlace().ActionToast("Toast");
 
         PopupMenu Menu(string name, params MenuItemData[] items)
         {
@@ -261,10 +259,10 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     private async Task<bool> ShowFollowing(ProfileVisit mine)
     {
-        if (!FeatureManager.IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService is not { } follows) return true;
-        var found = await follows.GetFollowers(await account.GetUserId(), mine.User.UserId);
-        if (visit == mine) screen.ShowFollowState(found == null ? null : found.Count > 0);
-        return found != null;
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService == null) return true;
+        var isFollowed = await Following.IsFollowed(mine.User.UserId);
+        if (visit == mine) screen.ShowFollowState(isFollowed);
+        return isFollowed != null;
     }
 
     private void EndVisit()

@@ -27,9 +27,7 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
         line.Push();
         screen._loadingStar = line.FadingStar("Loading", StyleSheet.IconSize);
         screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
-        var failure = page.Column("Failure", StyleSheet.Gap);
-        failure.Label("Text", "The search didn't get through.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        (screen._failure, screen._againButton) = (failure.Node, failure.TextButton("Again", "Try again"));
+        (screen._failure, screen._againButton) = page.Failure("The search didn't get through.");
         screen._userSearchScroller = UserSearchScroller.Make(page, "People");
     }
 

@@ -47,7 +47,7 @@ public sealed class UserSearchScroller : Component
         changed.Clear();
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
-            if (await IsFollowing(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
+            if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
         }).ToArray());
     }
 
@@ -80,10 +80,6 @@ public sealed class UserSearchScroller : Component
         if (user.UserId == ourUserId) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
         else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
     }
-
-    /// <summary>Null when there was no answer.</summary>
-    private async Task<bool?> IsFollowing(string? userId) =>
-        !string.IsNullOrEmpty(userId) && Follows is { } follows && await follows.GetFollowers(ourUserId, userId) is { } found ? found.Count > 0 : null;
 
     private void Follow(UsernameListItemView row, bool isWanted)
     {

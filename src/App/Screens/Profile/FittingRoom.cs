@@ -14,7 +14,7 @@ public sealed class FittingRoom
     public FittingRoom(UserProfileDesignsGridLayout designs, StageView? mirror = null)
     {
         (this.designs, this.mirror) = (designs, mirror);
-        mirror?.AgainButton.onClick.Add(Enter);
+        mirror?.Notice.AgainButton.onClick.Add(Enter);
         designs.ItemClicked += (design, _) => Toggle(design);
     }
 

@@ -86,6 +86,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     : BehaviourBase(screen)
 {
     private ProfileVisit? visit;
+    private int visits;
 
     private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
 
@@ -119,8 +120,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     public async Task<bool> OpenPost(string feedId)
     {
         if (IsNew) return false;
-        await Waits.Until(() => visit != null, screen.Lifetime);
-        var looked = visit!;
+        var mine = visits;
+        await Waits.Until(() => visit != null || mine != visits, screen.Lifetime);
+        if (visit is not { } looked) return false;
         if (await looked.FindPost(feedId) is { } post) return await Open(post);
         // Whoever left didn't wait for it.
         if (looked == visit) CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
@@ -178,29 +180,19 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     {
         EndVisit();
         screen.Page.Clear();
-        screen.Page.SetName("", await account.GetUsername() ?? "");
-        var own = visit = new(screen.Page, new(await account.GetUsername(), await account.GetUserId()), isOwn: true);
-        await own.Load();
+        var mine = visits;
+        var user = new UserInfo(await account.GetUsername(), await account.GetUserId());
+        // Whoever left, or asked anew, has ended this one already.
+        if (mine != visits) return;
+        screen.Page.SetName("", user.Username ?? "");
+        visit = new(screen.Page, user, isOwn: true);
+        await visit.Load();
     }
 
     private void EndVisit()
     {
+        visits++;
         visit?.Dispose();
         visit = null;
-    }
-}
-
-/// <summary>Leads from a tag to those who are best at it.</summary>
-public static class TagRankings
-{
-    private const string LeaderboardMode = "Leaderboard";
-
-    public static async Task Open(string tagType)
-    {
-        if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-        states.SetState(StateNames.SocialFeedsScreenMode, LeaderboardMode);
-        states.SetState(StateNames.LeaderboardTagSelected, chosen);
-        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
     }
 }

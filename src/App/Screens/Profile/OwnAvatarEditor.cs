@@ -100,18 +100,7 @@ public sealed class OwnAvatarEditor : Component
         var left = visit.Token;
         try
         {
-            await SaveRestoreWidget.Open(message);
-            var isDone = false;
-            try
-            {
-                await work();
-                isDone = true;
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogHandledException(exception);
-            }
-            await SaveRestoreWidget.Close();
+            var isDone = await SaveRestoreWidget.During(message, work);
             if (left.IsCancellationRequested) return;
             if (!isDone)
             {

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Text;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
@@ -9,9 +8,7 @@ namespace Moxaris.Screens;
 public sealed class OwnAvatarView : Component
 {
     [Authored] public RectTransform AvatarView = null!;
-    [Authored] public Node Spinner = null!;
-    [Authored] public Text FailureText = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public AvatarNotice Notice = null!;
 
     // There is one avatar, and the next screen shows it before the last one has gone.
     private static OwnAvatarView? current;
@@ -25,12 +22,8 @@ public sealed class OwnAvatarView : Component
     {
         var view = new Area(root, StyleSheet.Light).Free("AvatarView");
         view.Rect.Fill(0, top, 0, bottom);
-        var words = view.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
-        words.Rect.Fill();
-        var spinner = words.Spinner("Spinner");
-        var failure = words.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
-        var again = words.TextButton("Again", "Try again");
-        return view.Node.Add<OwnAvatarView>(set => (set.AvatarView, set.Spinner, set.FailureText, set.AgainButton) = (view.Rect, spinner.Node, failure, again));
+        var notice = AvatarNotice.Make(view);
+        return view.Node.Add<OwnAvatarView>(set => (set.AvatarView, set.Notice) = (view.Rect, notice));
     }
 
     public void Show()
@@ -50,11 +43,12 @@ public sealed class OwnAvatarView : Component
         Avatar.SetVisible(false);
     }
 
-    protected override void OnCreated() => AgainButton.onClick.Add(() => Load().Forget());
+    protected override void OnCreated() => Notice.AgainButton.onClick.Add(() => Load().Forget());
 
     private async Task Load()
     {
-        Tell(isLoading: !Avatar.IsLoaded, hasFailed: false);
+        if (Avatar.IsLoaded) Notice.Hide();
+        else Notice.ShowLoading();
         try
         {
             // As it is stored: without its clothes, the next saving would take them away.
@@ -65,14 +59,9 @@ public sealed class OwnAvatarView : Component
             CrashReporter.LogHandledException(exception);
         }
         if (!this.IsAlive()) return;
-        Tell(isLoading: false, hasFailed: !Avatar.IsLoaded);
+        if (Avatar.IsLoaded) Notice.Hide();
+        else Notice.ShowFailure();
         // The screen may have been left meanwhile.
         if (Avatar.IsVisible) Avatar.Avatar?.ToggleInteraction(true);
-    }
-
-    private void Tell(bool isLoading, bool hasFailed)
-    {
-        Spinner.IsActive = isLoading;
-        FailureText.Node.IsActive = AgainButton.Node.IsActive = hasFailed;
     }
 }

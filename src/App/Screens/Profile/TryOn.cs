@@ -81,14 +81,14 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
     private async Task Dress()
     {
         if (worn != null || hasEnded) return;
-        mirror?.ShowLoading();
+        mirror?.Notice.ShowLoading();
         try
         {
             await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
         }
         catch when (!hasEnded)
         {
-            mirror?.ShowFailure();
+            mirror?.Notice.ShowFailure();
             throw;
         }
         if (hasEnded) return;

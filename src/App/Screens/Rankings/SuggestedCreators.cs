@@ -72,9 +72,9 @@ public sealed class SuggestedCreators : Widget
             var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own).DistinctBy(user => user.UserId).ToList();
             if (studio != null) shown.Insert(0, studio);
             shown = [.. shown.Take(CountOfUsersToShow)];
-            var followed = await Task.WhenAll(shown.Select(user => IsFollowed(own, user)).ToArray());
+            var followed = await Task.WhenAll(shown.Select(user => Following.IsFollowed(user.UserId)).ToArray());
             if (!this.IsAlive()) return;
-            foreach (var (user, isFollowed) in shown.Zip(followed)) Add(user, isFollowed);
+            foreach (var (user, isFollowed) in shown.Zip(followed)) Add(user, isFollowed == true);
             if (studio != null) Follow(_content.GetBelow<UsernameListItemView>()!, isWanted: true);
             Tell(isBusy: false, hasFailed: shown.Count == 0);
         }
@@ -93,19 +93,6 @@ public sealed class SuggestedCreators : Widget
     {
         if (_useStatsig) return [.. DynamicConfigResolver.GetSocialCtaToLinkMapping(ConfigName).Select(person => new UserData(person.Value, person.Key))];
         return Follows == null ? [] : await Follows.GetRecommendedFollows(null) ?? [];
-    }
-
-    private static async Task<bool> IsFollowed(string own, UserData user)
-    {
-        try
-        {
-            return Follows != null && await Follows.GetFollowers(own, user.UserId) is { Count: > 0 };
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
     }
 
     private void Add(UserData user, bool isFollowed)

@@ -172,8 +172,6 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         }
     }
 
-    private static string Count(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:D2}/{most}");
-
     private void Set(InputField field, string text)
     {
         if (touched.Contains(field)) return;
@@ -183,9 +181,9 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     private void ShowCounts()
     {
-        _usernameLength.Content = Count(_usernameField.Value, MaxUsernameLength);
-        _nameLength.Content = Count(_nameField.Value, MaxNameLength);
-        _bioLength.Content = Count(_bioField.Value, MaxBioLength);
+        _usernameLength.Content = ScreenParts.LengthText(_usernameField.Value, MaxUsernameLength);
+        _nameLength.Content = ScreenParts.LengthText(_nameField.Value, MaxNameLength);
+        _bioLength.Content = ScreenParts.LengthText(_bioField.Value, MaxBioLength);
     }
 
     // Lower fields stay in view when a keyboard comes up below them.

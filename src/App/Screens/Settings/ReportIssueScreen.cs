@@ -281,7 +281,7 @@ public sealed partial class ReportIssueBehaviour(
 
     public static bool ValidateEmail(string email) => MailAddress.TryCreate(email, out _);
 
-    public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
+    public static bool ValidateUsername(string username) => UsernameScreenBehaviour.ValidateUsername(username);
 
     public static bool ValidateDescription(string description) => !string.IsNullOrWhiteSpace(description);
 
@@ -302,7 +302,4 @@ public sealed partial class ReportIssueBehaviour(
 
     [GeneratedRegex(@"^[a-zA-Z ]{2,20}\z")]
     private static partial Regex NamePattern();
-
-    [GeneratedRegex(@"^[a-zA-Z0-9_]{4,20}\z")]
-    private static partial Regex UsernamePattern();
 }

@@ -30,9 +30,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
         screen.Stars = page.Free("Stars").Sized(-1, 72).LoadingStars("Icons", 64);
         page.Gap(StyleSheet.GroupGap);
         var progress = page.Column("Progress", 12).Sized(-1, State);
-        var bar = progress.Slider("LoadingBar");
-        (bar.Interactable, bar.Handle!.Node.IsActive) = (false, false);
-        screen.loadingBar = bar.Node.Add<LoadingBar>(set => set.slider = bar);
+        screen.loadingBar = progress.LoadingBar("LoadingBar");
         screen.loadingStepsDescription = progress.Label("Step", "", StyleSheet.Small, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         screen.Progress = progress.Node;
 

@@ -82,11 +82,7 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     /// <summary>In place of the garments.</summary>
     public void Say(string text, bool canTryAgain) => (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
 
-    public void ShowLoading(bool isLoading)
-    {
-        if (isLoading) spinner.Show();
-        else spinner.Hide();
-    }
+    public void ShowLoading(bool isLoading) => spinner.SetShown(isLoading);
 
     protected override void OnScreenInitialized()
     {

@@ -82,4 +82,13 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
         if (missing > 0) await Waits.Seconds(missing);
         await SlideOut();
     }
+
+    /// <summary>Says so for as long as the work takes. False when it failed, which is reported.</summary>
+    public async Task<bool> During(string dialog, Func<Task> work)
+    {
+        await Open(dialog);
+        var isDone = await CrashReporter.GuardAsync(work);
+        await Close();
+        return isDone;
+    }
 }

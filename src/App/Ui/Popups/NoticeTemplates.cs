@@ -8,6 +8,14 @@ public static class NoticeTemplates
 {
     private const float ToastHeight = 60;
 
+    /// <summary>The upper edge of what a screen shows. Toasts there move nothing aside.</summary>
+    public static Area ToastPlace(this Area screen)
+    {
+        var place = screen.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        place.Rect.Fill();
+        return place;
+    }
+
     /// <summary>Says that something worked, or that it didn't.</summary>
     public static ToastMessage Toast(this Area area, string name)
     {

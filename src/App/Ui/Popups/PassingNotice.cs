@@ -14,9 +14,7 @@ public static class PassingNotice
     private static void Show(Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
         var canvas = Canvas.Make(name, sortingOrder: Order);
-        var place = new Area(canvas.Node, StyleSheet.Light).Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill();
-        say(place.Toast("Toast"));
+        say(new Area(canvas.Node, StyleSheet.Light).ToastPlace().Toast("Toast"));
         Leave().Forget();
 
         async Task Leave()

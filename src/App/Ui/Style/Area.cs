@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Text;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI;
 
@@ -241,7 +242,7 @@ public readonly record struct Area(Node Node, Palette Colors)
     public Icon Spinner(string name, float size = 32)
     {
         var ring = TurningRing(name, size).Ring;
-        ring.Node.Add<Spinning>();
+        ring.Node.Add<TweenSpinner>(set => set.degreesPerSecond = -400);
         return ring;
     }
 

@@ -32,8 +32,3 @@ public sealed class SwitchStyle : Component
         Knob.Rect.TweenAnchoredX(isOn ? 10 : -10, StyleSheet.Quick);
     }
 }
-
-public sealed class Spinning : Component
-{
-    protected override void OnUpdate() => Node.LocalEuler = new Vector3(0, 0, -Clock.RealTime * 400 % 360);
-}

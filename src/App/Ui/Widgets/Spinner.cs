@@ -100,6 +100,12 @@ public class Spinner : Widget
         OpacityAnimation.Animate(1, 0, FadeTime, () => Node.IsActive = false);
     }
 
+    public void SetShown(bool isShown)
+    {
+        if (isShown) Show();
+        else Hide();
+    }
+
     public void HideImmediate()
     {
         if (!IsShown) return;

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Text;
 using Moxaris.Stage;
 using Moxaris.UI.Gestures;
 
@@ -9,9 +8,7 @@ public sealed class StageView : Component
 {
     [Authored] public RawImage Picture = null!;
     [Authored] public InteractionController Turn = null!;
-    [Authored] public Node Spinner = null!;
-    [Authored] public Text FailureText = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public AvatarNotice Notice = null!;
 
     private VideoTextureRenderer? picture;
 
@@ -22,23 +19,14 @@ public sealed class StageView : Component
         var view = area.Free(name);
         var picture = view.Free("Picture").Node.Add<RawImage>();
         picture.Rect.Fill();
-        var words = view.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
-        words.Rect.Fill();
-        var spinner = words.Spinner("Spinner");
-        var failure = words.Label("Failure", "Your avatar could not be loaded.", StyleSheet.Body, area.Colors.SecondText, HorizontalAlign.Center);
-        var again = words.TextButton("Again", "Try again");
-        return view.Node.Add<StageView>(set =>
-            (set.Picture, set.Turn, set.Spinner, set.FailureText, set.AgainButton) = (picture, picture.Node.Add<InteractionController>(), spinner.Node, failure, again));
+        var notice = AvatarNotice.Make(view);
+        return view.Node.Add<StageView>(set => (set.Picture, set.Turn, set.Notice) = (picture, picture.Node.Add<InteractionController>(), notice));
     }
-
-    public void ShowLoading() => Tell(isLoading: true, hasFailed: false);
-
-    public void ShowFailure() => Tell(isLoading: false, hasFailed: true);
 
     /// <summary>Whoever stands on the stage.</summary>
     public void Show()
     {
-        Tell(isLoading: false, hasFailed: false);
+        Notice.Hide();
         if (picture != null || ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = Node.Rect!.Size * 2;
         picture = new(camera, new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
@@ -58,6 +46,4 @@ public sealed class StageView : Component
     protected override void OnCreated() => Picture.Enabled = false;
 
     protected override void OnDestroyed() => Hide();
-
-    private void Tell(bool isLoading, bool hasFailed) => (Spinner.IsActive, FailureText.Node.IsActive, AgainButton.Node.IsActive) = (isLoading, hasFailed, hasFailed);
 }

@@ -50,10 +50,6 @@ public static class WidgetTemplates
         return star.Node.Add<FadingLoadingStar>(set => (set.StarImage, set.FadeDuration) = (icon, StyleSheet.Slow));
     }
 
-    /// <summary>All of them turn in step.</summary>
-    public static TweenSpinner TurningWheel(this Area area, string name, float size = StyleSheet.IconSize) =>
-        area.TurningRing(name, size).Ring.Node.Add<TweenSpinner>();
-
     /// <summary>A heart and how many gave theirs.</summary>
     public static LikeButton LikeButton(this Area area, string name)
     {

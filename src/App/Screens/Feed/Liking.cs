@@ -1,0 +1,31 @@
+using Moxaris.Apps;
+using Moxaris.Social;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.SocialFeeds;
+
+/// <summary>Likes posts, or no longer. It counts at once, also in the feed, and goes back when the answer is no.</summary>
+internal static class Liking
+{
+    /// <param name="show">Shows the post as it is by then, where that is no card of the feed.</param>
+    public static void Toggle(FeedElement post, Action? show = null)
+    {
+        var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
+        Set(post, isLiked);
+        show?.Invoke();
+        TappedSwitches.Tapped("like " + post.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
+        {
+            Set(post, !isLiked);
+            show?.Invoke();
+            home.ShowAgain(post);
+            PassingNotice.ShowError("Your like didn't arrive. Please try again.");
+        }, () => home.Provider.Changed(post.Id, held =>
+        {
+            if (held.IsLiked == isLiked) return;
+            Set(held, isLiked);
+            home.ShowAgain(held);
+        })).Forget();
+    }
+
+    private static void Set(FeedElement post, bool isLiked) => (post.IsLiked, post.LikesCount) = (isLiked, post.LikesCount + (isLiked ? 1 : -1));
+}

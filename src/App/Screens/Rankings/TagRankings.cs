@@ -1,0 +1,19 @@
+using Moxaris.Social;
+
+namespace Moxaris.Screens;
+
+/// <summary>Leads from a tag to those who are best at it.</summary>
+public static class TagRankings
+{
+    /// <summary>The feed opens with its rankings when its mode is this one.</summary>
+    public const string FeedMode = "Leaderboard";
+
+    public static async Task Open(string tagType)
+    {
+        if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        states.SetState(StateNames.SocialFeedsScreenMode, FeedMode);
+        states.SetState(StateNames.LeaderboardTagSelected, chosen);
+        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
+    }
+}
