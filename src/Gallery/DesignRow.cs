@@ -16,13 +16,9 @@ internal sealed class DesignRow
 
     public DesignRow(Area card, string name)
     {
-        var view = card.Free(name).Sized(-1, StyleSheet.Touch);
-        view.Node.Add<RectMask>(set => set.Padding = new(-12, 0, -12, 0));
-        view.Node.Add<Image>(set => set.Color = Color.Clear);
-        row = view.Row("Choices", 6);
-        (row.Rect.AnchorMin, row.Rect.AnchorMax, row.Rect.Pivot, row.Rect.SizeDelta) = (new(0, 0), new(0, 1), new(0, 0.5f), new(0));
-        row.Node.Add<SizeFitter>(set => set.FitsWidth = true);
-        view.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (row.Rect, view.Rect, true, false));
+        row = card.ScrollRow(name, 6);
+        // It ends within the card.
+        row.Node.Parent!.Get<RectMask>()!.Padding = new(-12, 0, -12, 0);
     }
 
     public void Show(IEnumerable<DesignChoice> choices)

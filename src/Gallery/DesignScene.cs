@@ -35,18 +35,18 @@ public sealed class DesignScene : GalleryScene
     public override float PictureAfter => 0.6f;
 
     public override string Steps => """
-        see Templates/Choices/hoodie-0001
-        tap Templates/Choices/hoodie-0001
-        see Regions/Choices/Region 2
-        tap Regions/Choices/Region 2
-        tap Colours/Choices/FF7A59
-        tap Surfaces/Choices/surface-0004-knit
-        tap Patterns/Choices/pattern-0001-daisies
+        see Templates/List/hoodie-0001
+        tap Templates/List/hoodie-0001
+        see Regions/List/Region 2
+        tap Regions/List/Region 2
+        tap Colours/List/FF7A59
+        tap Surfaces/List/surface-0004-knit
+        tap Patterns/List/pattern-0001-daisies
         tap Keep
         fingers
-        tap Regions/Choices/Region 1
-        see Colours/Choices/Kept 1
-        tap Colours/Choices/Kept 1
+        tap Regions/List/Region 1
+        see Colours/List/Kept 1
+        tap Colours/List/Kept 1
         tap Dice
         tap Wear
         see Message Yours to wear.

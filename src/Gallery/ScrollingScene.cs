@@ -25,12 +25,7 @@ public sealed class ScrollingScene : GalleryScene
         var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
         list.Node.GetAbove<RectMask>()!.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
 
-        var cards = list.Free("Cards").Sized(-1, 168);
-        cards.Node.Add<Image>(set => set.Color = Color.Clear);
-        var row = cards.Row("Row", 12);
-        (row.Rect.AnchorMin, row.Rect.AnchorMax, row.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
-        row.Node.Add<SizeFitter>(set => set.FitsWidth = true);
-        cards.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (row.Rect, cards.Rect, true, false));
+        var row = list.ScrollRow("Cards", 12, 168);
         for (var i = 0; i < 6; i++)
         {
             var card = row.Free($"Card{i}", 132, 148);

@@ -39,6 +39,17 @@ internal static class ScreenParts
         return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, StyleSheet.Touch);
     }
 
+    /// <summary>Somebody's face in a circle, which also stands there while there is no picture.</summary>
+    public static Image Portrait(this Area place, string name, float size)
+    {
+        var portrait = place.Free(name, size, size);
+        portrait.Box("Ground", place.Colors.Raised, size / 2).Rect.Fill();
+        portrait.Icon("Nobody", "account_circle", place.Colors.Disabled, size / 2);
+        var face = portrait.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, size / 2, false, false));
+        face.Rect.Fill();
+        return face;
+    }
+
     /// <summary>A red frame around a field whose content is wrong. Hidden until it is.</summary>
     public static Panel ErrorFrame(this Area field)
     {

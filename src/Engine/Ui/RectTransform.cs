@@ -137,18 +137,25 @@ public sealed class RectTransform : Component
         return this;
     }
 
-    /// <summary>As wide as the parent, so far below its upper edge.</summary>
-    public void HangFromTop(float distance, float height)
+    /// <summary>As wide as the parent but for a margin on both sides, so far below its upper edge.</summary>
+    public void HangFromTop(float distance, float height, float beside = 0)
     {
         (AnchorMin, AnchorMax, Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        (SizeDelta, AnchoredPosition) = (new(0, height), new(0, -distance));
+        (SizeDelta, AnchoredPosition) = (new(-2 * beside, height), new(0, -distance));
     }
 
-    /// <summary>As wide as the parent, so far above its lower edge.</summary>
-    public void StandOnBottom(float distance, float height)
+    /// <summary>As wide as the parent but for a margin on both sides, so far above its lower edge.</summary>
+    public void StandOnBottom(float distance, float height, float beside = 0)
     {
         (AnchorMin, AnchorMax, Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        (SizeDelta, AnchoredPosition) = (new(0, height), new(0, distance));
+        (SizeDelta, AnchoredPosition) = (new(-2 * beside, height), new(0, distance));
+    }
+
+    /// <summary>Holds that point of the rectangle, such as a corner, at the same point of the parent, moved by so much.</summary>
+    public void Pin(Vector2 point, Vector2 shift = default)
+    {
+        (AnchorMin, AnchorMax, Pivot) = (point, point, point);
+        AnchoredPosition = shift;
     }
 
     /// <summary>Bottom left, top left, top right, bottom right.</summary>

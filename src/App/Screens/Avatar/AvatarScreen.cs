@@ -49,7 +49,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         parts.interactionRecTransform.Fill(0, Top, 0, StyleSheet.MainButtonHeight);
         parts.visualizerButton = VisualizingWearableButton.Make(whole, "InScene");
         var eye = parts.visualizerButton.Node.Rect!;
-        (eye.AnchorMin, eye.AnchorMax, eye.Pivot, eye.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
+        eye.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
         parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
         parts.Toast = whole.FloatingToast();
         parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?", "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);

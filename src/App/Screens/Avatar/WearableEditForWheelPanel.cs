@@ -147,8 +147,7 @@ internal static class WearableEditTemplates
     public static void DesignButtons(this Area screen, AssetsWheelPanel wheel, IEnumerable<Category> categories, SaveRestoreWidget saving)
     {
         var row = screen.Row("Design", StyleSheet.Gap, alignment: ChildAlignment.MiddleCenter);
-        (row.Rect.AnchorMin, row.Rect.AnchorMax, row.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        (row.Rect.SizeDelta, row.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, StyleSheet.Gap));
+        row.Rect.StandOnBottom(StyleSheet.Gap, StyleSheet.Touch);
         // Below the dialogs.
         row.Node.SiblingIndex = wheel.Node.SiblingIndex + 1;
         var (edit, create) = (Button("Edit", "Edit", "edit", ButtonTone.Second), Button("Create", "Create", "add", ButtonTone.Main));

@@ -133,10 +133,7 @@ public sealed class WearableDetailView : Component
         var title = view.Label("Title", "", StyleSheet.Title);
         title.Node.IsActive = false;
         var maker = view.Row("Maker", 12).Sized(-1, FaceSize);
-        var portrait = maker.Free("Portrait", FaceSize, FaceSize);
-        portrait.Icon("Nobody", "account_circle", page.Colors.Disabled, FaceSize);
-        var face = portrait.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, FaceSize / 2, false, false));
-        face.Rect.Fill();
+        var face = maker.Portrait("Portrait", FaceSize);
         var name = maker.Label("Name", "", StyleSheet.Strong);
         var (tryOn, thrift) = (view.SecondButton("TryOn", "Try it on"), view.MainButton("Thrift", "Thrift"));
         return view.Node.Add<WearableDetailView>(set =>

@@ -49,8 +49,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         screen.SuggestedCreators.Node.IsActive = screen.LeaderboardWidget.Node.IsActive = false;
 
         var top = page.Free("Top");
-        (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
-        (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Gap, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        top.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch, StyleSheet.Gap);
         screen._feedToggle = top.FeedTabs("Tabs");
         screen.FeedToggleRankings = top.RankingTabs("RankingTabs");
         screen.BackToTop = top.IconButton("BackToTop", "arrow_upward");
@@ -134,7 +133,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     private static T ToSide<T>(T button, float side) where T : MoxarisButton
     {
         var rect = button.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(side, 0.5f), new(side, 0.5f), new(side, 0.5f));
+        rect.Pin(new(side, 0.5f));
         return button;
     }
 

@@ -46,8 +46,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         screen.Avatar.Node.MoveLast();
 
         var buttons = area.Column("Buttons", 12);
-        (buttons.Rect.AnchorMin, buttons.Rect.AnchorMax, buttons.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(ButtonSize, 3 * ButtonSize + 2 * 12), new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        buttons.Rect.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        buttons.Rect.SizeDelta = new(ButtonSize, 3 * ButtonSize + 2 * 12);
         (screen.ShareMoxariButton, _) = Floating(buttons, "Share", "share");
         (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");
         (screen.EditDollButton, _) = Floating(buttons, "EditDoll", "smart_toy");
@@ -97,8 +97,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     {
         const float Height = 32;
         var hint = area.Row("Hint", 0, new(16, 16, 0, 0), ChildAlignment.MiddleCenter);
-        (hint.Rect.AnchorMin, hint.Rect.AnchorMax, hint.Rect.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
-        (hint.Rect.SizeDelta, hint.Rect.AnchoredPosition) = (new(0, Height), new(0, BarTemplates.NavBarSpace));
+        hint.Rect.Pin(new(0.5f, 0), new(0, BarTemplates.NavBarSpace));
+        hint.Rect.SizeDelta = new(0, Height);
         hint.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (area.Colors.Floating.WithAlpha(0.85f), Height / 2, false));
         hint.Node.Add<SizeFitter>(set => set.FitsWidth = true);
         hint.Label("Text", text, StyleSheet.Small, area.Colors.Text);

@@ -34,7 +34,7 @@ public sealed class ScenesMenuView : Component
     public static ScenesMenuView Make(Area screen, string name)
     {
         var panel = screen.Column(name, 12, new(StyleSheet.Margin, StyleSheet.Margin, 16, StyleSheet.BottomInset));
-        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot, panel.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), new(0, Height));
+        panel.Rect.StandOnBottom(0, Height);
         panel.SheetBack(screen.Colors.Shadow);
         // Cells are copies of one that isn't shown itself.
         var cell = SceneTemplateView.Make(screen);
@@ -129,7 +129,8 @@ public sealed class SceneTemplateView : SelectableItemView<SceneTemplate>
         }
         var spinner = picture.Spinner("Loading", 20);
         var label = cell.Label("Name", "", StyleSheet.Caption, align: HorizontalAlign.Center);
-        (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot, label.Rect.SizeDelta, label.MaxLines) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), new(0, LabelHeight - 4), 1);
+        label.Rect.StandOnBottom(0, LabelHeight - 4);
+        label.MaxLines = 1;
         var view = cell.Node.Add<SceneTemplateView>(set =>
             (set.backgroundIcon, set.avatarOverlay, set.selectedBackground, set.loadingIcon, set.displayLabel) = (background, avatar, frame, spinner.Node, label));
         cell.Node.Add<Button>(button => button.Clicked.Bind(view, pressed => pressed.OnClicked()));

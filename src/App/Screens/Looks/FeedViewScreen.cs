@@ -32,8 +32,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
         var page = new Area(root, StyleSheet.Dark);
         screen.FeedView = FeedView.Make(page, "Post");
         var top = page.Row("Top", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
-        (top.Rect.AnchorMin, top.Rect.AnchorMax, top.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
-        (top.Rect.SizeDelta, top.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        top.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         screen._backButton = top.IconButton("Back", "arrow_back");
         screen.DevButtons = LookDevButtons.Make(page, canLoad: false);
         screen.ThriftingWidget = ThriftingWidget.Make(page, "Thrifting");

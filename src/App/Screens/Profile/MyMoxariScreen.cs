@@ -16,7 +16,7 @@ public sealed class MyMoxariScreen : TavrelScreen<MyMoxariBehaviour>, IScreenLay
         screen.Editor = OwnAvatarEditor.Make(root, StyleSheet.TopInset + StyleSheet.Touch, BarTemplates.NavBarSpace + StyleSheet.Gap);
         screen.EditButton = new Area(root, StyleSheet.Light).IconButton("Edit", "edit");
         var corner = screen.EditButton.Node.Rect!;
-        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        corner.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
     }
 
     protected override void OnScreenInitialized()

@@ -43,7 +43,8 @@ public sealed class MyProfileTabButton : Component
         var back = tab.Node.Add<Panel>(set => set.CornerRadius = StyleSheet.SmallCorner);
         tab.Label("Text", label, StyleSheet.Strong, align: HorizontalAlign.Center).Rect.Fill();
         var line = tab.Box("Line", Color.Clear, 2);
-        (line.Rect.AnchorMin, line.Rect.AnchorMax, line.Rect.Pivot, line.Rect.SizeDelta) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0), new(24, 3));
+        line.Rect.Pin(new(0.5f, 0));
+        line.Rect.SizeDelta = new(24, 3);
         line.IsHitTarget = false;
         var button = tab.Node.Add<Button>();
         return tab.Node.Add<MyProfileTabButton>(set =>

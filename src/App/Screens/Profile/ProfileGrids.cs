@@ -91,7 +91,8 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
         design.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = design.Node.Add<Button>();
         var place = design.Free("Corner");
-        (place.Rect.AnchorMin, place.Rect.AnchorMax, place.Rect.Pivot, place.Rect.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(StyleSheet.Touch));
+        place.Rect.Pin(Vector2.One);
+        place.Rect.SizeDelta = new(StyleSheet.Touch);
         var mark = place.CheckBox("Checkmark");
         cell.Node.Add<UserProfileDesignGridObject>(set => (set.button, set.picture, set.background, set.selectedView, set._checkmark) = (press, picture, circle, ring.Node, mark));
         mark.Changed.Add(isOn =>

@@ -56,16 +56,12 @@ public sealed class ProfilePage : Component
         var looks = UserProfileOutfitGridLayout.Make<UserProfileOutfitGridLayout>(body, "Looks");
         var designs = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Designs");
         var header = new Area(looks.Content.Node, colors).Column("Header", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin));
-        (header.Rect.AnchorMin, header.Rect.AnchorMax, header.Rect.Pivot, header.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        header.Rect.HangFromTop(0, 0);
         header.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         header.Node.Add<LayoutElement>(set => set.IsIgnored = true);
 
         var who = header.Row("Who", 16).Sized(-1, PictureSize);
-        var picture = who.Free("Picture", PictureSize, PictureSize);
-        picture.Box("Ground", colors.Raised, PictureSize / 2).Rect.Fill();
-        picture.Icon("Nobody", "account_circle", colors.Disabled, PictureSize / 2);
-        var face = picture.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, PictureSize / 2, false));
-        face.Rect.Fill();
+        var face = who.Portrait("Picture", PictureSize);
         var names = who.Column("Names", 2, alignment: ChildAlignment.MiddleLeft).Stretched();
         var (name, username) = (names.Label("Name", "", StyleSheet.Title), names.Label("Username", "", StyleSheet.Body, colors.SecondText));
         (name.MaxLines, username.MaxLines) = (1, 1);
@@ -86,16 +82,15 @@ public sealed class ProfilePage : Component
         var first = newLook == null ? null : outfitsEmpty.MainButton("NewLook", newLook);
 
         var bar = screen.Row("Top", 0, new(StyleSheet.Margin - 10, StyleSheet.Margin - 10, 0, 0));
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
-        (bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+        bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         top(bar);
         var pinned = screen.Label("PinnedName", "", StyleSheet.Strong, align: HorizontalAlign.Center);
-        (pinned.Rect.AnchorMin, pinned.Rect.AnchorMax, pinned.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
-        (pinned.Rect.SizeDelta, pinned.Rect.AnchoredPosition, pinned.MaxLines) = (new(-220, StyleSheet.Touch), new(0, -StyleSheet.TopInset), 1);
+        pinned.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch, beside: 110);
+        pinned.MaxLines = 1;
 
         var made = root.Add<ProfilePage>(set =>
         {
-            (set.Header, set.Picture, set.PictureButton, set.Looks, set.Designs, set.TabGroup) = (header.Rect, face, picture.Node, looks, designs, tabs);
+            (set.Header, set.Picture, set.PictureButton, set.Looks, set.Designs, set.TabGroup) = (header.Rect, face, face.Node.Parent!, looks, designs, tabs);
             (set.NameText, set.UsernameText, set.FixedUsernameText, set.BioText, set.ThriftedCountText, set.FailureText) = (name, username, pinned, bio, thrifted, failure);
             (set.InstagramButton, set.AgainButton, set.TagsContainer, set.LoadingMark) = (instagram, again, chips.Node, spinner.Node);
             (set.OutfitsZeroState, set.DesignsZeroState, set.NewLookButton) = (outfitsEmpty.Node, designsEmpty.Node, first);

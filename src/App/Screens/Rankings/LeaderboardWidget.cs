@@ -55,13 +55,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         page.Rect.Fill();
         var title = page.Label("Heading", "Rankings", StyleSheet.Headline);
         var description = page.Label("Description", "", StyleSheet.Small, colors.SecondText);
-        var row = page.Free("Tags").Sized(-1, StyleSheet.Touch);
-        row.Node.Add<Image>(set => set.Color = Color.Clear);
-        row.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
-        var chips = row.Row("Chips", ChipGap);
-        (chips.Rect.AnchorMin, chips.Rect.AnchorMax, chips.Rect.Pivot, chips.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, new(0, 0.5f), default);
-        chips.Node.Add<SizeFitter>(set => set.FitsWidth = true);
-        var tagsScroll = row.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (chips.Rect, row.Rect, true, false));
+        var tagsScroll = page.ScrollRow("Tags", ChipGap).Node.Parent!.Get<ScrollView>()!;
         var list = page.Scroll("People", 0, new(0, 0, 0, BarTemplates.NavBarSpace));
         var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
         var words = panel.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
@@ -256,11 +250,7 @@ public sealed class LeaderboardItemView : Component
         var rank = row.Label("Rank", "", StyleSheet.Strong, align: HorizontalAlign.Right);
         new Area(rank.Node, row.Colors).Sized(RankWidth, -1);
         rank.IsTabular = true;
-        var picture = row.Free("Picture", PictureSize, PictureSize);
-        picture.Box("Ground", row.Colors.Raised, PictureSize / 2).Rect.Fill();
-        picture.Icon("Nobody", "account_circle", row.Colors.Disabled, PictureSize / 2);
-        var face = picture.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, PictureSize / 2, false));
-        face.Rect.Fill();
+        var face = row.Portrait("Picture", PictureSize);
         var words = row.Column("Words", 2, alignment: ChildAlignment.MiddleLeft).Stretched();
         var name = words.Label("Name", "", StyleSheet.Strong);
         name.MaxLines = 1;

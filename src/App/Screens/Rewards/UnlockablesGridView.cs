@@ -146,7 +146,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         view.Node.Add<Image>(set => set.Color = Color.Clear);
         view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
         var content = view.Free("Tiles");
-        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot, content.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        content.Rect.HangFromTop(0, 0);
         var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (content.Rect, view.Rect));
         // A notch of the wheel is a tile.
         return view.Node.Add<UnlockablesGridView>(set => (set._scrollRect, scroll.Sensitivity) = (scroll, set.VerticalOffset));

@@ -76,8 +76,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         options.Rect.Fill();
         options.Node.Add<Image>(set => set.Color = StyleSheet.Shade);
         var sheet = options.Column("Sheet", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
-        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.Pivot) = (default, new(1, 0), new(0.5f, 0));
-        sheet.Rect.SizeDelta = new(0, 180);
+        sheet.Rect.StandOnBottom(0, 180);
         sheet.SheetBack();
         screen._deleteAccountButton = sheet.TextButton("Delete", "Delete my account", colors.Bad);
         sheet.TextButton("Close", "Close", colors.SecondText).Node.Add<MyAccountOptions>();

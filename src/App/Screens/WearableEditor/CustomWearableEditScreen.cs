@@ -30,12 +30,12 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
         screen.loadingIcon = area.BusySpinner();
         screen.leaveButton = area.IconButton("Back", "close");
         var corner = screen.leaveButton.Node.Rect!;
-        (corner.AnchorMin, corner.AnchorMax, corner.Pivot) = (Vector2.UnitY, Vector2.UnitY, Vector2.UnitY);
-        (corner.SizeDelta, corner.AnchoredPosition) = (new(StyleSheet.Touch), new(StyleSheet.Margin - (StyleSheet.Touch - StyleSheet.IconSize) / 2, -StyleSheet.TopInset));
+        corner.Pin(Vector2.UnitY, new(StyleSheet.Margin - (StyleSheet.Touch - StyleSheet.IconSize) / 2, -StyleSheet.TopInset));
+        corner.SizeDelta = new(StyleSheet.Touch);
         screen.savePopup = area.SaveWearable("SaveDesign");
         // Below the garment, which isn't dimmed.
         var panel = screen.savePopup.panelRectTransform!;
-        (panel.AnchorMin, panel.AnchorMax, panel.Pivot, panel.AnchoredPosition) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0), new(0, StyleSheet.BottomInset));
+        panel.Pin(new(0.5f, 0), new(0, StyleSheet.BottomInset));
         screen.savePopup.shadowColor = Color.Clear;
         screen.discardPopup = area.Question("DiscardDesign", "Discard your design?", "", "Discard", "Keep editing", ButtonTone.Bad);
         screen.errorPopup = area.ErrorPopup("Error");

@@ -45,11 +45,9 @@ public static class BarTemplates
     public static NavBar NavBar(this Area area)
     {
         var bar = area.Free("NavBar");
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        bar.Rect.SizeDelta = new(0, BarHeight + BarBottom + StyleSheet.Shadow.Blur);
+        bar.Rect.StandOnBottom(0, BarHeight + BarBottom + StyleSheet.Shadow.Blur);
         var back = bar.Box("Back", area.Colors.Floating, BarHeight / 2, StyleSheet.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
-        (back.Rect.AnchorMin, back.Rect.AnchorMax, back.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        (back.Rect.SizeDelta, back.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, BarHeight), new(0, BarBottom));
+        back.Rect.StandOnBottom(BarBottom, BarHeight, StyleSheet.Margin);
 
         // Before the bar, which looks for it.
         bar.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = StyleSheet.Quick);
@@ -114,11 +112,10 @@ public static class BarTemplates
     public static MoxarisTopHud TopHud(this Area area)
     {
         var bar = area.Free("TopHud");
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        bar.Rect.SizeDelta = new(0, StyleSheet.TopInset + StyleSheet.Touch + StyleSheet.Shadow.Blur + StyleSheet.Shadow.Drop);
+        bar.Rect.HangFromTop(0, StyleSheet.TopInset + StyleSheet.Touch + StyleSheet.Shadow.Blur + StyleSheet.Shadow.Drop);
         var settings = bar.Box("Settings", area.Colors.Floating, StyleSheet.Touch / 2, StyleSheet.Shadow).FollowingScreen(ThemeColor.SurfaceColor);
-        (settings.Rect.AnchorMin, settings.Rect.AnchorMax, settings.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (settings.Rect.SizeDelta, settings.Rect.AnchoredPosition) = (new(StyleSheet.Touch), new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        settings.Rect.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        settings.Rect.SizeDelta = new(StyleSheet.Touch);
         new Area(settings.Node, area.Colors).Icon("Icon", "settings").FollowingScreen(ThemeColor.PrimaryTextColor);
         var button = settings.Node.Add<Button>();
         bar.Node.Add<VerticalShowHideAnimation>(set => (set.IsBottomAnchor, set.AnimationDuration) = (false, StyleSheet.Quick));

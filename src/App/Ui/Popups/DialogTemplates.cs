@@ -116,7 +116,7 @@ public static class DialogTemplates
         var close = panel.IconButton("Close", "close", panel.Colors.SecondText);
         close.Node.Get<LayoutElement>()!.IsIgnored = true;
         var rect = close.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(1), new(1), new(1));
+        rect.Pin(new(1));
         (rect.AnchoredPosition, rect.SizeDelta) = (new(-4), new(StyleSheet.Touch));
         return close;
     }

@@ -65,8 +65,7 @@ public static class NoticeTemplates
         var blocker = whole.Box("Blocker", StyleSheet.Shade);
         blocker.Rect.Fill();
         var panel = whole.Column("Panel", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 12, StyleSheet.BottomInset));
-        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        panel.Rect.SizeDelta = new(0, height);
+        panel.Rect.StandOnBottom(0, height);
         panel.SheetBack();
         var grip = panel.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 20);
         new Area(grip.Box("Line", area.Colors.Line, 2).Node, area.Colors).Sized(40, 4);

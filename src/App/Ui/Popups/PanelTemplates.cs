@@ -158,8 +158,7 @@ public static class PanelTemplates
         var background = whole.Box("Background", Color.Clear);
         background.Rect.Fill();
         var panel = whole.Column("Panel", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
-        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        panel.Rect.SizeDelta = new(0, 100);
+        panel.Rect.StandOnBottom(0, 100);
         panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         panel.SheetBack();
         whole.Node.IsActive = false;

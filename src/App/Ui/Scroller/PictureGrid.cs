@@ -40,7 +40,7 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         view.Node.Add<Image>(set => set.Color = Color.Clear);
         view.Node.Add<RectMask>();
         var cells = view.Free("Cells");
-        (cells.Rect.AnchorMin, cells.Rect.AnchorMax, cells.Rect.Pivot, cells.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        cells.Rect.HangFromTop(0, 0);
         var grid = cells.Node.Add<Engine.Ui.GridLayout>(set => (set.Constraint, set.Spacing) = (GridConstraint.Columns, new(Gap)));
         cells.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (cells.Rect, view.Rect));

@@ -32,7 +32,6 @@ public static class ScrollTemplates
     // In the room above the first item that pulling opens.
     private static void Place(Area part)
     {
-        (part.Rect.AnchorMin, part.Rect.AnchorMax, part.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
-        (part.Rect.SizeDelta, part.Rect.AnchoredPosition) = (new(0, Height), default);
+        part.Rect.HangFromTop(0, Height);
     }
 }

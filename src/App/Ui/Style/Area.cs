@@ -68,9 +68,23 @@ public readonly record struct Area(Node Node, Palette Colors)
         view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
         view.Node.Add<Image>(set => set.Color = Color.Clear);
         var content = view.Column("List", gap, padding);
-        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        content.Rect.HangFromTop(0, 0);
         content.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (content.Rect, view.Rect));
+        return content;
+    }
+
+    /// <summary>A row that scrolls sideways when it is too long. Its <see cref="ScrollView"/> is on the node above.</summary>
+    public Area ScrollRow(string name, int gap = StyleSheet.Gap, float height = StyleSheet.Touch)
+    {
+        var view = Free(name).Sized(-1, height);
+        // It runs out to the edges of the screen.
+        view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
+        view.Node.Add<Image>(set => set.Color = Color.Clear);
+        var content = view.Row("List", gap);
+        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, Vector2.UnitY, new(0, 0.5f));
+        content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        view.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (content.Rect, view.Rect, true, false));
         return content;
     }
 

@@ -12,23 +12,16 @@ public static class ChoiceTemplates
     /// <summary>A row of chips that scrolls sideways when it is too long.</summary>
     public static ToggleResponsive ChipRow(this Area area, string name, IEnumerable<ToggleConfig> toggles, bool hasIcons = true, bool hasCounts = false)
     {
-        var row = area.Free(name).Sized(-1, StyleSheet.Touch);
-        // They run out to the edges of the screen.
-        row.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
-        row.Node.Add<Image>(set => set.Color = Color.Clear);
-        var content = row.Row("Chips", StyleSheet.Gap);
-        (content.Rect.AnchorMin, content.Rect.AnchorMax, content.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
-        content.Rect.SizeDelta = Vector2.Zero;
-        content.Node.Add<SizeFitter>(set => set.FitsWidth = true);
+        var content = area.ScrollRow(name);
+        var row = area with { Node = content.Node.Parent! };
         var selector = content.Box("Selector", area.Colors.Tint, ChipHeight / 2);
         (selector.Rect.Pivot, selector.IsHitTarget) = (new(0, 0.5f), false);
         selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var chip = row.ChipTemplate();
-        var scroll = row.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsHorizontal, set.IsVertical) = (content.Rect, row.Rect, true, false));
         return row.Node.Add<ToggleResponsive>(set =>
         {
             (set._toggleConfigs, set._chipTemplate, set._content) = ([.. toggles], chip, content.Rect);
-            (set._scrollRect, set._selector, set.ItemsHasIcons, set.ItemsHasCount) = (scroll, selector.Rect, hasIcons, hasCounts);
+            (set._scrollRect, set._selector, set.ItemsHasIcons, set.ItemsHasCount) = (set.Get<ScrollView>()!, selector.Rect, hasIcons, hasCounts);
         });
     }
 

@@ -126,7 +126,8 @@ public static class PickerTemplates
             icon = group.Icon("Icon", "open_in_full", Color.White, 16);
         });
         var corner = size.Node.Rect!;
-        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.SizeDelta) = (Vector2.One, Vector2.One, Vector2.One, new(StyleSheet.Touch));
+        corner.Pin(Vector2.One);
+        corner.SizeDelta = new(StyleSheet.Touch);
         return window.Node.Add<PictureInPictureController>(set =>
         {
             (set.pipInteractionController, set.changeSizeButton, set.changeSizeRT, set.backgroundImage, set.iconImage) = (turn, size, corner, back, icon);

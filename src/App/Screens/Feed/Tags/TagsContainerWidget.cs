@@ -91,7 +91,7 @@ public sealed class TagsContainerWidget : Widget
     {
         var chip = new Area(_content.Node, StyleSheet.Dark).TagChip(data.Type ?? "", set => set.ClickableWhenExpandedOrTagged = ClickableWhenExpanded);
         var rect = chip.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.UnitY, Vector2.UnitY, Vector2.UnitY);
+        rect.Pin(Vector2.UnitY);
         chip.TagType = data.Type ?? "";
         chip.SetTitle(data.DisplayName ?? "");
         chip.SetIconTexture(icon);
