@@ -28,6 +28,9 @@ public static class PictureChanges
     /// </summary>
     public static void Mark() => marks++;
 
+    /// <summary>Nothing is there that could be seen, as between two scenes. A picture of that would be black.</summary>
+    public static bool IsEmpty => Camera.Active.Count == 0 && DrawingOrder.Layers.Count == 0;
+
     internal static bool HasMarks => marks != drawnMarks;
 
     /// <summary>What changed since the last <see cref="Settle"/>, once cameras and layouts are done.</summary>

@@ -71,7 +71,7 @@ public sealed class WindowPace : IDisposable
     private void Choose()
     {
         Display.IsSeen = window.IsSeen;
-        if (!window.IsSeen)
+        if (!window.IsSeen || PictureChanges.IsEmpty)
         {
             (FrameLoop.DrawsFrames, wanted) = (false, PictureChange.Anything);
             return;
