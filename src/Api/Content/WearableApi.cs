@@ -9,7 +9,7 @@ public partial interface IWearableApi : IApiAccessor
     [Operation("GET /wearable/{fullAssetName}/thriftable", Credentials.WithoutKey)]
     InlineResponse2001? CheckIfWearableCanBeThrifted(string? fullAssetName);
 
-    [Operation("POST /wearable")]
+    [Operation("POST /wearable", IsBrief = true)]
     Wearable? CreateWearable(WearableCreate? body);
 
     /// <summary>What this user offers to others.</summary>

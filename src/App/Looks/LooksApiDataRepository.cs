@@ -1,7 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Services.Api;
-using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 using Moxaris.Social;
 
@@ -22,9 +21,7 @@ public class LookServiceException : Exception
 /// </summary>
 public sealed class LooksApiDataRepository(IAccountService accountService, ILookApi lookApi) : IDataRepository<LookData>
 {
-    /// <summary>Clocks differ by less.</summary>
-    private const decimal SecondsOfDoubt = 60;
-
+    private readonly LookCreation creation = new(accountService, lookApi, TimeSpan.FromSeconds(8));
     private readonly ChangesInOrder changes = new();
     private Task<List<LookData>>? fetching;
 
@@ -48,20 +45,7 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public async Task<LookData> GetByIdAsync(string recordId) => (LookData)(await lookApi.GetLooksByIdAsync([recordId]))!.Looks[0];
 
-    public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(async () =>
-    {
-        var created = data.ToLookCreate();
-        try
-        {
-            return (LookData)(await lookApi.CreateLookAsync(created))!;
-        }
-        catch (ApiException exception) when (exception.ErrorCode == 0)
-        {
-            // No answer doesn't mean that nothing was stored, and a second try would make a second look.
-            if (await FindCreated(data) is { Id: not null } stored) return stored;
-            throw;
-        }
-    });
+    public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(() => creation.Create(data));
 
     public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
 
@@ -95,14 +79,5 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
         }
         while (!string.IsNullOrEmpty(cursor) && seen.Add(cursor));
         return looks;
-    }
-
-    /// <summary>The look with that content that was made just now, if there is one.</summary>
-    private async Task<LookData> FindCreated(LookData data)
-    {
-        var newest = (await lookApi.GetLooksByAsync(await accountService.GetUserId()))?.Looks ?? [];
-        var since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfDoubt;
-        return newest.Where(look => look.Created >= since && look.AvatarDefinition == data.AvatarDefinition && look.SceneId == (data.SceneId ?? "")
-                && look.AnimationId == (data.AnimationId ?? "")).OrderByDescending(look => look.Created).Select(look => (LookData)look).FirstOrDefault();
     }
 }

@@ -9,6 +9,9 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 {
     // By the id that the look had before. The live look doesn't learn its new one.
     private readonly Dictionary<string, string> newIds = [];
+
+    // What couldn't be made, as far as anybody knows. Tried again as it was, it is found if it is there all the same.
+    private readonly Dictionary<string, LookData> tries = [];
     private bool isNew;
 
     /// <summary>As the services last returned it.</summary>
@@ -28,9 +31,11 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
             (Data, isNew) = (definition with { Id = id }, false);
             return false;
         }
-        var created = await looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null);
+        tries.TryAdd(former, definition with { Id = "" });
+        var created = await looks.CreateLookAsync(tries[former], (byte[]?)null, null);
         if (string.IsNullOrEmpty(created.Id)) throw new LookServiceException("The look could not be made.");
-        (Data, isNew, newIds[former]) = (created, true, created.Id);
+        tries.Remove(former);
+        (Data, isNew, newIds[former]) = (definition with { Id = created.Id }, true, created.Id);
         return true;
     }
 

@@ -2,6 +2,8 @@ using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Assets;
 using Moxaris.Looks;
+using Moxaris.Services.Api;
+using Moxaris.Social;
 
 namespace Moxaris.App.Tests.Looks;
 
@@ -45,6 +47,31 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
+    public void Made_without_anybody_saying_so_it_is_found_by_the_next_try()
+    {
+        var stored = new StoredLook(looks);
+        using (new NoAnswers(isHeard: true)) Assert.ThrowsAny<Exception>(() => Run(stored.CreateNewLookDefinition(new("{}"))));
+        Run(stored.CreateNewLookDefinition(new("""{"a":1}""")));
+        Run(stored.UpdateLookWithMedia(Picture, Video));
+        Assert.Equal("""{"a":1}""", Run(NewService().GetAllLooksAsync()).Single().AvatarDefinition);
+    }
+
+    [Fact]
+    public void However_often_it_asks_silence_has_one_limit()
+    {
+        var creation = new LookCreation(Account, new LookApi(new SocialApiConfiguration(Account)), TimeSpan.FromSeconds(0.4));
+        using (new NoAnswers(isHeard: true, isSilent: true))
+        {
+            var begun = Clock.Elapsed;
+            Assert.Throws<TimeoutException>(() => Run(creation.Create(new("{}"))));
+            Assert.InRange((Clock.Elapsed - begun).TotalSeconds, 0.4, 4);
+        }
+        var found = Run(creation.Create(new("{}")));
+        Assert.Equal(found.Id, Run(NewService().GetAllLooksAsync()).Single().Id);
+        Assert.NotEqual(found.Id, Run(creation.Create(new("{}"))).Id);
+    }
+
+    [Fact]
     public void A_copy_and_a_look_that_was_deleted_elsewhere_are_made_once()
     {
         var original = Run(looks.CreateLookAsync(new("{}"), Picture, Video));
@@ -62,12 +89,29 @@ public sealed class StoredLookTests : SignedInTest
 
     private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
 
+    /// <summary>Nobody answers, or the answers are lost; the connections break, or stay open.</summary>
     private sealed class NoAnswers : DelegatingHandler
     {
-        public NoAnswers() : base(Http.Handler) => Http.Handler = this;
+        private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        private readonly bool isHeard;
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("The connection ended.");
+        public NoAnswers(bool isHeard = false, bool isSilent = false) : base(Http.Handler)
+        {
+            (this.isHeard, Http.Handler) = (isHeard, this);
+            if (!isSilent) end.SetResult();
+        }
 
-        protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (isHeard) (await base.SendAsync(request, stop)).Dispose();
+            await end.Task.WaitAsync(stop);
+            throw new HttpRequestException("The connection ended.");
+        }
+
+        protected override void Dispose(bool disposing)
+        {
+            Http.Handler = InnerHandler!;
+            end.TrySetResult();
+        }
     }
 }

@@ -14,9 +14,12 @@ namespace Moxaris.Screens;
 public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
     MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
-    private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6;
+    private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6, Patience = 8;
 
     private readonly UserClosetItemPickerDataSource source = new();
+
+    // The latest of each piece that was copied.
+    private readonly Dictionary<string, Task<bool>> copies = [];
     private List<NFT>? bought;
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
@@ -124,7 +127,6 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         if (selected.Item is { } item && CanEditClosetItem(item)) await GoOnWith(StateNames.UserClosetEditWearableId, item.AssetId);
     }
 
-    /// <summary>A copy belongs to who makes it.</summary>
     public async Task DuplicateClosetItemBehavior()
     {
         if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData design) return;
@@ -132,27 +134,41 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         isBusy = true;
         screen.ShowOptions(false);
         screen.LoadingActive(true);
-        var copy = "";
-        try
+        // A former try that is still on its way may make one, too.
+        if (!copies.TryGetValue(design.AssetId, out var copy) || copy.IsCompleted) copies[design.AssetId] = copy = Copy(design);
+        var isCopied = await Task.WhenAny(copy, Waits.RealSeconds(Patience)) == copy && copy.Result;
+        isBusy = false;
+        screen.LoadingActive(false);
+        if (!copy.IsCompleted) ShowLate(copy, mine).Forget();
+        if (mine != visit) return;
+        CloseItem();
+        if (isCopied) await ShowCopy();
+        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
+    }
+
+    /// <summary>It belongs to who makes it.</summary>
+    private static async Task<bool> Copy(UgcWearableOutfitAssetUiData design)
+    {
+        var id = "";
+        await CrashReporter.GuardAsync(async () =>
         {
             // One that has no picture gets it now.
             var picture = design.Thumbnail is { } known ? await ImageCodec.EncodePngAsync(known.Texture) : await CustomizableUgcWearable.TakePicture(design.Wearable);
-            copy = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-        finally
-        {
-            isBusy = false;
-            screen.LoadingActive(false);
-        }
-        if (mine != visit) return;
-        CloseItem();
-        await RefreshData();
-        if (copy.Length > 0) screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
-        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
+            id = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture);
+        });
+        return id.Length > 0;
+    }
+
+    /// <summary>The user was told that it didn't work, and it did.</summary>
+    private async Task ShowLate(Task<bool> copy, int mine)
+    {
+        if (await copy && mine == visit) await ShowCopy();
+    }
+
+    private Task ShowCopy()
+    {
+        screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
+        return RefreshData();
     }
 
     // Taken back when there is no way there: it would dress the next look.

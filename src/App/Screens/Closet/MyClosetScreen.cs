@@ -48,9 +48,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen.Pieces = body.ItemGallery("Pieces");
         // The gallery has margins of its own.
         screen.Pieces.Node.Rect!.Fill(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset);
-        screen._spinner = page.BusySpinner();
 
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
+        screen._spinner = over.BusySpinner();
         screen.Options = over.OptionSheet("Options");
         screen.Toast = over.ToastPlace().ActionToast("Toast");
     }
