@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Services.Api;
 using Moxaris.Services.Auth;
@@ -14,7 +15,6 @@ namespace Moxaris.Accounts;
 public sealed class AccountService : IAccountService, IDisposable
 {
     private const string ProfileImagePath = "profile.png";
-    private const string FallbackApiKey = "fallbacktoken-tst-5820417396";
 
     private User user = new();
 
@@ -71,7 +71,7 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public bool NeedsToRefreshToken() => RefreshTokenResponse.ExpiresIn <= DateTime.Now;
 
-    public void RefreshApiKey() => Configuration.Default.DefaultHeader["x-api-key"] = ApiKey ?? FallbackApiKey;
+    public void RefreshApiKey() => Configuration.Default.DefaultHeader["x-api-key"] = ApiKey ?? AppSettings.FallbackApiKey;
 
     public void OnUserSignedIn() => (RefreshToken, DidCompleteOnUserSignedIn) = (Client.RefreshToken, true);
 

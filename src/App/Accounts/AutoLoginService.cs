@@ -7,8 +7,6 @@ namespace Moxaris.Accounts;
 public sealed class AutoLoginService(
     AccountService account, MoxarisAppStateManager states, IABTestingService experiments, AppPerformanceStats? stats = null)
 {
-    private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
-
     /// <summary>The last try got no answer: there is a sign-in, but nobody to ask whether it holds.</summary>
     public bool IsUnanswered { get; private set; }
 
@@ -20,8 +18,7 @@ public sealed class AutoLoginService(
         account.RefreshToken = token;
         try
         {
-            // The wait itself is bounded: a request that hangs must not hold up the start.
-            var refusal = await account.RefreshTokens().WaitAsync(refreshTimeOut);
+            var refusal = await account.RefreshTokensInTime();
             StopIfReplaced();
             if (refusal.Length > 0)
             {

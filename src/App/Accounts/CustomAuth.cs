@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using Moxaris.Apps;
 using Moxaris.Services.Auth;
 using Newtonsoft.Json;
 using AuthClient = Moxaris.Services.Auth.Auth;
@@ -25,8 +26,6 @@ public sealed class AuthParametersWithPhone : AuthParameters
 /// <summary>Sign-up and sign-in with a phone number and a one-time code.</summary>
 public sealed class CustomAuth(AuthClient auth)
 {
-    // The provider wants one; nobody ever signs in with it.
-    private const string PlaceholderPassword = "GlimmerTrout";
     private const string AskForCode = "__bzhpo__";
 
     public enum AuthConfirmationMethod { Sms = 0, Email = 1 }
@@ -37,7 +36,7 @@ public sealed class CustomAuth(AuthClient auth)
     {
         ClientId = auth.ClientId,
         Username = phoneNumber,
-        Password = PlaceholderPassword,
+        Password = AppSettings.PlaceholderPassword,
         SecretHash = string.IsNullOrEmpty(auth.ClientSecret) ? null : CognitoEncryptionHelper.GetSecretHash(phoneNumber, auth.ClientId, auth.ClientSecret),
         UserAttributes = [new() { Name = "phone_number", Value = phoneNumber }],
     });

@@ -16,7 +16,6 @@ public sealed partial class UserLoginInitializer : Initializer
 {
     private const string refreshTokenKey = "login-refresh-token";
     private const string AccountExistsError = "An account with the given phone_number already exists.";
-    private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
 
     private string? successMessage;
 
@@ -88,7 +87,7 @@ public sealed partial class UserLoginInitializer : Initializer
         accountService.RefreshToken = token;
         try
         {
-            if (await accountService.RefreshTokens().WaitAsync(refreshTimeOut) is { Length: > 0 }) return false;
+            if (await accountService.RefreshTokensInTime() is { Length: > 0 }) return false;
         }
         catch (Exception exception) when (exception is SignInException or TimeoutException)
         {
@@ -113,62 +112,4 @@ public sealed partial class UserLoginInitializer : Initializer
         challenge as CustomAuth.ConfirmationRequiredChallenge ?? throw Failure("returned auth challenge is not a confirmation-required challenge");
 
     private static SignInException Failure(string reason) => new($"[{nameof(UserLoginInitializer)}] {reason}");
-}
-
-public static class AccountServiceExtensions
-{
-    private static readonly TimeSpan refreshTimeOut = TimeSpan.FromSeconds(5);
-
-    /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
-    public static async Task<bool> HasUsername(this IAccountService account)
-    {
-        if (!string.IsNullOrEmpty(await account.GetUsername())) return true;
-        return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
-    }
-
-    /// <summary>Until requests can be sent in somebody's name.</summary>
-    /// <exception cref="OperationCanceledException">The app was reloaded meanwhile.</exception>
-    public static Task UntilSignedIn(this IAccountService account)
-    {
-        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, ServiceManager.Ended);
-
-        bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
-    }
-
-    /// <summary>The next start goes on with who is signed in now.</summary>
-    public static void KeepSignIn(this IAccountService account)
-    {
-        if (!FeatureManager.IsOn(SharedFeatureFlags.BypassAuth) && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
-    }
-
-    /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>
-    public static async Task RefreshUserToken(this IAccountService accountService)
-    {
-        try
-        {
-            if (StoredToken.Read(AccountStateNames.UserToken) is not { } token)
-            {
-                Log.Info("No user token in the StateManager");
-                return;
-            }
-            if (accountService.NeedsToRefreshToken())
-            {
-                accountService.RefreshToken = token;
-                try
-                {
-                    await accountService.RefreshTokens().WaitAsync(refreshTimeOut);
-                }
-                catch (Exception)
-                {
-                    Log.Error("Refreshusertoken: acountservice.refreshtokens error");
-                }
-            }
-            await accountService.GetUserId();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            CrashReporter.LogError("There was an error loading the refresh token from app memory.");
-        }
-    }
 }

@@ -17,6 +17,12 @@ public static class AppSettings
                 new Dictionary<BackendPlatform, string> { [BackendPlatform.Android] = "moxaris-desktop" })),
     };
 
+    /// <summary>For requests made while the account has no key of its own. A demo value, as is the password; the local services take any.</summary>
+    public static string FallbackApiKey { get; set; } = Environment.GetEnvironmentVariable("MOXARIS_FALLBACK_API_KEY") ?? "fallbacktoken-tst-5820417396";
+
+    /// <summary>The identity provider wants one of whoever signs up by phone number. Nobody ever signs in with it.</summary>
+    public static string PlaceholderPassword { get; set; } = Environment.GetEnvironmentVariable("MOXARIS_PLACEHOLDER_PASSWORD") ?? "GlimmerTrout";
+
     public static StatsigABTestingConfig Experiments { get; set; } = new() { Name = "StatsigABTestingConfig", clientApiKey = "client-moxaris" };
 
     public static FeatureConfig Features { get; set; } = new() { Name = "FeatureConfig" };

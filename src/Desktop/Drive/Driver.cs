@@ -148,7 +148,7 @@ public sealed class Driver : IDisposable
             case ["link", ..]: Send("attribution", ["link"], rest); break;
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
-            case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed)); break;
+            case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed), output); break;
             case ["fingers"]:
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
@@ -173,7 +173,7 @@ public sealed class Driver : IDisposable
         }
     }
 
-    private void Wander(int steps, int seed)
+    private void Wander(int steps, int seed, TextWriter output)
     {
         var wanderer = new Wanderer(seed);
         wanderer.Listen();
@@ -182,10 +182,14 @@ public sealed class Driver : IDisposable
             var (pointer, key, pause) = wanderer.Next(app.CurrentScreen);
             if (pointer != null) Play(pointer);
             if (key != null) PressKey(key.Value.ToString());
+            // For the field that was pressed last, if any.
+            if (i % 10 == 9) InputQueue.Type($"ann {i} \U0001F60A");
             Step(pause);
         }
-        if (wanderer.Problems.Count > 0)
-            throw new DriveException(string.Join("\n\n", wanderer.Problems.Select(problem => $"{problem.Key}\n  after\n    {problem.Value}")));
+        if (wanderer.Problems.Count == 0) return;
+        var problems = string.Join("\n\n", wanderer.Problems.Select(problem => $"{problem.Key}\n  after\n    {problem.Value}"));
+        if (!isPersistent) throw new DriveException(problems);
+        output.WriteLine(problems);
     }
 
     /// <summary>The one-time code of the text message that is shown.</summary>

@@ -39,11 +39,13 @@ internal sealed class ShakyServices(HttpMessageHandler services, Fault[] faults,
 
     private Fault? FaultOf(HttpRequestMessage request)
     {
+        // What steers the services is no traffic of the app.
+        if (request.RequestUri!.Host == "hooks.moxaris.test") return null;
         // The identity provider has one address and names the operation in a header.
         var operation = request.Headers.TryGetValues("X-Amz-Target", out var targets) ? targets.First() : "";
         lock (known)
         {
-            var isFirst = known.Add($"{request.Method} {request.RequestUri!.Host}{request.RequestUri.AbsolutePath} {operation}");
+            var isFirst = known.Add($"{request.Method} {request.RequestUri.Host}{request.RequestUri.AbsolutePath} {operation}");
             return isFirst && (only ?? known.Count) == known.Count ? faults[known.Count % faults.Length] : null;
         }
     }

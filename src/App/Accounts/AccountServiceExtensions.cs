@@ -1,0 +1,63 @@
+using Moxaris.Engine.Files;
+
+namespace Moxaris.Accounts;
+
+public static class AccountServiceExtensions
+{
+    /// <summary>As <see cref="IAccountService.RefreshTokens"/>, but a request that hangs holds nobody up for long.</summary>
+    /// <exception cref="TimeoutException">There was no answer in time.</exception>
+    public static Task<string> RefreshTokensInTime(this IAccountService account) => account.RefreshTokens().WaitAsync(TimeSpan.FromSeconds(5));
+
+    /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
+    public static async Task<bool> HasUsername(this IAccountService account)
+    {
+        if (!string.IsNullOrEmpty(await account.GetUsername())) return true;
+        return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
+    }
+
+    /// <summary>Until requests can be sent in somebody's name.</summary>
+    /// <exception cref="OperationCanceledException">The app was reloaded meanwhile.</exception>
+    public static Task UntilSignedIn(this IAccountService account)
+    {
+        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, ServiceManager.Ended);
+
+        bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
+    }
+
+    /// <summary>The next start goes on with who is signed in now.</summary>
+    public static void KeepSignIn(this IAccountService account)
+    {
+        if (!FeatureManager.IsOn(SharedFeatureFlags.BypassAuth) && account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
+    }
+
+    /// <summary>Makes sure of valid tokens before work that needs them. Problems are only reported.</summary>
+    public static async Task RefreshUserToken(this IAccountService accountService)
+    {
+        try
+        {
+            if (StoredToken.Read(AccountStateNames.UserToken) is not { } token)
+            {
+                Log.Info("No user token in the StateManager");
+                return;
+            }
+            if (accountService.NeedsToRefreshToken())
+            {
+                accountService.RefreshToken = token;
+                try
+                {
+                    await accountService.RefreshTokensInTime();
+                }
+                catch (Exception)
+                {
+                    Log.Error("Refreshusertoken: acountservice.refreshtokens error");
+                }
+            }
+            await accountService.GetUserId();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            CrashReporter.LogError("There was an error loading the refresh token from app memory.");
+        }
+    }
+}
