@@ -8,7 +8,7 @@ public sealed class MxSkelModifierPreset : DataAsset
 
     /// <summary>Whether both give the same figure, whatever the order of their values.</summary>
     public bool EqualsVisually(MxSkelModifierPreset other) =>
-        StartingBodyVariation == other.StartingBodyVariation && MxSkelModValues.Order().SequenceEqual(other.MxSkelModValues.Order());
+        StartingBodyVariation == other.StartingBodyVariation && MxSkelModValues.Count == other.MxSkelModValues.Count && MxSkelModValues.TrueForAll(other.MxSkelModValues.Contains);
 }
 
 /// <summary>The weight of a modifier; sorts by name.</summary>

@@ -9,6 +9,9 @@ public static class UnifiedMoxariControllerExtensions
     public static async Task BakeSkinAsync(this UnifiedMoxariController controller)
     {
         if (!FeatureManager.IsOn(SharedFeatureFlags.SkinBaking)) return;
+        // Mostly a page of the editor is left in this frame, which has enough to do.
+        await Waits.NextFrame();
+        if (controller.Moxari.IsDisposed) return;
         await controller.OptimizeSkinAsync();
         if (controller.Moxari.IsDisposed) return;
         await controller.RebuildMoxariAsync();

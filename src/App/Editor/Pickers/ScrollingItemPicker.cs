@@ -126,6 +126,8 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
             var asking = source.InitializeAndGetCountAsync();
             counts.AddOrUpdate(source, asking);
             count = await asking;
+            // A page opens with its placeholders. Its first cells in the same frame would hold that up.
+            if (!hasToldOfSource) await Waits.NextFrame();
             if (newer.IsCancellationRequested) return;
         }
         catch when (!newer.IsCancellationRequested)

@@ -285,15 +285,14 @@ public sealed class OptimizedScroller : Component, IKeyList
         {
             if (!IsNear(view, i, margin) || cellHolders[i]?.HeldCellView != null) continue;
             if (spent > TimeForCells) return false;
-            var begun = Stopwatch.GetTimestamp();
             Bind(i);
-            spent += Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         }
         return true;
     }
 
     private void Bind(int index)
     {
+        var begun = Stopwatch.GetTimestamp();
         if (cellHolders[index] is not { } holder) Place(cellHolders[index] = holder = GetHolder(index), index);
         var view = source!.GetCellInstance(index);
         view.SetParent(holder.Node, keepWorldPlacement: false);
@@ -306,6 +305,7 @@ public sealed class OptimizedScroller : Component, IKeyList
             rect.Fill();
         }
         source.InitializeCell(index, view);
+        spent += Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
     }
 
     private void Release(int shown)
