@@ -86,6 +86,20 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
+    public void Styles_of_the_device_are_there_after_a_sudden_end()
+    {
+        static DiskStyleDataRepository Start() => new(StyleServiceStates.CustomStyle, new MoxarisAppStateManager());
+        static Style Sized(float scale) => new() { MaterialVersion = "1-0-0", SurfaceScale = scale };
+        var styles = Start();
+        // Nobody who waits for them needs a frame.
+        var kept = styles.BatchCreateAsync([Sized(1), Sized(2), Sized(3)]).Result!;
+        Assert.True(styles.DeleteAsync(kept[1].Id).Result);
+        File.AppendAllText(Path.Combine(Engine.Files.Folders.Data, "CustomStyle.changes"), "\n7 {half");
+        Assert.NotNull(Start().CreateAsync(Sized(4)).Result);
+        Assert.Equal([1, 3, 4], Run(Start().GetAllAsync()).Select(style => style.SurfaceScale).Order());
+    }
+
+    [Fact]
     public void Styles_of_the_device_move_to_the_cloud_and_a_damaged_one_holds_up_nobody()
     {
         Run(SignIn("+14155550197"));

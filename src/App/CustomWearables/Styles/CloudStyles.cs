@@ -66,12 +66,12 @@ public sealed class RemoteStyleDataRepository(ICloudFeatureSaveService<Style> st
     {
         try
         {
-            var local = appStateManager.GetState<LocalStoredStyleStates>(storageId) ?? new();
-            var styles = local.Read();
+            var store = new LocalStyleStore(storageId, appStateManager);
+            var styles = await store.Kept.ReadAsync();
             if (styles.Count == 0 || await styleCloudSaveService.BatchCreateAsync(styles) == null) return;
-            var left = new LocalStoredStyleStates { styles = local.styles.ExceptBy(styles.Select(style => style.Id), entry => entry.Key).ToDictionary() };
-            if (left.styles.Count == 0) appStateManager.RemovePermanentState(storageId);
-            else appStateManager.SetPermanentState(storageId, left);
+            var left = store.Kept.styles.ExceptBy(styles.Select(style => style.Id), entry => entry.Key).ToDictionary();
+            if (left.Count == 0) store.Forget();
+            else store.Replace(new() { styles = left });
         }
         catch (Exception exception)
         {
