@@ -108,7 +108,8 @@ public sealed partial class DynamicsStructure
         }
     }
 
-    private void CollideParticlesWithCollidersCPU()
+    /// <param name="keepsVelocity">Else what is pushed out goes on that way.</param>
+    private void CollideParticlesWithCollidersCPU(bool keepsVelocity = false)
     {
         foreach (var collider in Colliders)
         {
@@ -121,7 +122,9 @@ public sealed partial class DynamicsStructure
                 var center = particle.CurrentCollisionCenter;
                 var (reach, way) = (particle.CollisionRadius + radius, center - Math.ClosestPointOnSegment(center, line.Start, line.End));
                 if (way.LengthSquared() < Math.MinVectorLengthSqr || way.LengthSquared() >= reach * reach) continue;
-                particle.CurrentPosition += Vector3.Normalize(way) * (reach - way.Length());
+                var push = Vector3.Normalize(way) * (reach - way.Length());
+                particle.CurrentPosition += push;
+                if (keepsVelocity) particle.LastPosition += push;
             }
         }
     }
@@ -143,10 +146,21 @@ public sealed partial class DynamicsStructure
         }
     }
 
-    /// <summary>In a leap the steps alone would let even solid links get visibly longer, and shorter where it ends.</summary>
-    private void HoldSolidLinks()
+    /// <summary>
+    /// In a leap the steps alone would let even solid links get visibly longer, and shorter where it ends. What is brought back
+    /// to its length may get into the body by that, so each has its turn until both are right.
+    /// </summary>
+    private void HoldSolidLinksOutsideColliders()
+    {
+        const int Rounds = 4;
+        for (var round = 0; round < Rounds && HoldSolidLinks(); round++) CollideParticlesWithCollidersCPU(keepsVelocity: true);
+    }
+
+    /// <returns>Whether any had to be.</returns>
+    private bool HoldSolidLinks()
     {
         const float Play = 0.09f;
+        var hasMoved = false;
         foreach (var link in Links)
         {
             if (!link.IsAlive() || !link.Enabled || !link.HasParticles || link.Stretchiness > 0) continue;
@@ -154,7 +168,9 @@ public sealed partial class DynamicsStructure
             var length = way.Length();
             if (length < Math.MinVectorLength || MathF.Abs(length / link.OriginalLength - 1) <= Play) continue;
             MoveEnd(link.StartParticle, link.EndParticle, way / length * (link.OriginalLength * (length > link.OriginalLength ? 1 + Play : 1 - Play)));
+            hasMoved = true;
         }
+        return hasMoved;
     }
 
     /// <summary>The end keeps its velocity.</summary>

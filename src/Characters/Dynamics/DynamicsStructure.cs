@@ -192,7 +192,7 @@ public sealed partial class DynamicsStructure : Component
         }
         foreach (var particle in Particles)
             if (particle.IsAlive()) particle.HoldAnchors();
-        HoldSolidLinks();
+        HoldSolidLinksOutsideColliders();
         EnforceLinkAngleLimitsCPU();
         UpdateSceneTransforms();
     }

@@ -34,7 +34,7 @@ public sealed class StrandBones(string style, Strand[] made, Swing swing)
     private const float Friction = 0.08f, Settling = 2;
 
     /// <summary>How much room hair takes around its bones, where the body leaves it so much.</summary>
-    private const float Thickness = 0.040f;
+    private const float Thickness = 0.047f;
 
     private readonly Strand[] all = swing.Weight > 0 ? [.. made.Select(strand => strand with { Joints = Hanging(strand.Joints) })] : made;
 
@@ -110,7 +110,7 @@ public sealed class StrandBones(string style, Strand[] made, Swing swing)
     /// </summary>
     private static Vector3[] Hanging(Vector3[] joints)
     {
-        const float Gap = 0.012f;
+        const float Gap = 0.020f;
         var hanging = (Vector3[])joints.Clone();
         for (var i = 1; i < joints.Length; i++)
         {

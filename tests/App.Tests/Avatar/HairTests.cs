@@ -90,6 +90,22 @@ public class HairTests : ContentTest
     }
 
     [Fact]
+    public void Where_long_hair_lands_after_a_leap_each_point_of_it_stays_out_of_the_skin()
+    {
+        var person = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { [UnifiedBodyVariation.Female] = 1 }, Outfits = [["hair-0002-waves_skin0000"]] });
+        Run(person.RebuildMoxariAsync());
+        var skin = new SkinBelowHair(person.Moxari.Renderer!, step: 1);
+        person.Moxari.Animator!.Controller = AnimatorController.Of(Run(assets.LoadAssetAsync<AnimationClip>("anim-0007-starJump")).Item!);
+        DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
+        Step(70);
+        Assert.InRange(Enumerable.Range(0, 15).Max(_ =>
+        {
+            Step();
+            return skin.Depth();
+        }), 0, 0.005f);
+    }
+
+    [Fact]
     public void On_film_it_leaps_as_on_the_stage()
     {
         var root = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] }).Moxari.Root;

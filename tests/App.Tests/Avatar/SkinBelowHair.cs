@@ -10,7 +10,9 @@ internal sealed class SkinBelowHair
     private readonly Matrix4x4[] bones;
     private readonly Point[] skin, hair;
 
-    public SkinBelowHair(SkinnedRenderer renderer)
+    /// <param name="renderer">Of the person.</param>
+    /// <param name="step">Looks at one of so many points of the hair.</param>
+    public SkinBelowHair(SkinnedRenderer renderer, int step = 8)
     {
         this.renderer = renderer;
         bones = new Matrix4x4[renderer.Bones.Length];
@@ -19,7 +21,7 @@ internal sealed class SkinBelowHair
         var body = Of("_Body_");
         // Clothes hide skin, which is there all the same.
         skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1).Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder").Select(AtRest)];
-        hair = [.. Of("_Hair_").Distinct().Where(Swings).Where((_, count) => count % 8 == 0).Select(AtRest)];
+        hair = [.. Of("_Hair_").Distinct().Where(Swings).Where((_, count) => count % step == 0).Select(AtRest)];
         posed.Destroy();
 
         int[] Of(string material) => [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
