@@ -1,6 +1,4 @@
 using System.Globalization;
-using Moxaris.Apps;
-using Moxaris.Engine.Device;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
@@ -85,19 +83,4 @@ internal static class ScreenParts
             return link.Node.Add<Button>();
         }
     }
-}
-
-/// <summary>Pages of the website that the app opens.</summary>
-public static class PublicPages
-{
-    public static void PrivacyPolicy() => Browser.Open(AppSettings.Website + "/privacy");
-
-    public static void TermsOfService() => Browser.Open(AppSettings.Website + "/terms-of-service");
-
-    public static void CommunityGuidelines() => Browser.Open(AppSettings.Website + "/community-guidelines");
-
-    public static void CommunityVirtues() => Browser.Open(AppSettings.Website + "/community-virtues");
-
-    /// <summary>Where the makers show what is new.</summary>
-    public static void SocialMedia() => Browser.Open(AppSettings.SocialMedia);
 }

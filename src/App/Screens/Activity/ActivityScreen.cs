@@ -1,9 +1,4 @@
-using Moxaris.Apps;
-using Moxaris.Components.Social.Model;
-using Moxaris.Engine.Text;
 using Moxaris.Screens;
-using Moxaris.Social;
-using Moxaris.SocialFeeds.Activity.Service;
 using Moxaris.SocialFeeds.Scroller;
 using Moxaris.UI.Behaviours;
 using Moxaris.UI.Widgets;

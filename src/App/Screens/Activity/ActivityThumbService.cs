@@ -1,7 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
 using Moxaris.Social;
-using Moxaris.Stage;
 using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.SocialFeeds.Activity.Service;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.OwnAvatar;
 using Moxaris.Services.Model;

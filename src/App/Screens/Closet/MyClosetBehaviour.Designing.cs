@@ -1,7 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
-using Moxaris.Stage;
 
 namespace Moxaris.Screens;
 

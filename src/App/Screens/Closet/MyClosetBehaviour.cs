@@ -1,4 +1,3 @@
-using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Customization.Designer;

@@ -3,8 +3,6 @@ using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
-using Moxaris.Engine.Text;
-using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;

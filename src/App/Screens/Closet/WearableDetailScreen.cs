@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Text;
 using Moxaris.Thrifting;
 using Moxaris.UI.Widgets;

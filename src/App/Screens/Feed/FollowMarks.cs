@@ -1,6 +1,3 @@
-using Moxaris.Accounts;
-using Moxaris.Apps;
-
 namespace Moxaris.SocialFeeds;
 
 /// <summary>Whom the user follows, asked for once for each person and visit. What is tapped holds at once.</summary>

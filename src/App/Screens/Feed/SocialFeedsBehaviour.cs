@@ -6,7 +6,6 @@ using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
 using Moxaris.UI.Screens;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Behaviours;
 

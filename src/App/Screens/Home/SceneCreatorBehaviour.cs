@@ -1,6 +1,5 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Engine.Device;
 using Moxaris.Engine.Motion;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;

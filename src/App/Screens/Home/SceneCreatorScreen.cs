@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Stage;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
 using Moxaris.Stage;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Developer;
-using Moxaris.Engine.Resources;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;

@@ -1,6 +1,5 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Components.Social.Model;
 using Moxaris.Developer;
 using Moxaris.Engine.Text;
 using Moxaris.Looks;

@@ -1,7 +1,5 @@
-using Moxaris.Models;
 using Moxaris.Stage;
 using Moxaris.UI.Screens;
-using Moxaris.UI.Widgets;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.WardrobeAssets;
 

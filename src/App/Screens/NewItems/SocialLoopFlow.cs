@@ -1,4 +1,3 @@
-using Moxaris.Screens;
 using Moxaris.UI.Behaviours;
 
 namespace Moxaris.Notifications;

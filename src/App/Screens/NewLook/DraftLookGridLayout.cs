@@ -4,7 +4,6 @@ using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
-using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.Screens;
 

@@ -2,7 +2,6 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
-using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.Looks;

@@ -3,7 +3,6 @@ using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Blocking;
-using Moxaris.Closet;
 using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Text;
 using Moxaris.Social;

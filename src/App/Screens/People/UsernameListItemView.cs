@@ -1,6 +1,5 @@
 using Moxaris.Engine.Text;
 using Moxaris.Social;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 

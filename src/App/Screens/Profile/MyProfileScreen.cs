@@ -1,6 +1,5 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
-using Moxaris.Notifications;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;

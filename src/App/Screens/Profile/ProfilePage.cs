@@ -1,9 +1,6 @@
-using System.Numerics;
-using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Text;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
-using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 using Tag = Moxaris.UI.Tag;
 

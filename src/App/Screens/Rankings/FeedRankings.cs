@@ -9,7 +9,6 @@ using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Screens;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
 

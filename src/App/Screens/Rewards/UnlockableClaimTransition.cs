@@ -1,5 +1,4 @@
 using Moxaris.Apps;
-using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Motion;
 
 namespace Moxaris.Screens;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Motion;

@@ -92,12 +92,8 @@ public sealed class SettingsScreen : TavrelScreen<SettingsBehaviour>, IScreenLay
 
         static ToggleIndicator Indicator(Area row)
         {
-            const float Travel = 10;
             var area = row.Free("Indicator", 52, 32);
-            var track = area.Box("Track", row.Colors.Line, 16);
-            track.Rect.Fill();
-            var knob = area.Box("Knob", Color.White, 13, new(1, 4, Color.Black.WithAlpha(0.2f)));
-            (knob.Rect.SizeDelta, knob.Rect.AnchoredPosition) = (new(26), new(-Travel, 0));
+            var (track, knob) = area.SwitchFace();
             (track.IsHitTarget, knob.IsHitTarget) = (false, false);
             return area.Node.Add<ToggleIndicator>(set =>
                 (set._backround, set._slider, set._isOnColor, set._isOffColor) = (track, knob, row.Colors.Accent, row.Colors.Line));

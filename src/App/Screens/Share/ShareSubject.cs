@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Engine.Files;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;

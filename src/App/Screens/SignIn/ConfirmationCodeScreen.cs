@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
 using Moxaris.Clickwrap;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;

@@ -17,14 +17,7 @@ public sealed class PhoneInputWidget : Component
     {
         var colors = area.Colors;
         var column = area.Column(name);
-        var row = column.Row("Number").Sized(-1, StyleSheet.MainButtonHeight);
-        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, StyleSheet.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (colors.Raised, StyleSheet.SmallCorner));
-        var label = country.Label("Code", "", StyleSheet.Body);
-        country.Push().Icon("Arrow", "keyboard_arrow_down");
-        var open = country.Node.Add<Button>();
-        var field = row.Field("Phone", "Phone number");
-        new Area(field.Node, colors).Stretched();
+        var (open, label, field) = column.PhoneNumber();
         var outline = new Area(field.Node, colors).Box("Outline", Color.Clear, StyleSheet.SmallCorner);
         outline.Rect.Fill();
         outline.IsHitTarget = false;
@@ -105,4 +98,20 @@ public sealed class PhoneInputView : Component
     }
 
     private void SetOutline(Color color, float width) => (outline.BorderColor, outline.BorderWidth) = (color, width);
+}
+
+internal static class PhoneTemplates
+{
+    /// <summary>A field for the number, beside the button that tells its country and lets one choose another.</summary>
+    public static (Button Country, Text Code, InputField Number) PhoneNumber(this Area page)
+    {
+        var row = page.Row("Number").Sized(-1, StyleSheet.MainButtonHeight);
+        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, StyleSheet.MainButtonHeight);
+        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (page.Colors.Raised, StyleSheet.SmallCorner));
+        var code = country.Label("Code", CountryCodeInfo.Default().Label, StyleSheet.Body);
+        country.Push().Icon("Arrow", "keyboard_arrow_down");
+        var number = row.Field("Phone", "Phone number");
+        new Area(number.Node, page.Colors).Stretched();
+        return (country.Node.Add<Button>(), code, number);
+    }
 }

@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 

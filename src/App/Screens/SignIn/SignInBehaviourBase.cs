@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
 using Moxaris.Services.Client;
 using AuthClient = Moxaris.Services.Auth.Auth;
 

@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Apps;
 using Moxaris.Engine.Text;
 using Moxaris.Notifications;
 using Moxaris.UI.Widgets;
@@ -30,14 +29,8 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
         page.Label("Title", "What's your number?", StyleSheet.Headline);
         page.Label("Text", "We'll text you a code to sign in. There is no password to remember.", StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Gap(StyleSheet.GroupGap);
-        var row = page.Row("Number").Sized(-1, StyleSheet.MainButtonHeight);
-        var country = row.Row("Country", 4, new(16, 12, 0, 0)).Sized(124, StyleSheet.MainButtonHeight);
-        country.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius) = (StyleSheet.Light.Raised, StyleSheet.SmallCorner));
-        screen._countryCode = country.Label("Code", CountryCodeInfo.Default().Label, StyleSheet.Body);
-        country.Push().Icon("Arrow", "keyboard_arrow_down");
-        screen._countryCodeButton = country.Node.Add<Button>();
-        screen._phoneNumber = row.Field("Phone", "Phone number");
-        screen.PhoneErrorFrame = new Area(screen._phoneNumber.Node, StyleSheet.Light).Stretched().ErrorFrame();
+        (screen._countryCodeButton, screen._countryCode, screen._phoneNumber) = page.PhoneNumber();
+        screen.PhoneErrorFrame = new Area(screen._phoneNumber.Node, StyleSheet.Light).ErrorFrame();
         screen._phoneValidationError = page.Label("Invalid", "", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._phoneValidationError.Node.IsActive = false;
         page.Push();

@@ -1,7 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.DataRepositoryFramework;
-using Moxaris.CustomWearables;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.Service;
@@ -11,7 +10,6 @@ using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders.Outfits;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;

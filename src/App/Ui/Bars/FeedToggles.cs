@@ -1,6 +1,5 @@
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
 

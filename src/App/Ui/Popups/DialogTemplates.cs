@@ -21,10 +21,7 @@ public static class DialogTemplates
         var blocker = dialog.Box("Blocker", Color.Clear);
         blocker.Rect.Fill();
 
-        var panel = dialog.Column("Panel", StyleSheet.Gap, new(24, 24, 28, 20));
-        panel.Rect.SizeDelta = new(Width, 200);
-        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
+        var panel = dialog.DialogCard();
         var fade = panel.Node.Add<CanvasGroup>();
         panel.Label("Title", title, StyleSheet.Title, align: HorizontalAlign.Center);
         if (text.Length > 0) panel.Label("Text", text, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
@@ -36,6 +33,16 @@ public static class DialogTemplates
             (set.shadowColor, set.clearColor) = (StyleSheet.Shade, StyleSheet.Shade.WithAlpha(0));
             buttons(panel.On(colors.Floating), set);
         });
+    }
+
+    /// <summary>The card in the middle of the screen on which a dialog's words and buttons stand.</summary>
+    internal static Area DialogCard(this Area dialog)
+    {
+        var panel = dialog.Column("Panel", StyleSheet.Gap, new(24, 24, 28, 20));
+        panel.Rect.SizeDelta = new(Width, 200);
+        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
+        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (dialog.Colors.Floating, StyleSheet.CardCorner, dialog.Colors.Shadow));
+        return panel;
     }
 
     /// <summary>A question with two answers. A press beside it closes it.</summary>

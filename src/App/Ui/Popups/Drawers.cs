@@ -56,7 +56,7 @@ public sealed class AnimatedPopupBlocker : Component, IPointerDown
 }
 
 /// <summary>A drawer that comes up from below. Letting go after pulling it puts it away.</summary>
-public sealed class DrawerPopup : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+public sealed class DrawerPopup : Component, IBeginDrag, IDrag, IEndDrag
 {
     private RectTransform rect = null!;
     private float activeY, restY, initialOffset, animationDuration = 0.3f;
@@ -84,8 +84,6 @@ public sealed class DrawerPopup : Component, IPotentialDrag, IBeginDrag, IDrag, 
         DismissAnimationStart?.Invoke();
         tween = rect.TweenAnchoredY(restY, animationDuration).OnCompleted(() => DismissAnimationCompleted?.Invoke());
     }
-
-    public void OnPotentialDrag(PointerEvent e) { }
 
     public void OnBeginDrag(PointerEvent e) => initialOffset = rect.AnchoredPosition.Y - Finger(e);
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;

@@ -38,10 +38,7 @@ public static class PopupTemplates
         var blocker = popup.Box("Blocker", StyleSheet.Shade);
         blocker.Rect.Fill();
 
-        var panel = popup.Column("Panel", StyleSheet.Gap, new(24, 24, 28, 24));
-        panel.Rect.SizeDelta = new(340, 200);
-        panel.Node.Add<SizeFitter>(set => set.FitsHeight = true);
-        panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (colors.Floating, StyleSheet.CardCorner, colors.Shadow));
+        var panel = popup.DialogCard();
         panel.Node.Add<Entrance>();
         var picture = panel.Free("Picture").Sized(-1, 96).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var header = panel.Label("Header", "", StyleSheet.Title, align: HorizontalAlign.Center);

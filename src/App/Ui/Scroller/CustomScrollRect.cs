@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Input;
 
 namespace Moxaris.UI.Scroller;

@@ -186,12 +186,19 @@ public readonly record struct Area(Node Node, Palette Colors)
         var colors = Colors;
         var area = Free(name, 52, StyleSheet.Touch);
         area.Node.Add<Image>(set => set.Color = Color.Clear);
-        var track = area.Box("Track", colors.Line, 16);
-        track.Rect.SizeDelta = new(52, 32);
-        var knob = area.Box("Knob", Color.White, 13, new(1, 4, Color.Black.WithAlpha(0.2f)));
-        (knob.Rect.SizeDelta, knob.Rect.AnchoredPosition) = (new(26), new(-10, 0));
+        var (track, knob) = area.SwitchFace();
         SwitchStyle look = area.Node.Add<SwitchStyle>(set => (set.Track, set.Knob, set.On, set.Off) = (track, knob, colors.Accent, colors.Line));
         return area.Node.Add<Toggle>(set => set.Shown.Bind(look, (show, isOn) => show.Show(isOn)));
+    }
+
+    /// <summary>How a switch looks while it is off. Whoever adds it lets the knob slide.</summary>
+    public (Panel Track, Panel Knob) SwitchFace()
+    {
+        var track = Box("Track", Colors.Line, 16);
+        track.Rect.SizeDelta = new(52, 32);
+        var knob = Box("Knob", Color.White, 13, new(1, 4, Color.Black.WithAlpha(0.2f)));
+        (knob.Rect.SizeDelta, knob.Rect.AnchoredPosition) = (new(26), new(-10, 0));
+        return (track, knob);
     }
 
     /// <summary>A small square with a tick.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 

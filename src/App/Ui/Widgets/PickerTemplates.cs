@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Text;
 using Moxaris.UI.Gestures;
 
 namespace Moxaris.UI.Widgets;

@@ -1,5 +1,3 @@
-using Moxaris.Apps;
-using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
 

@@ -1,29 +1,7 @@
-using System.Numerics;
-using Moxaris.Engine.Device;
-using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
-
-/// <summary>Says in the middle of the screen what went wrong.</summary>
-public sealed class ErrorPopup : PopupWidget
-{
-    [Authored] public Text _errorText = null!;
-    [Authored] public MoxarisButton _closeButton = null!;
-    [Authored] public Text ButtonText = null!;
-
-    public bool IsShown { get; set; }
-
-    /// <param name="button">What closing it does.</param>
-    public void Show(string errorMessage, string button = "OK")
-    {
-        (_errorText.Content, ButtonText.Content) = (errorMessage, button);
-        Show();
-    }
-
-    protected override void OnCreated() => _closeButton.onClick.Add(Hide);
-}
 
 /// <summary>A line that comes, is read and goes: something worked, or didn't. It never blocks what is under it.</summary>
 public sealed class ToastMessage : Component
@@ -108,23 +86,5 @@ internal static class Toasts
         group.KillTweens();
         group.Alpha = 0;
         group.TweenAlpha(1, fade).OnCompleted(() => group.TweenAlpha(0, fade).After(seconds).OnCompleted(() => group.BlocksHits = false));
-    }
-}
-
-/// <summary>Opens the link that is pressed in a text, or just beside the line that it stands in.</summary>
-public sealed class LinkClicker : Component, IPointerClick
-{
-    private const float Reach = 12;
-
-    [Authored] public Text label = null!;
-
-    public string? LastClickedLink { get; private set; }
-
-    public void OnPointerClick(PointerEvent e)
-    {
-        var place = label.Node.ToLocalPoint(e.Position.WithZ()).Xy();
-        if ((label.LinkAt(place) ?? label.LinkAt(place with { Y = place.Y - Reach }) ?? label.LinkAt(place with { Y = place.Y + Reach })) is not { } link) return;
-        LastClickedLink = link;
-        if (link.Length > 0) Browser.Open(link);
     }
 }

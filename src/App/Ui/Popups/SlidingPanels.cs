@@ -1,0 +1,61 @@
+using Moxaris.Engine.Motion;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>A panel at the lower edge that slides in and out.</summary>
+public class SlidingPopupWidget : Widget
+{
+    private const float Duration = 0.25f;
+
+    [Authored] public float HiddenY = -1000, ShownY = -448.5f;
+
+    private bool isOpened;
+
+    public async void Open()
+    {
+        if (isOpened) return;
+        (Node.IsActive, isOpened) = (true, true);
+        await RectTransform.TweenAnchoredY(ShownY, Duration).With(Ease.OutSine);
+    }
+
+    public async void Close()
+    {
+        if (!isOpened) return;
+        isOpened = false;
+        await RectTransform.TweenAnchoredY(HiddenY, Duration).With(Ease.InSine);
+        if (!isOpened) Hide();
+    }
+
+    public void Hide() => (isOpened, Node.IsActive) = (false, false);
+
+    public virtual void HideImmediate()
+    {
+        if (!isOpened) return;
+        (isOpened, RectTransform.AnchoredPosition) = (false, RectTransform.AnchoredPosition with { Y = HiddenY });
+    }
+}
+
+public sealed class SlidingPopupOkCancel : SlidingPopupWidget
+{
+    [Authored] public Button? _okButton, _cancelButton;
+
+    public event Action? OkButtonPressed;
+
+    public event Action? CancelButtonPressed;
+
+    public override void OnWidgetInitialized()
+    {
+        if (_okButton == null) throw new InvalidOperationException("_okButton was not set!");
+        if (_cancelButton == null) throw new InvalidOperationException("_cancelButton was not set!");
+        _okButton.Clicked.Add(() =>
+        {
+            Close();
+            OkButtonPressed?.Invoke();
+        });
+        _cancelButton.Clicked.Add(() =>
+        {
+            Close();
+            CancelButtonPressed?.Invoke();
+        });
+    }
+}
