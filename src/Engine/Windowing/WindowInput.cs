@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Ui;
 using SDL;
@@ -68,6 +69,8 @@ public static class WindowInput
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 InputQueue.KeyDown(ToKey(e.key), ToModifiers(e.key.mod), e.key.repeat);
+                // The system makes texts of keys only for fields. Elsewhere letters search.
+                if (TextEntry.Area == null && ToLetter(e.key) is { } letter) InputQueue.Type(letter);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 InputQueue.KeyUp(ToKey(e.key));
@@ -101,6 +104,10 @@ public static class WindowInput
         if (e.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9) return Key.Digit1 + (e.scancode - SDL_Scancode.SDL_SCANCODE_1);
         return e.scancode == SDL_Scancode.SDL_SCANCODE_0 ? Key.Digit0 : Key.None;
     }
+
+    // Keys that stand for a character have its number.
+    private static string? ToLetter(SDL_KeyboardEvent e) =>
+        (ToModifiers(e.mod) & ~KeyModifiers.Shift) == 0 && Rune.TryCreate((uint)e.key, out var letter) && !Rune.IsControl(letter) ? letter.ToString() : null;
 
     private static KeyModifiers ToModifiers(SDL_Keymod mod) =>
         (mod.HasFlag(SDL_Keymod.SDL_KMOD_LSHIFT) || mod.HasFlag(SDL_Keymod.SDL_KMOD_RSHIFT) ? KeyModifiers.Shift : 0)

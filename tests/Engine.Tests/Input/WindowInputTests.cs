@@ -18,12 +18,14 @@ public class WindowInputTests : PictureTest
         Push(new() { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = side / 2, y = side / 4, timestamp = SDL3.SDL_GetTicksNS() } });
         Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_RIGHT, x = side / 2, y = side / 4 } });
         Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_C, mod = SDL_Keymod.SDL_KMOD_LCTRL } });
+        // Of this one the system tells no text, since no field takes any.
+        Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_B } });
         fixed (byte* text = "é"u8) Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
         Window.PumpEvents();
         Step();
         Assert.Equal(new Vector2(VirtualScreen.Width / 2, VirtualScreen.Height * 3 / 4), Mouse.Position);
         Assert.True(Mouse.IsDown(MouseButton.Right));
-        Assert.Equal([new(Key.C, KeyModifiers.Control), new(Text: "é")], Keyboard.Events);
+        Assert.Equal([new(Key.C, KeyModifiers.Control), new(Key.B), new(Text: "b"), new(Text: "é")], Keyboard.Events);
     }
 
     private static unsafe void Push(SDL_Event e) => SDL3.SDL_PushEvent(&e);

@@ -63,7 +63,7 @@ public static class PhoneNumberFormatter
             {
                 PhoneNumberUtil.ValidationResult.TOO_SHORT => "Too short: some digits are missing.",
                 PhoneNumberUtil.ValidationResult.TOO_LONG => "Too long: there are too many digits.",
-                _ => $"There is no such number in {country.Country}.",
+                _ => $"There is no such number with +{country.CountryCode}.",
             };
         }
         catch (NumberParseException)
