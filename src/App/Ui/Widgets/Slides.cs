@@ -55,7 +55,7 @@ public sealed class PagerWidget : Widget
 /// <summary>Slides of which one is seen; the others wait beside it.</summary>
 public sealed class TutorialSliderWidget : Widget
 {
-    private const float HiddenSlideOpacity = 0, Duration = 0.25f;
+    private const float HiddenSlideOpacity = 0, LeavingSlideOpacity = 0.3f, Duration = 0.25f;
     private static readonly Vector2 HiddenSlidePosition = new(326.92f, -6.526794f);
 
     [Authored] public Node[] _slides = [];
@@ -107,6 +107,8 @@ public sealed class TutorialSliderWidget : Widget
     private void Slide(int to, float outTo)
     {
         if (to < 0 || to >= SlidesCount || to == CurrentSlideIndex) return;
+        // Number and person change at once: already in the next picture they no longer stand with the old title.
+        canvasGroupsOfTheSlides[CurrentSlideIndex].Alpha = LeavingSlideOpacity;
         Move(CurrentSlideIndex, outTo, HiddenSlideOpacity);
         CurrentSlideIndex = to;
         // It comes from the side to which the other one doesn't go.
@@ -119,7 +121,6 @@ public sealed class TutorialSliderWidget : Widget
         rectsOfTheSlides[slide].KillTweens();
         canvasGroupsOfTheSlides[slide].KillTweens();
         rectsOfTheSlides[slide].TweenAnchoredX(x, Duration).With(Ease.OutSine);
-        // The next title takes over at once, as its number and its person do.
         canvasGroupsOfTheSlides[slide].TweenAlpha(alpha, Duration).With(Ease.OutExpo);
     }
 }
