@@ -42,7 +42,7 @@ public sealed partial class NewLookBehaviour
             CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
             var definition = await TakeLook(shouldPublishLook);
             await screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
-            problem = await Save(definition, shouldPublishLook);
+            problem = await Save(stored, definition, shouldPublishLook, left);
             isStored = true;
         }
         catch (Exception exception)
@@ -77,13 +77,13 @@ public sealed partial class NewLookBehaviour
 
     /// <returns>What went wrong although the look is stored.</returns>
     /// <exception cref="LookServiceException">It isn't stored.</exception>
-    private async Task<string?> Save(LookData definition, bool isPublished)
+    private async Task<string?> Save(StoredLook stored, LookData definition, bool isPublished, CancellationToken left)
     {
         await account.RefreshUserToken();
         var isNew = await stored.CreateNewLookDefinition(definition);
         // Each picture of the video is quicker then.
-        await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
-        var (picture, video) = (await TakePicture(), await TakeVideo());
+        if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
+        var (picture, video) = (await TakePicture(left), await TakeVideo(left));
         await stored.UpdateLookWithMedia(picture, video);
         var look = stored.Data;
         var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
@@ -105,17 +105,20 @@ public sealed partial class NewLookBehaviour
         return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
     }
 
-    private async Task<byte[]?> TakePicture()
+    /// <summary>Null when there is none, also for those who left: by now the stage may have another look.</summary>
+    private async Task<byte[]?> TakePicture(CancellationToken left)
     {
+        if (left.IsCancellationRequested) return null;
         screen.RenderPreview.SetStateRendering();
         if (!await CrashReporter.GuardAsync(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture()) || thumbnail.Item is not { } picture) return null;
         screen.RenderPreview.SetStateRendered(picture);
         return await ImageCodec.EncodePngAsync(picture);
     }
 
-    /// <summary>Null when there is none, for instance because nothing on this machine can write videos.</summary>
-    private async Task<byte[]?> TakeVideo()
+    /// <summary>Null when there is none, for instance because nothing on this machine can write videos, or somebody left.</summary>
+    private async Task<byte[]?> TakeVideo(CancellationToken left)
     {
+        if (left.IsCancellationRequested) return null;
         var recorder = ServiceManager.Get<SceneRecorderController>()!;
         SceneRecorderController.ResetVideo();
         // The one of the look before must not pass for this one's.
