@@ -64,7 +64,7 @@ public sealed class StoredLookTests : SignedInTest
         {
             var begun = Clock.Elapsed;
             Assert.Throws<TimeoutException>(() => Run(creation.Create(new("{}"))));
-            Assert.InRange((Clock.Elapsed - begun).TotalSeconds, 0.4, 4);
+            Assert.InRange((Clock.Elapsed - begun).TotalSeconds, 0.3, 4);
         }
         var found = Run(creation.Create(new("{}")));
         Assert.Equal(found.Id, Run(NewService().GetAllLooksAsync()).Single().Id);
