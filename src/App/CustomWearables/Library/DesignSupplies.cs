@@ -6,8 +6,8 @@ using Moxaris.Utils;
 namespace Moxaris.CustomWearables.Service;
 
 /// <summary>
-/// All that clothes can be designed with. When somebody begins to design, it is loaded, one thing after the other, and from then on it is there at
-/// once, also without the network.
+/// All that clothes can be designed with. It is loaded behind the first screen, one thing after the other, and from then on it is there at
+/// once, also without the network. What couldn't be had then is asked for again when somebody begins to design.
 /// </summary>
 public sealed class DesignSupplies(
     IAssetsService assets, IStyleAssetsService styleAssets, IAssetsProvider<UgcTemplate> templates, IAssetsProvider<ElementContainer> elements) : IDisposable

@@ -119,6 +119,7 @@ public sealed class PreloadAssetsBehaviour(
             return;
         }
         GoOnBehind();
+        var items = PrepareItems();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
         await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
         AppLoadingProgress.MarkTaskFinished();
@@ -130,6 +131,9 @@ public sealed class PreloadAssetsBehaviour(
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.FinishChildSpan(preloadSpanId!);
         instrumentation.FinishTransaction(StartupTransaction);
+        // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
+        await items;
+        ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
     }
 
     public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);
@@ -141,7 +145,6 @@ public sealed class PreloadAssetsBehaviour(
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
         // The first own design is then fitted without a wait.
         DefaultAvatarsContext.Instance?.RefittingService.WaitUntilReadyAsync().Forget();
-        PrepareItems().Forget();
     }
 
     private async Task PrepareItems()

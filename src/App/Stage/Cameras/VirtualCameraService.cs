@@ -22,7 +22,7 @@ public sealed class VirtualCameraService : Component
         (MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, new(0, 1.6f, 0), 0.61f, Vector3.UnitZ),
         (MoxarisVirtualCameraCatalog.LowerBodyFocusCamera, new(0, 0.5f, 0), 1, Vector3.UnitZ),
         (MoxarisVirtualCameraCatalog.CloseUpFullBodyFocusCamera, new(0, 0.9f, 0), 1.44f, Vector3.UnitZ),
-        (MoxarisVirtualCameraCatalog.FrontFeetFocusCamera, new(0, 0.22f, 0.05f), 0.77f, new(0, 0.28f, 1)),
+        (MoxarisVirtualCameraCatalog.FrontFeetFocusCamera, new(0, 0.13f, 0.05f), 0.62f, new(0, 0.28f, 1)),
     ];
 
     /// <summary>How much farther away than would fill the screen the two views of a point stand, in shares of the distance.</summary>
