@@ -39,7 +39,13 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
         if (FeatureManager.IsOn(SharedFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
-        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete) await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
+        {
+            // Making it for the first time and filling it are too much for one frame.
+            screens.GetScreen<SocialFeedsScreen>();
+            await Waits.NextFrame();
+            await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
+        }
         else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
     }
 }

@@ -76,6 +76,8 @@ public sealed class PreloadAssetsBehaviour(
         steps.Subscribe(this);
         Stars.InitIcons();
         screen.ShowFailure(false);
+        // It comes first, as the feed shows its first look in the frame in which it appears.
+        MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
@@ -141,7 +143,6 @@ public sealed class PreloadAssetsBehaviour(
     /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
     private void GoOnBehind()
     {
-        MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
         avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
         // The first own design is then fitted without a wait.
         DefaultAvatarsContext.Instance?.RefittingService.WaitUntilReadyAsync().Forget();
