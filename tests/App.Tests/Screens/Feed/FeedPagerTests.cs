@@ -163,6 +163,21 @@ public class FeedPagerTests : AppTest
         Assert.Equal(loaded + 3, Shown);
     }
 
+    [Fact]
+    public void Who_pulls_the_last_post_while_more_are_on_their_way_hears_when_they_don_t_come()
+    {
+        feed.Last = 40;
+        var failures = 0;
+        pager.LoadFailed += () => failures++;
+        Open();
+        (feed.HasFailed, feed.Delay) = (true, 5);
+        var loaded = feed.Loaded;
+        for (var i = 0; i < loaded + 1; i++) Swipe(up: true);
+        Assert.Equal((loaded - 1, 0), (Shown, failures));
+        Run(Waits.Seconds(5));
+        Assert.Equal(1, failures);
+    }
+
     private static int NumberOf(FeedElement? post) => int.Parse(post!.Id!);
 
     private FeedScroller MakePager()

@@ -10,6 +10,8 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
     /// <summary>The number of each page and where it begins.</summary>
     private readonly List<(int Number, int Start)> pages = [];
 
+    private Task<int> later = Task.FromResult(0);
+
     public int Count => posts.Count;
 
     public bool IsLoading { get; private set; }
@@ -30,19 +32,8 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
         return (page.Number, post - page.Start);
     }
 
-    /// <summary>How many posts came after the last one.</summary>
-    public async Task<int> LoadLater()
-    {
-        var number = pages.Count > 0 ? pages[^1].Number + 1 : 0;
-        var page = await Load(number);
-        if (page.Count > 0)
-        {
-            pages.Add((number, posts.Count));
-            posts.AddRange(page);
-        }
-        IsAtEnd = page.Count == 0 && !HasFailed;
-        return page.Count;
-    }
+    /// <summary>How many posts came after the last one. Who asks while they are on their way waits for the same ones.</summary>
+    public Task<int> LoadLater() => later.IsCompleted ? later = LoadNext() : later;
 
     /// <summary>How many posts came before the first one. The indices of all others rise by that.</summary>
     public async Task<int> LoadEarlier()
@@ -53,6 +44,19 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
         for (var i = 0; i < pages.Count; i++) pages[i] = (pages[i].Number, pages[i].Start + page.Count);
         pages.Insert(0, (number, 0));
         posts.InsertRange(0, page);
+        return page.Count;
+    }
+
+    private async Task<int> LoadNext()
+    {
+        var number = pages.Count > 0 ? pages[^1].Number + 1 : 0;
+        var page = await Load(number);
+        if (page.Count > 0)
+        {
+            pages.Add((number, posts.Count));
+            posts.AddRange(page);
+        }
+        IsAtEnd = page.Count == 0 && !HasFailed;
         return page.Count;
     }
 

@@ -257,7 +257,7 @@ public sealed class FeedScroller : Component
     /// <summary>The finger pulled the first post down, or the last one up.</summary>
     private async Task Pulled(int direction)
     {
-        if (posts == null || posts.IsLoading || isPulled) return;
+        if (posts == null || isPulled) return;
         var (list, spinner) = (posts, direction > 0 ? _topSpinner : _bottomSpinner);
         spinner.Show();
         isPulled = true;
