@@ -3,8 +3,10 @@ using Moxaris.Components.DI;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.MakeupPresets;
+using Moxaris.MetadataProviders.Base;
 using Moxaris.Models;
 using Moxaris.Refs;
 using Moxaris.UI;
@@ -22,14 +24,16 @@ using Moxaris.UiDataProviders.Tattoos;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Everything that the content offers to choose, kind by kind, as the editors' pickers get it.</summary>
+/// <summary>Everything that the content offers to choose, kind by kind, as the editors' pickers get it, in cells of their size. A switch adds what only its owners get.</summary>
 public sealed class ItemsScene : GalleryScene
 {
-    private const float Cell = 86, Dot = 54;
+    private const float Width = 88, Height = 96, Dot = 54, TwoLines = 36;
 
     public override float PictureAfter => 1.5f;
 
     public override string Steps => """
+        see Title 118 clothes
+        tap Bought
         see Title 126 clothes
         tap Templates
         see Title 9 templates
@@ -65,16 +69,26 @@ public sealed class ItemsScene : GalleryScene
             Shelf.Of(Library(ImageLibraryAssetType.tattoo), "Drawings", item => item.Thumbnail),
         ];
         var title = page.Label("Title", "", StyleSheet.Headline);
+        var (shown, showsBought) = (shelves[0].Title, false);
+        var row = page.Row("Owners", 12).Sized(-1, StyleSheet.Touch);
+        row.Label("Label", "Also what only its owners get", StyleSheet.Body);
+        var bought = row.Push().Switch("Bought");
         var chips = page.ChipRow("Kinds", shelves.Select(shelf => new ToggleConfig { ToggleName = shelf.Title, Label = shelf.Title }), hasIcons: false);
         var list = page.Scroll("Items", 12, new(0, 0, 0, StyleSheet.BottomInset));
         chips.OnButtonClicked.Add(chip => Open(chip.ToggleName).Forget());
-        await Open(shelves[0].Title);
+        bought.Changed.Add(isOn =>
+        {
+            showsBought = isOn;
+            Open(shown).Forget();
+        });
+        await Open(shown);
 
         async Task Open(string kind)
         {
-            foreach (var shown in list.Node.Children.ToArray()) shown.Destroy();
+            shown = kind;
+            foreach (var before in list.Node.Children.ToArray()) before.Destroy();
             var content = list.Column(kind, 12);
-            var count = await shelves.First(shelf => shelf.Title == kind).Fill(content);
+            var count = await shelves.First(shelf => shelf.Title == kind).Fill(content, showsBought);
             if (content.Node.IsAlive()) title.Content = $"{count} {kind.ToLowerInvariant()}";
         }
     }
@@ -91,18 +105,18 @@ public sealed class ItemsScene : GalleryScene
         char.ToUpperInvariant(name[0]) + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? " " + char.ToLowerInvariant(letter) : letter.ToString()));
 
     /// <summary>All items of a provider.</summary>
-    private sealed record Shelf(string Title, Func<Area, Task<int>> Fill)
+    /// <param name="Fill">Also with what only its owners get, if asked; tells how many there are.</param>
+    private sealed record Shelf(string Title, Func<Area, bool, Task<int>> Fill)
     {
         /// <param name="pictureOf">A sprite, a texture, or the material of a swatch.</param>
         /// <param name="categories">Without any, all are shown together.</param>
         public static Shelf Of<TItem>(IAssetUiDataProvider<TItem> provider, string title, Func<TItem, EngineObject?> pictureOf, params string[] categories)
-            where TItem : class, IAssetUiData => new(title, async area =>
+            where TItem : AssetUiBaseData => new(title, async (area, showsBought) =>
         {
             var count = 0;
             foreach (var category in categories.DefaultIfEmpty(""))
             {
                 if (await provider.GetAllIdsAsync(category) is not { Count: > 0 } ids) continue;
-                count += ids.Count;
                 var items = await Task.WhenAll(ids.Select(provider.GetDataAsync));
                 if (!area.Node.IsAlive())
                 {
@@ -110,23 +124,38 @@ public sealed class ItemsScene : GalleryScene
                     return 0;
                 }
                 area.Node.Borrow(items.Select(item => (Ref)item));
+                TItem[] shown = [.. items.Select(item => item.Item!).Where(item => showsBought || !item.IsNftAsset)];
+                if (shown.Length == 0) continue;
+                count += shown.Length;
                 if (category.Length > 0) area.Label(category, Words(category), StyleSheet.Strong);
-                var size = pictureOf(items[0].Item!) is Material ? Dot : Cell;
-                var grid = area.Grid(category + "Cells", size, size);
-                foreach (var (id, item) in ids.Zip(items)) Show(grid.Free(id), pictureOf(item.Item!));
+                var height = pictureOf(shown[0]) is Material ? Dot : Height;
+                var grid = area.Grid(category + "Cells", Width, height + (shown.Any(item => NameOf(item).Length > 0) ? TwoLines : 0), gap: 6);
+                foreach (var item in shown) Show(grid.Free(item.AssetId), pictureOf(item), NameOf(item), height);
             }
             return count;
         });
 
-        private static void Show(Area cell, EngineObject? picture)
+        /// <summary>Forms of parts and patterns go by their ids, which nobody sees.</summary>
+        private static string NameOf(AssetUiBaseData item) => item is UgcSplitElementAssetUiData or PatternUiData ? "" : item.DisplayName;
+
+        private static void Show(Area cell, EngineObject? picture, string name, float height)
         {
-            if (picture is Material swatch)
+            if (picture is Material swatch) Place(cell.Free("Swatch"), Dot, Dot).Node.Add<Image>(set => set.Material = swatch);
+            else
             {
-                cell.Node.Add<Image>(set => set.Material = swatch);
-                return;
+                var frame = Place(cell.Free("Frame"), Width, height);
+                frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Light.Raised, 12));
+                frame.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget) = ((picture as Sprite)?.Texture ?? picture as Texture, PictureFit.Whole, false)).Rect.Fill(4, 4, 4, 4);
             }
-            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Light.Raised, 12));
-            cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget) = ((picture as Sprite)?.Texture ?? picture as Texture, PictureFit.Whole, false)).Rect.Fill(4, 4, 4, 4);
+            var label = cell.Label("Name", name, StyleSheet.Caption, align: HorizontalAlign.Center);
+            (label.Wraps, label.MaxLines, label.VerticalAlign) = (true, 2, VerticalAlign.Top);
+            label.Rect.Fill(0, height + 4, 0, 0);
+        }
+
+        private static Area Place(Area part, float width, float height)
+        {
+            (part.Rect.AnchorMin, part.Rect.AnchorMax, part.Rect.Pivot, part.Rect.SizeDelta) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1), new(width, height));
+            return part;
         }
     }
 }
