@@ -61,9 +61,8 @@ public sealed class BlockService : IBlockService
         try
         {
             await AwaitApiInitialization();
-            var answer = await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections);
             // An older list that comes late would undo what was changed since.
-            if (answer?.BlockedUsers is { } users && list == lastList) (BlockedUsersCache, IsListKnown) = ([.. users.Select(user => new UserInfo(user.Username, user.UserId))], true);
+            if (await ReadList() is { } users && list == lastList) (BlockedUsersCache, IsListKnown) = (users, true);
         }
         catch (OperationCanceledException)
         {
@@ -78,9 +77,15 @@ public sealed class BlockService : IBlockService
 
     public Task<bool> IsUserBlockedAsync(string userId) => Task.FromResult(BlockedUsersCache.Exists(user => user.HasUserId && user.UserId == userId));
 
+    private async Task<List<UserInfo>?> ReadList() =>
+        (await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections))?.BlockedUsers?.ConvertAll(user => new UserInfo(user.Username, user.UserId));
+
     private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
     {
-        if ((await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId != userId) return false;
+        if (!await LostAnswers.Change(
+                async () => (await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId == userId,
+                async () => (await ReadList())?.Exists(user => user.UserId == userId) == (type == Block)))
+            return false;
         // It holds from now on, also when the list, which has the names, comes late or not at all.
         var others = BlockedUsersCache.Where(user => user.UserId != userId);
         (BlockedUsersCache, IsListKnown) = (type == Block ? [.. others, new("", userId)] : [.. others], false);

@@ -1,4 +1,5 @@
 using Moxaris.Closet;
+using Moxaris.Social;
 
 namespace Moxaris.Thrifting;
 
@@ -14,8 +15,12 @@ public static class Thrifts
         var closet = ServiceManager.Get<IClosetService>()!;
         try
         {
-            if (isThrifted) await closet.AddWearableToCloset(item.WearableId, item.FullAssetName, item.CreatorId);
-            else await closet.RemoveWearableFromCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+            await LostAnswers.Change(async () =>
+            {
+                if (isThrifted) await closet.AddWearableToCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+                else await closet.RemoveWearableFromCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+                return true;
+            }, async () => (await closet.GetClosetItems())!.Wearables!.Exists(owned => owned.WearableId == item.WearableId) == isThrifted);
         }
         catch (Exception exception)
         {

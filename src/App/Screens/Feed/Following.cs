@@ -17,7 +17,9 @@ internal static class Following
     {
         var (follows, marks) = (MoxarisSceneContext.Context.FollowService!, MoxarisSceneContext.Context.HomeFeed.Follows);
         Show(isFollowed);
-        TappedSwitches.Tapped("follow " + user.UserId, isFollowed, () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () =>
+        TappedSwitches.Tapped("follow " + user.UserId, isFollowed, () => LostAnswers.Change(
+            () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
+            async () => await follows.GetFollowers(await AccountServiceProvider.Instance!.GetUserId(), user.UserId) is { } found && found.Count > 0 == isFollowed), () =>
         {
             Show(!isFollowed);
             PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");

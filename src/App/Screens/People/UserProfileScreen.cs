@@ -74,6 +74,12 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         BlockedName.Content = "@" + Logic.User.Username;
     }
 
+    /// <summary>At once: the answer would be about whoever is shown now.</summary>
+    public void CloseQuestions()
+    {
+        foreach (var question in (PopupWidget[])[_regularPopupMenu, _blockedPopupMenu, _postReportPopupWidget, _blockPopupWidget, _unblockPopupWidget]) question.Node.IsActive = false;
+    }
+
     public void AskToBlockReported() => Ask(_postReportPopupWidget, "Text", "Do you want to block @{0} too?");
 
     /// <summary>Whoever follows a link from one profile to another sees the other one.</summary>
@@ -148,6 +154,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     {
         EndVisit();
         User = user;
+        screen.CloseQuestions();
         screen.Page.Clear();
         screen.Page.SetName("", user.Username ?? "");
         screen.Page.SetLoading(true);
