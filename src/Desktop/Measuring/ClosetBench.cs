@@ -16,7 +16,8 @@ internal static class ClosetBench
 {
     private const int Count = 10_000, FirstRows = 9, Visits = 5, FramesOfAFling = 600;
 
-    private static readonly string[] signIn =
+    /// <summary>The way of somebody new into the app.</summary>
+    internal static readonly string[] SignIn =
     [
         "data fresh", "wait OnboardingScreen", "tap Next", "see Current 02", "tap Next", "see Current 03", "tap Next", "see Current 04", "tap GetStarted", "wait SignInScreen",
         "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code", "tap Verification/Next", "tap Agreements/Accept", "tap Agree",
@@ -28,7 +29,7 @@ internal static class ClosetBench
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
-        Do(driver, signIn);
+        Do(driver, SignIn);
         var few = TimeVisits(driver);
         CastCommand.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Designs", Count));
         Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
@@ -47,17 +48,27 @@ internal static class ClosetBench
             Do(driver, "step 1");
             var begun = Stopwatch.GetTimestamp();
             ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>().Forget();
-            for (var last = begun; Cells().Count(HasPicture) < FirstRows - 1;)
-            {
-                var now = Stopwatch.GetTimestamp();
-                FrameLoop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-                last = now;
-                Thread.Sleep(1);
-            }
+            StepUntil(() => Cells().Count(HasPicture) >= FirstRows - 1);
             times.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
             Do(driver, "wait MyClosetScreen", "open SocialFeedsScreen", "wait SocialFeedsScreen");
         }
         return times.Order().ElementAt(Visits / 2);
+    }
+
+    /// <summary>Frames as long as they take.</summary>
+    /// <returns>The longest one, in milliseconds.</returns>
+    internal static double StepUntil(Func<bool> isSo)
+    {
+        var longest = 0d;
+        for (var last = Stopwatch.GetTimestamp(); !isSo();)
+        {
+            var now = Stopwatch.GetTimestamp();
+            FrameLoop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(now).TotalMilliseconds);
+            Thread.Sleep(1);
+        }
+        return longest;
     }
 
     private static (double Longest, int Blank) Fling()
@@ -82,7 +93,7 @@ internal static class ClosetBench
 
     private static bool HasPicture(UgcTemplateItemPickerCellView cell) => cell.thumbnail.Enabled && cell.thumbnail.Node.IsActiveInHierarchy;
 
-    private static void Do(Driver driver, params string[] lines)
+    internal static void Do(Driver driver, params string[] lines)
     {
         foreach (var line in lines) driver.Do(line, Console.Out);
     }
