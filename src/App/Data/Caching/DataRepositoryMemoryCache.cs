@@ -50,8 +50,10 @@ public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
     public void Replace(IEnumerable<T> records, long version)
     {
         bool IsNewer(string id) => changes.GetValueOrDefault(id) > version;
-        foreach (var id in GetRecordsIds)
-            if (!IsNewer(id)) this.records.Remove(id);
+        // To take thousands out one by one would hold up a frame for seconds.
+        var newer = this.records.Where(known => IsNewer(known.Key)).ToArray();
+        this.records.Clear();
+        foreach (var (id, record) in newer) this.records[id] = record;
         foreach (var record in records)
         {
             var id = getRecordId(record)!;

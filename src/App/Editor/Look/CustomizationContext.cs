@@ -145,24 +145,29 @@ public static class CustomizationContext
     {
         var update = ++colorUpdates;
         AreEquippedColorIdsKnown = false;
-        var worn = new List<(string? Skin, string? Hair)> { (EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId) };
-        foreach (var look in await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync())
-        {
-            try
-            {
-                if (JsonConvert.DeserializeObject<AvatarDefinition>(look.AvatarDefinition ?? "") is { } avatar) worn.Add((avatar.SkinMaterial, avatar.HairMaterial));
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogWarning(exception);
-            }
-        }
+        var looks = await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync();
+        // Thousands of them would hold up a frame.
+        var worn = await Task.Run(() => looks.ConvertAll(ColorsOf));
+        worn.Add((EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId));
         if (update != colorUpdates) return;
         skinColorIds.Clear();
         hairColorIds.Clear();
         skinColorIds.UnionWith(worn.Select(colors => colors.Skin).OfType<string>());
         hairColorIds.UnionWith(worn.Select(colors => colors.Hair).OfType<string>());
         AreEquippedColorIdsKnown = true;
+
+        static (string? Skin, string? Hair) ColorsOf(LookData look)
+        {
+            try
+            {
+                if (JsonConvert.DeserializeObject<AvatarDefinition>(look.AvatarDefinition ?? "") is { } avatar) return (avatar.SkinMaterial, avatar.HairMaterial);
+            }
+            catch (Exception exception)
+            {
+                CrashReporter.LogWarning(exception);
+            }
+            return default;
+        }
     }
 
     public static void Dispose()
