@@ -106,7 +106,7 @@ public sealed class ExampleWardrobe
         Task Wear(string id)
         {
             Avatar.Skin!.SetSkinColor(Array.Find(colors, color => color.Id == id));
-            return Task.CompletedTask;
+            return Avatar.RebuildMoxariAsync();
         }
     }
 }

@@ -145,6 +145,8 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     {
         var cell = (GenericItemPickerCellView)view;
         cell.thumbnail.Sprite = SpriteOf(item);
+        // Own designs can be worn even while their pictures can't be had.
+        cell.thumbnail.Enabled = cell.thumbnail.Sprite != null;
         cell.SetIsEditable(item.IsEditable && Editor.HasEditingNode);
     }
 

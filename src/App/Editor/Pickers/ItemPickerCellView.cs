@@ -90,5 +90,6 @@ public class GenericItemPickerCellView : ItemPickerCellView
 
     public override void OnSelectionChanged(bool isSelected) => _editableView.IsActive = canBeEdited && isSelected;
 
-    public override void OnDispose() => _editableView.IsActive = false;
+    // Other lists take the same cells.
+    public override void OnDispose() => (_editableView.IsActive, thumbnail.Enabled) = (false, true);
 }
