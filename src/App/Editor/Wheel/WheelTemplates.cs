@@ -46,7 +46,8 @@ public static class WheelTemplates
         carousel.Get<RectMask>()!.Padding = bentRoom;
 
         var circle = wheel.CustomizeCircle(out var expand);
-        var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28, scrolling => scrolling.SnappingEnabled = true);
+        // The items of a tapped header come when the row has come to rest, so that has to be soon.
+        var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28, scrolling => (scrolling.SnappingEnabled, scrolling.TransitionSmoothTime) = (true, 0.06f));
         Hang(headers.RectTransform, HeaderHeight);
         headers.Get<RectMask>()!.Padding = bentRoom;
         // Headers that only pass the middle are selected too, and must not hold the row there.
