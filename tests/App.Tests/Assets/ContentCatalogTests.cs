@@ -7,11 +7,15 @@ namespace Moxaris.App.Tests.Assets;
 /// <summary>The catalogues come from a content tree on the disk, through the local services.</summary>
 public class ContentCatalogTests : AppTest
 {
-    private readonly string tree = Path.Combine(Folders.Data, "content", "StandaloneLinux64");
+    private readonly string tree;
     private readonly LocalBackend backend;
     private readonly AddressablesCatalogService service = new();
 
-    public ContentCatalogTests() => backend = LocalBackend.Start(Path.GetDirectoryName(tree)!);
+    public ContentCatalogTests()
+    {
+        tree = Path.Combine(Folders.Data, "content", "StandaloneLinux64");
+        backend = LocalBackend.Start(Path.GetDirectoryName(tree)!);
+    }
 
     private static AddressablesCatalogProvider Provider => new();
 
