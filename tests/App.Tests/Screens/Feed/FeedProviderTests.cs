@@ -100,6 +100,12 @@ public class FeedProviderTests : AppTest
         var both = Task.WhenAll(provider.GetFeedElements(0, 5, false, FeedTypes.Recent), provider.GetFeedElements(0, 5, false, FeedTypes.Recent));
         Assert.All(Run(both), page => Assert.Equal("10 9 8 7 6", Join(page)));
         Assert.Equal(1, service.Requests);
+
+        // Nor does the second one wait as long again when there is no answer.
+        service.HasFailed = true;
+        both = Task.WhenAll(provider.GetFeedElements(2, 5, false, FeedTypes.Recent), provider.GetFeedElements(2, 5, false, FeedTypes.Recent));
+        Assert.All(Run(both), Assert.Empty);
+        Assert.Equal(2, service.Requests);
     }
 
     private static string Pages(DefaultFeedProvider provider, int first, int count) =>

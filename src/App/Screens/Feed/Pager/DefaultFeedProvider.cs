@@ -19,6 +19,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
     /// <summary>What was cleared. It comes back when nothing can be loaded in its place.</summary>
     private Pages? cleared;
     private Task lastFetch = Task.CompletedTask;
+    private string lastType = "";
 
     /// <summary>Those during the running fetch.</summary>
     private readonly List<(string? Id, Action<FeedElement> Change)> changes = [];
@@ -37,10 +38,13 @@ public sealed class DefaultFeedProvider : IFeedProvider
     {
         if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } known) return known;
         // One fetch at a time: two who ask for the next page at once mean the same one.
+        var hasWaited = !lastFetch.IsCompleted;
         while (!lastFetch.IsCompleted) await lastFetch.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } fetched) return fetched;
+        // Without a network the next try would take just as long, and another one after it.
+        if (hasWaited && HasFailed && lastType == type) return GoBack(pageOffset, type);
         var fetch = getNewestFeedsForTheFirstPage ? MergeNewest(poolSize, type) : FetchNext(pageOffset, poolSize, type);
-        lastFetch = fetch;
+        (lastFetch, lastType) = (fetch, type);
         return await fetch;
     }
 
@@ -66,9 +70,14 @@ public sealed class DefaultFeedProvider : IFeedProvider
         if (cache.Type != type) cache = new(type);
         var pages = cache;
         var page = await FetchPage(pages, poolSize);
-        if (!HasFailed || pages != cache || cache.List.Count > 0 || cleared?.Type != type) return page;
-        cache = cleared;
-        return Cached(pageOffset, type) ?? [];
+        return page.Count == 0 && HasFailed && pages == cache ? GoBack(pageOffset, type) : page;
+    }
+
+    /// <summary>Nothing could be loaded, so what was cleared is there again.</summary>
+    private List<FeedElement> GoBack(int page, string type)
+    {
+        if (cache.List.Count == 0 && cleared?.Type == type) cache = cleared;
+        return Cached(page, type) ?? [];
     }
 
     /// <summary>Appends the next page, and gives it.</summary>
