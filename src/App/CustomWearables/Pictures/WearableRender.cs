@@ -27,9 +27,15 @@ public sealed class WearableRender(IWearableRenderer renderer, Node? parent) : W
         if (!IsAlive || wearable == null) return;
         var apply = ++applies;
         root.Name = $"{nameof(WearableRender)}: {wearable.TemplateId}";
+        Split[] splits = [.. (wearable.Splits ?? []).Where(split => split?.ElementId != null)];
+        // What is shown stays until all that takes its place has come, so that there is no hole meanwhile.
+        await Task.WhenAll(splits.Select(LoadAsync).ToArray());
+        if (!IsAlive || apply != applies) return;
+        splits = [.. splits.Where(split => ElementRenders.ContainsKey(split.ElementId!))];
         RenderedElementIds.Clear();
+        RenderedElementIds.UnionWith(splits.Select(split => split.ElementId!));
         ShowDisplayed();
-        await Task.WhenAll((wearable.Splits ?? []).Select(split => RenderSplitAsync(split, apply)).ToArray());
+        await Task.WhenAll(splits.Select(split => ElementRenders[split.ElementId!].ApplySplitAsync(split)).ToArray());
     }
 
     public void SetElementIdSoloRendered(string elementId, bool soloRendered) => SetElementIdsSoloRendered([elementId], soloRendered);
@@ -59,31 +65,20 @@ public sealed class WearableRender(IWearableRenderer renderer, Node? parent) : W
 
     protected override bool IsDisplayed(string elementId) => base.IsDisplayed(elementId) && (soloElementIds.Count == 0 || soloElementIds.Contains(elementId));
 
-    private async Task RenderSplitAsync(Split? split, int apply)
+    private async Task LoadAsync(Split split)
     {
-        if (split?.ElementId is not { } id) return;
-        if (!ElementRenders.TryGetValue(id, out var element))
+        var id = split.ElementId!;
+        if (ElementRenders.ContainsKey(id) || await renderer.RenderElementAsync(id, split.MaterialVersion) is not { } element) return;
+        if (!IsAlive || !ElementRenders.TryAdd(id, element))
         {
-            element = await renderer.RenderElementAsync(id, split.MaterialVersion);
-            if (element == null) return;
-            if (!IsAlive || !ElementRenders.TryAdd(id, element))
-            {
-                element.Dispose();
-                if (!IsAlive) return;
-                element = ElementRenders[id];
-            }
-            element.RegionDebugging = regionDebugging;
-            if (element.Root is { } shown)
-            {
-                shown.IsActive = false;
-                shown.SetParent(root, keepWorldPlacement: false);
-                shown.SetLayerRecursive(root.Layer);
-            }
+            element.Dispose();
+            return;
         }
-        if (apply != applies) return;
-        RenderedElementIds.Add(id);
-        ShowDisplayed();
-        await element.ApplySplitAsync(split);
+        element.RegionDebugging = regionDebugging;
+        if (element.Root is not { } made) return;
+        made.IsActive = false;
+        made.SetParent(root, keepWorldPlacement: false);
+        made.SetLayerRecursive(root.Layer);
     }
 
     private void ShowDisplayed()
