@@ -27,6 +27,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     [Authored] public OkCancelPopupWidget _postReportPopupWidget = null!, _blockPopupWidget = null!, _unblockPopupWidget = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
 
+    private UserInfo asked;
+
     public static void Build(UserProfileScreen screen, Node root)
     {
         screen.ScreenOptions.IsNavBarVisible = true;
@@ -74,7 +76,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         BlockedName.Content = "@" + Logic.User.Username;
     }
 
-    /// <summary>At once: the answer would be about whoever is shown now.</summary>
+    /// <summary>At once: nobody reads any more whom they are about.</summary>
     public void CloseQuestions()
     {
         foreach (var question in (PopupWidget[])[_regularPopupMenu, _blockedPopupMenu, _postReportPopupWidget, _blockPopupWidget, _unblockPopupWidget]) question.Node.IsActive = false;
@@ -98,9 +100,9 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         {
             if (Logic.UserBlocked) Ask(_unblockPopupWidget, "Title", BlockedUsersScreen.UnblockCopy);
         };
-        _postReportPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
-        _blockPopupWidget.OnOkButtonClicked.Add(() => Logic.BlockUser().Forget());
-        _unblockPopupWidget.OnOkButtonClicked.Add(() => Logic.UnblockUser().Forget());
+        _postReportPopupWidget.OnOkButtonClicked.Add(() => Answer(Logic.BlockUser));
+        _blockPopupWidget.OnOkButtonClicked.Add(() => Answer(Logic.BlockUser));
+        _unblockPopupWidget.OnOkButtonClicked.Add(() => Answer(Logic.UnblockUser));
         notFollowBtnLook.onClick.Add(() => Logic.ToggleFollow(true));
         followingBtnLook.onClick.Add(() => Logic.ToggleFollow(false));
         Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
@@ -113,8 +115,15 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
 
     private void Ask(OkCancelPopupWidget question, string part, string words)
     {
+        asked = Logic.User;
         question.Node.Find(part)!.Get<Text>()!.Content = string.Format(CultureInfo.InvariantCulture, words, Logic.User.Username);
         question.Show();
+    }
+
+    // The dialog goes away first, and somebody else may be shown by then.
+    private void Answer(Func<Task> change)
+    {
+        if (asked == Logic.User) change().Forget();
     }
 }
 
@@ -153,8 +162,9 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     public async Task Open(UserInfo user)
     {
         EndVisit();
-        User = user;
+        // What was chosen from the menu just now is still about the one before.
         screen.CloseQuestions();
+        User = user;
         screen.Page.Clear();
         screen.Page.SetName("", user.Username ?? "");
         screen.Page.SetLoading(true);
