@@ -54,6 +54,8 @@ internal static class LinkIntake
     {
         var links = MoxarisSceneContext.Context.DeepLinkService;
         links.AddAction(link);
+        // Nonsense, or made for another version of the app. Some pushes have none.
+        if (!links.HasActionsToFire && !string.IsNullOrEmpty(link)) LinkVisits.SayNowhere();
         if (!links.HasActionsToFire || !MoxarisAppManager.AppFinishInitialization || !LinkVisits.CanFollow) return;
         AnalyticsReporter.LogEvent(analyticsEvent, ("deeplink", link ?? ""));
         LinkVisits.Follow().Forget();
