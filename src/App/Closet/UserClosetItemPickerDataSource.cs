@@ -24,10 +24,11 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     private string? category;
 
     /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
-    public static IReadOnlyList<TemplateFilter> Filters { get; } =
+    public static IReadOnlyList<TemplateFilter> Filters =>
     [
         .. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
-        new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star")),
+        // Where nothing can be earned, it would always be empty.
+        .. ServiceManager.Get<IUserUnlockablesUiDataProvider>() == null ? [] : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],
     ];
 
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
