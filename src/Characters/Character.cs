@@ -83,8 +83,6 @@ public sealed class Character : Component
         if (wardrobe.GetValueOrDefault(recipe.WardrobeSlot) == recipe) wardrobe.Remove(recipe.WardrobeSlot);
     }
 
-    public void ClearWardrobeSlot(string slot) => wardrobe.Remove(slot);
-
     /// <summary>
     /// Shows everything recorded until now. Builds run one at a time; requests that come meanwhile share the next one.
     /// </summary>

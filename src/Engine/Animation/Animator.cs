@@ -77,14 +77,6 @@ public sealed class Animator : Component
         rig?.Apply();
     }
 
-    /// <summary>Finds everything that the clips drive anew, after the tree below changed.</summary>
-    public void Rebind()
-    {
-        foreach (var value in values.Values) value.Restore();
-        values.Clear();
-        bound.Clear();
-    }
-
     internal static void UpdateAll()
     {
         RigBuilder.RestoreAll();

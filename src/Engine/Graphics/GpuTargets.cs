@@ -83,7 +83,7 @@ public static class GpuTargets
                 ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
             Bind();
         }
-        if (target is { HasMips: true, HasAutomaticMips: true }) MakeMips(target);
+        if (target.HasMips) MakeMips(target);
     }
 
     /// <summary>Copies pixels between two targets of the same kind.</summary>
@@ -108,12 +108,6 @@ public static class GpuTargets
     {
         (current, currentLayer) = saved;
         Bind();
-    }
-
-    internal static void GenerateMips(RenderTexture target)
-    {
-        Prepare(target);
-        if (!target.HasAutomaticMips) MakeMips(target);
     }
 
     private static void MakeMips(RenderTexture target)

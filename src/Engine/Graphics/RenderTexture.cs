@@ -35,9 +35,6 @@ public sealed class RenderTexture : Texture
     /// <summary>More than one makes a texture array.</summary>
     public int Layers { get; }
 
-    /// <summary>New mips after every drawing; else only on <see cref="GenerateMips"/>.</summary>
-    public bool HasAutomaticMips { get; set; } = true;
-
     /// <summary>The card's frame buffers: one for drawing, and one to resolve several samples into.</summary>
     internal uint DrawBuffer { get; set; }
 
@@ -51,11 +48,6 @@ public sealed class RenderTexture : Texture
 
     /// <summary>Read back from the card at every call.</summary>
     public override byte[] Pixels => ReadBack.Now(this);
-
-    public void GenerateMips()
-    {
-        if (Gpu.IsAvailable && HasMips) GpuTargets.GenerateMips(this);
-    }
 
     /// <summary>Fills all layers with the colour.</summary>
     public void Clear(Color color)

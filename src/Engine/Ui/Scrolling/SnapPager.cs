@@ -80,8 +80,6 @@ public class SnapPager : ScrollView
 
     public void AddToFront(Node panel) => Add(panel, 0);
 
-    public void AddToBack(Node panel) => Add(panel, Panels.Count);
-
     /// <summary>Takes the node itself as a panel. What is in view stays there, and a running drag or turn goes on.</summary>
     public virtual void Add(Node panel, int index)
     {

@@ -102,6 +102,8 @@ public class FeedPagerTests : AppTest
         pager.Node.Destroy();
         Step();
 
+        // Without a network, too.
+        feed.HasFailed = true;
         pager = MakePager();
         var loading = pager.PreloadFeeds(resetScroller: false, default);
         Assert.True(loading.IsCompletedSuccessfully);

@@ -106,8 +106,9 @@ public sealed class FeedScroller : Component
         posts = loading;
         if (Cards.Count == 0) _topSpinner.Show();
         // Pages that were seen are still there, so this ends in the same frame.
-        do await loading.LoadLater();
-        while (state != null && !loading.IsAtEnd && !loading.HasFailed && loading.IndexOf(state.PostId) < 0 && loading.PlaceOf(loading.Count - 1).Page < state.CurrentPage);
+        int added;
+        do added = await loading.LoadLater();
+        while (state != null && added > 0 && loading.IndexOf(state.PostId) < 0 && loading.PlaceOf(loading.Count - 1).Page < state.CurrentPage);
         if (loading != posts || stop.IsCancellationRequested || !this.IsAlive()) return;
         _topSpinner.HideImmediate();
         ShowCards(state == null ? 0 : Math.Max(loading.IndexOf(state.PostId), 0));
