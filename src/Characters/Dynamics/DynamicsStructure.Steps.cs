@@ -35,7 +35,11 @@ public sealed partial class DynamicsStructure
 
     private void PerformPhysicsSteps(int count, float seconds)
     {
-        for (stepsLeft = count; stepsLeft > 0; stepsLeft--) PerformPhysicsStep(seconds / count);
+        for (stepsLeft = count; stepsLeft > 0; stepsLeft--)
+        {
+            PerformPhysicsStep(seconds / count);
+            HoldSolidLinksOutsideColliders();
+        }
         stepsLeft = 1;
     }
 

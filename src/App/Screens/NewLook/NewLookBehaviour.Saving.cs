@@ -102,7 +102,7 @@ public sealed partial class NewLookBehaviour
             if (string.IsNullOrEmpty(look.ThumbnailUrl)) return "Your draft is saved, without its picture.";
             if (string.IsNullOrEmpty(look.VideoUrl)) return "Your draft is saved, without its video.";
         }
-        return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
+        return hasAvatar ? null : $"Your look is {(isPublished ? "out there" : "saved")}. Your avatar still wears what it wore before.";
     }
 
     /// <summary>Null when there is none, also for those who left: by now the stage may have another look.</summary>
