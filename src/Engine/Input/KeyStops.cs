@@ -125,6 +125,7 @@ internal static class ReadingOrder
         var corners = new Vector3[4];
         group.Key.Rect!.GetWorldCorners(corners);
         var area = new Rect(corners[0].Xy(), corners[2].Xy() - corners[0].Xy());
+        if (group.Key.Get<IKeyList>() is { } list && list.PlaceOf(group.First().Node) != null) return new(area, [.. group.OrderBy(stop => list.PlaceOf(stop.Node))]);
         return new(area, [.. InRows([.. group.Select(stop => new Part(stop.Area, [stop]))]).SelectMany(part => part.Stops)]);
     }
 

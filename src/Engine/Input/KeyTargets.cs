@@ -13,7 +13,11 @@ public interface ISometimesPressed { bool CanBePressed { get; } }
 public interface IReveals { void Reveal(Node part); }
 
 /// <summary>Many things of one kind. Tab goes to one of them, arrows lead to the others.</summary>
-public interface IKeyList;
+public interface IKeyList
+{
+    /// <summary>Where that comes in the list. Null when one sees it from where it lies, as in rows.</summary>
+    int? PlaceOf(Node part) => null;
+}
 
 /// <summary>Leads to what begins with the letters that were typed. False when there is nothing like that.</summary>
 public interface ITypedSearch { bool Find(string letters); }

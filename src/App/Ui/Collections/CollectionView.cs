@@ -110,6 +110,9 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         if (way != 0) handler.ScrollBehaviour.SetPosition(handler.ScrollBehaviour.Position + way);
     }
 
+    // The cells of a wheel may lie lower towards its ends.
+    public int? PlaceOf(Node part) => Layout is CarouselLayout or DynamicCarouselLayout ? part.GetAbove<ItemView>()?.ViewIndex : null;
+
     /// <summary>The view indices that are needed where the list is scrolled to, or would be at another offset.</summary>
     public IndexRange GetRenderRange(Vector2? scrollOffsetOverride = null) =>
         LoopableLayout?.GetViewIndexRange(scrollOffsetOverride ?? ScrollOffset)
