@@ -46,7 +46,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
         Dispose();
         provider = uiDataProvider;
         UpdateCategory(currentCategory);
-        FilterOptions.AddRange(Filters.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText, icon = filter.icon }));
+        FilterOptions.AddRange(Filters.Select(FilterBarOption.Of));
         await uiDataProvider.InitializeAsync([.. Filters.Select(filter => filter.filterText).Where(id => id.Length > 0)]);
     }
 

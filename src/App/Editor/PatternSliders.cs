@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Moxaris.Engine.Text;
 
@@ -50,6 +51,9 @@ public class PatternSliderView : Component, IPatternSliderView
             return slider;
         }
     }
+
+    /// <summary>How a share is said beside a slider.</summary>
+    public static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{share * 100:0}%");
 
     public void InitializeAsDefaultValues()
     {

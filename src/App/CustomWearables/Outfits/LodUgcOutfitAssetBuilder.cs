@@ -59,7 +59,7 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
             var shared = BakeMode switch
             {
                 Mode.DontBake or Mode.BakeSplits => null,
-                Mode.MergeSplits => build.Own(BakedMaterial(wearable.TemplateId.Replace("_template", ""), isMergeable: true)),
+                Mode.MergeSplits => build.Own(BakedMaterial(Models.UgcTemplate.IdOf(wearable.TemplateId), isMergeable: true)),
                 Mode.MergeAll => SharedMaterial,
                 _ => throw new InvalidOperationException($"There is no bake mode {BakeMode}."),
             };

@@ -10,8 +10,6 @@ namespace Moxaris.CustomWearables.Service;
 /// <summary>Keeps own patterns on this device: a picture each, and a record beside it.</summary>
 public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : ICustomPatternService
 {
-    private const string CustomPatternKey = "custom-pattern";
-
     // The record has the names of the fields, unlike those in the cloud.
     private static readonly JsonSerializerSettings format = new() { ContractResolver = new FieldNames() };
 
@@ -53,7 +51,7 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
     public async Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId)
     {
         var id = string.IsNullOrEmpty(customPatternId)
-            ? $"{CustomPatternKey}-{DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture)}-{Guid.NewGuid()}" : customPatternId;
+            ? $"{CustomPatternNameFactory.CustomPatternKey}-{DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture)}-{Guid.NewGuid()}" : customPatternId;
         try
         {
             Directory.CreateDirectory(PatternDataPath);

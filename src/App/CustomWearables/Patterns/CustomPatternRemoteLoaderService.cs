@@ -22,10 +22,10 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
 
     public Task<List<string>> GetAllCustomPatternIdsAsync() => patternCloudSave.GetIdsAsync();
 
-    public Task<Pattern?> LoadCustomPatternAsync(string customPatternId) => Guarded(async () =>
+    public Task<Pattern?> LoadCustomPatternAsync(string customPatternId) => Reported.OrDefault(async () =>
         await DoesCustomPatternExistAsync(customPatternId) ? await patternCloudSave.GetByIdAsync(customPatternId) : null);
 
-    public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Guarded(async () =>
+    public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Reported.OrDefault(async () =>
         await LoadCustomPatternAsync(customPatternId) is { TextureRemoteUrl: { } address } ? await Load(address, customPatternId) : default);
 
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId)
@@ -41,7 +41,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
         var isUpdate = await DoesCustomPatternExistAsync(customPatternId);
         var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await CurrentUser.Id()) : customPatternId;
         if (id == null) return null;
-        return await Guarded(async () =>
+        return await Reported.OrDefault(async () =>
         {
             var address = await s3Service.UploadObject($"Patterns/{PatternFiles.NameOf(id)}", await ImageCodec.EncodeJpegAsync(newPattern));
             if (string.IsNullOrEmpty(address)) return null;
@@ -51,7 +51,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
         });
     }
 
-    public Task<bool> DeletePatternAsync(string customPatternId) => Guarded(async () =>
+    public Task<bool> DeletePatternAsync(string customPatternId) => Reported.OrDefault(async () =>
     {
         if (await LoadCustomPatternAsync(customPatternId) is not { } pattern || !await patternCloudSave.DeleteAsync(customPatternId)) return false;
         s3Service.DeleteObject(pattern.TextureRemoteUrl ?? "");
@@ -64,19 +64,6 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
     {
         var copy = await s3Service.DownloadObject(address, PatternFiles.NameOf(id));
         return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
-    }
-
-    private static async Task<T?> Guarded<T>(Func<Task<T?>> work)
-    {
-        try
-        {
-            return await work();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return default;
-        }
     }
 }
 

@@ -40,7 +40,7 @@ public static class CustomPatternNameFactory
 {
     internal const string Time = "yyyy'-'MM'-'dd'T'HH'-'mm'-'ss.fffffffK";
 
-    private const string CustomPatternKey = "custom-pattern";
+    internal const string CustomPatternKey = "custom-pattern";
     private const int PartsOfAnId = 4, ShortestUserId = 36;
 
     public static string? CreateNewName(string? userId)

@@ -23,33 +23,23 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
     {
         if (!newProjection.IsAlive()) return null;
-        try
+        return await Reported.OrDefault<ProjectedTexture>(async () =>
         {
             var id = $"{ProjectedTextureKey}-{DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture)}-{Guid.NewGuid()}";
             var address = await s3Service.UploadObject($"ProjectedTextures/{id}.png", await ImageCodec.EncodePngAsync(newProjection));
             return string.IsNullOrEmpty(address) ? null : new() { ProjectionId = id, ProjectionRemoteUrl = address };
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return null;
-        }
+        });
     }
 
     public async Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection)
     {
         // Ids come with other people's designs, and become names of files.
         if (projection is not { ProjectionRemoteUrl: { Length: > 0 } address, ProjectionId: { } id } || !PatternFiles.IsName(id)) return default;
-        try
+        return await Reported.OrDefault(async () =>
         {
             var copy = await s3Service.DownloadObject(address, id + ".png");
             return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return default;
-        }
+        });
     }
 }
 

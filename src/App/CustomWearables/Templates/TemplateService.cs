@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.Shaders;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
@@ -10,7 +11,7 @@ namespace Moxaris.CustomWearables.Service;
 public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAssetsService styleAssets) : ITemplateService, ITemplateValidator
 {
     /// <summary>In the ids of all patterns that people brought. No library lists them.</summary>
-    public const string CustomPatternPrefix = "custom-pattern";
+    public const string CustomPatternPrefix = CustomPatternNameFactory.CustomPatternKey;
 
     public static readonly Color DefaultStyleColor = Color.FromRgb(0xD5D7FC);
 

@@ -15,7 +15,7 @@ public static class ItemPickerTemplates
     /// <summary>The usual cell: a picture.</summary>
     public static Template PictureCell { get; } = new("PictureCell", root => new Area(root, StyleSheet.Light).ItemCell<GenericItemPickerCellView>((content, cell) =>
     {
-        content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
+        content.Ground();
         cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         cell.thumbnail.Rect.Fill(4, 4, 4, 4);
         cell._editableView = new Area(root, content.Colors).Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
@@ -73,11 +73,11 @@ public static class ItemPickerTemplates
         shade.IsHitTarget = false;
         var beside = shade.Node.Add<Button>(set => set.PressedScale = 1);
         var sheet = whole.Free("Sheet");
-        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.Pivot, sheet.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), default);
+        sheet.Rect.StandOnBottom(0, 0);
         sheet.Node.Add<RectMask>(set => set.Padding = new(0, -StyleSheet.CardCorner, 0, 0));
         sheet.SheetBack();
         var handle = sheet.Free("Handle");
-        (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.Rect.Pivot, handle.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), new(0, StyleSheet.Touch));
+        handle.Rect.HangFromTop(0, StyleSheet.Touch);
         handle.Node.Add<Image>(set => set.Color = Color.Clear);
         var grip = handle.Box("Grip", sheet.Colors.Line, 3);
         (grip.Rect.SizeDelta, grip.IsHitTarget) = (new(44, 6), false);
@@ -139,7 +139,7 @@ public static class ItemPickerTemplates
     private static Area Cells(this Area area, string name, GridLayoutConfig config)
     {
         var cells = area.Free(name);
-        (cells.Rect.AnchorMin, cells.Rect.AnchorMax, cells.Rect.Pivot, cells.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), default);
+        cells.Rect.HangFromTop(0, 0);
         cells.Node.Add<Engine.Ui.GridLayout>(set =>
         {
             (set.CellSize, set.Spacing, set.Padding) = (config.cellSize, config.spacing, config.padding);
@@ -167,11 +167,16 @@ public static class ItemPickerTemplates
         return notice.Node.Add<ItemPickerNotice>(set => (set._placeholders, set._message, set._retryButton) = (placeholders.Node, message, retry));
     }
 
+    /// <summary>The quiet surface that pictures lie on.</summary>
+    internal static void Ground(this Area content) =>
+        content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
+
+    /// <summary>A small round mark in a corner of a cell, hidden at first.</summary>
     internal static Area Badge(this Area cell, string name, string symbol, Color ground, Color ink, Vector2 corner)
     {
         var badge = cell with { Node = cell.Box(name, ground, 11, cell.Colors.Shadow).Node };
-        (badge.Rect.AnchorMin, badge.Rect.AnchorMax, badge.Rect.Pivot, badge.Rect.SizeDelta) = (corner, corner, corner, new(22));
-        badge.Rect.AnchoredPosition = (new Vector2(0.5f) - corner) * StyleSheet.Gap;
+        badge.Rect.Pin(corner, (new Vector2(0.5f) - corner) * StyleSheet.Gap);
+        badge.Rect.SizeDelta = new(22);
         badge.Node.Get<Panel>()!.IsHitTarget = false;
         badge.Icon("Icon", symbol, ink, 14);
         badge.Node.IsActive = false;

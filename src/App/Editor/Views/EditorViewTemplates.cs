@@ -26,7 +26,7 @@ public static class EditorViewTemplates
         backdrop.Rect.Fill();
         backdrop.Node.IsActive = false;
         var drawer = editor.Free("Drawer");
-        (drawer.Rect.AnchorMin, drawer.Rect.AnchorMax, drawer.Rect.Pivot, drawer.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), new(0, -100));
+        drawer.Rect.StandOnBottom(0, -100);
         drawer.SheetBack(StyleSheet.Shadow);
         var back = drawer.Node.Child("Back")!.Get<Panel>()!;
         var background = back.Node.Add<CustomizerBackgroundElement>(set => set._bg = back);
@@ -57,8 +57,8 @@ public static class EditorViewTemplates
 
         // In the corner above the gallery, beside the handle.
         var collapse = gallery.CollapseButton = drawer.IconButton("Collapse", "keyboard_arrow_down");
-        (collapse.Node.Rect!.AnchorMin, collapse.Node.Rect.AnchorMax, collapse.Node.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (collapse.Node.Rect.AnchoredPosition, collapse.Node.IsActive) = (new(-StyleSheet.Gap, StyleSheet.Touch - HandleHeight - StyleSheet.Gap / 2), false);
+        collapse.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, StyleSheet.Touch - HandleHeight - StyleSheet.Gap / 2));
+        collapse.Node.IsActive = false;
 
         var way = content.Row("Way", 0, new(StyleSheet.Gap, StyleSheet.Gap, 0, 0));
         way.Rect.StandOnBottom(StyleSheet.BottomInset, EditorBarTemplates.NavBarHeight);

@@ -131,7 +131,12 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     }
 
     // Cells that scroll out and in again find their pictures at once.
-    private async Task KeepThumbnail(WardrobeAsset piece) => thumbnailsCache.CacheReference(await piece.LoadThumbnailAsync());
+    private async Task KeepThumbnail(WardrobeAsset piece)
+    {
+        var thumbnail = await piece.LoadThumbnailAsync();
+        if (this.IsAlive()) thumbnailsCache.CacheReference(thumbnail);
+        else thumbnail.Dispose();
+    }
 
     private void OnClicking(object? item, int viewIndex, bool equipped)
     {

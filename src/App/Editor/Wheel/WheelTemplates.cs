@@ -27,10 +27,10 @@ public static class WheelTemplates
         var wheel = screen.Free(name);
         // Its parts know each other before the first of them begins.
         wheel.Node.IsActive = false;
-        (wheel.Rect.AnchorMin, wheel.Rect.AnchorMax, wheel.Rect.Pivot, wheel.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), new(0, sizes[0]));
+        wheel.Rect.StandOnBottom(0, sizes[0]);
 
         var ground = wheel.Free("Ground");
-        (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1));
+        ground.Rect.Pin(new(0.5f, 1));
         ground.Node.Add<Image>();
         var notch = wheel.Box("Notch", colors.Background);
         (notch.Rect.AnchorMin, notch.Rect.AnchorMax, notch.Rect.Pivot, notch.Rect.SizeDelta) = (Vector2.UnitY, Vector2.One, new(0.5f, 0), Vector2.Zero);
@@ -42,13 +42,13 @@ public static class WheelTemplates
         grid.RectTransform.Fill();
         grid.Get<RectMask>()!.Padding = default;
         var carousel = items.Collection<CarouselLayout>("Carousel", CellTemplates.Size + CarouselGap, set => (set.Spacing, set.LoadedBufferOffset) = (CarouselGap, 4), scrolling => scrolling.SnappingEnabled = true);
-        Hang(carousel.RectTransform, CarouselHeight);
+        carousel.RectTransform.HangFromTop(0, CarouselHeight);
         carousel.Get<RectMask>()!.Padding = bentRoom;
 
         var circle = wheel.CustomizeCircle(out var expand);
         // The items of a tapped header come when the row has come to rest, so that has to be soon.
         var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28, scrolling => (scrolling.SnappingEnabled, scrolling.TransitionSmoothTime) = (true, 0.06f));
-        Hang(headers.RectTransform, HeaderHeight);
+        headers.RectTransform.HangFromTop(0, HeaderHeight);
         headers.Get<RectMask>()!.Padding = bentRoom;
         // Headers that only pass the middle are selected too, and must not hold the row there.
         var group = headers.Node.Add<ToggleGroup>(set => (set.CollectionView, set.AutoFocusSelection) = (headers, false));
@@ -81,19 +81,15 @@ public static class WheelTemplates
         return assets;
     }
 
-    /// <summary>At the upper edge, from side to side.</summary>
-    private static void Hang(RectTransform rect, float height) =>
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (Vector2.UnitY, Vector2.One, new(0.5f, 1), new(0, height), Vector2.Zero);
-
     private static Area CustomizeCircle(this Area wheel, out Button expand)
     {
         var circle = wheel.Free("Customize");
-        (circle.Rect.AnchorMin, circle.Rect.AnchorMax, circle.Rect.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1));
+        circle.Rect.Pin(new(0.5f, 1));
         circle.Node.Add<CanvasGroup>();
         circle.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (wheel.Colors.Tint, 2000));
         expand = circle.Node.Add<Button>(set => set.PressedScale = 1);
         var label = circle.Row("Label", 4, alignment: ChildAlignment.MiddleCenter);
-        Hang(label.Rect, StyleSheet.Touch);
+        label.Rect.HangFromTop(0, StyleSheet.Touch);
         label.Icon("Icon", "arrow_upward", wheel.Colors.AccentText, 20);
         label.Label("Words", "Customize", StyleSheet.Strong, wheel.Colors.AccentText);
         return circle;
@@ -116,8 +112,7 @@ public static class WheelTemplates
     private static void Notice(this Area wheel, WheelPanel core)
     {
         var notice = wheel.Column("Notice", 0, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter);
-        Hang(notice.Rect, CarouselHeight);
-        notice.Rect.AnchoredPosition = new(0, -HeaderHeight);
+        notice.Rect.HangFromTop(HeaderHeight, CarouselHeight);
         var spinner = notice.Spinner("Spinner");
         var icon = notice.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.SecondText, false));
         var words = notice.Label("Words", "These could not be loaded.", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
@@ -128,7 +123,7 @@ public static class WheelTemplates
     private static WheelActionButton ColorButton(this Area wheel)
     {
         var button = wheel.Free("Colors", ActionButton, ActionButton);
-        (button.Rect.AnchorMin, button.Rect.AnchorMax, button.Rect.Pivot, button.Rect.AnchoredPosition) = (Vector2.UnitX, Vector2.UnitX, Vector2.UnitX, new(-StyleSheet.Margin, StyleSheet.Margin));
+        button.Rect.Pin(Vector2.UnitX, new(-StyleSheet.Margin, StyleSheet.Margin));
         button.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (wheel.Colors.Accent, ActionButton / 2f, wheel.Colors.Shadow));
         var icon = button.Free("Icon").Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.OnAccent, false));
         button.Node.Add<Button>();

@@ -203,7 +203,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         if (await WantsToDiscardAsync()) OnPopupOkButtonClick();
     }
 
-    private async Task<bool> WantsToDiscardAsync() => await _Screen.discardPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    private Task<bool> WantsToDiscardAsync() => _Screen.discardPopup.AskAsync();
 
     private async Task<bool> MayLeaveAsync()
     {

@@ -30,6 +30,9 @@ public class OkCancelPopupWidget : PopupWidget
         return (inputCompletionSource ??= new()).AsTask();
     }
 
+    /// <summary>For those who only want to know whether the answer is yes.</summary>
+    public async Task<bool> AskAsync() => await ShowAndWaitInputAsync() == ExitResult.Ok;
+
     public void Cancel() => Choose(ExitResult.Cancel, OnCancelButtonClicked).Forget();
 
     public void Close() => Choose(ExitResult.Close, OnCloseButtonClicked).Forget();

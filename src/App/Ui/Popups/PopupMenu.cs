@@ -108,6 +108,26 @@ public sealed class PopupMenu : PopupWidget
         base.Show(seconds);
     }
 
+    /// <summary>Shows it for one listener, who hears what is pressed this time.</summary>
+    public void Offer(Action<int> pressed)
+    {
+        MenuItemPressed += Tell;
+        MenuDismissed += Forget;
+        Show();
+
+        void Tell(int index)
+        {
+            Forget();
+            pressed(index);
+        }
+
+        void Forget()
+        {
+            MenuItemPressed -= Tell;
+            MenuDismissed -= Forget;
+        }
+    }
+
     protected override void OnCreated()
     {
         if (InitializeOnLaunch) InitializeMenu();

@@ -8,36 +8,27 @@ internal static class PlacementTemplates
 {
     private const float Lowered = 34;
 
-    public static Template ProjectButton { get; } = new("PutItOn", root =>
+    public static Template ProjectButton { get; } = EditorOverlays.Over("PutItOn", area =>
     {
-        var area = new Area(root, StyleSheet.Light);
-        area.Rect.Fill();
         var row = area.Column("Place", 0, new(StyleSheet.Margin));
         // There is no bar below.
         row.Rect.Fill(0, Lowered, 0, -Lowered);
         row.MainButton("PutOn", "Put it on");
     });
 
-    public static Template Hint { get; } = new("PlacementHint", root =>
+    public static Template Hint { get; } = EditorOverlays.Over("PlacementHint", screen =>
     {
-        var place = Over(root).Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
+        var place = screen.Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
         place.Rect.Fill();
         place.StoreTooltip("Hint", "Drag the picture to where you want it. The knobs tilt it, turn it and change its size.");
     });
 
-    public static Template DiscardOrKeep { get; } = new("DiscardOrKeepPicture", root => Over(root).Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the picture off?", "", (panel, dialog) =>
+    public static Template DiscardOrKeep { get; } = EditorOverlays.Over("DiscardOrKeepPicture", screen => screen.Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the picture off?", "", (panel, dialog) =>
     {
         (dialog._discardButton, dialog._keepButton) = (panel.MainButton("Discard", "Take it off"), panel.SecondButton("Keep", "Keep it"));
         dialog._closeButton = panel.CornerClose();
     }));
 
-    public static Template TryAgain { get; } = new("PictureNotStored", root =>
-        Over(root).LightQuestion("NotStored", "Your picture wasn't saved", "It stays on your clothes only when it is. Check your connection.", "Try again", "Go on without it"));
-
-    private static Area Over(Node root)
-    {
-        var area = new Area(root, StyleSheet.Light);
-        area.Rect.Fill();
-        return area;
-    }
+    public static Template TryAgain { get; } = EditorOverlays.Over("PictureNotStored", screen =>
+        screen.LightQuestion("NotStored", "Your picture wasn't saved", "It stays on your clothes only when it is. Check your connection.", "Try again", "Go on without it"));
 }

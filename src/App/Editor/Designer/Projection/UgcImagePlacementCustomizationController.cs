@@ -189,15 +189,19 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         Hint.Hide();
         projectButton!.SetButtonEnabled(false);
         Texture? printed = null;
-        Printer!.ProjectedTextureReady += Take;
-        if (await Printer.Project() && !left.IsCancellationRequested)
+        var printer = Printer!;
+        printer.ProjectedTextureReady += Take;
+        try
         {
+            if (!await printer.Project() || left.IsCancellationRequested) return;
             (hasUnstoredPicture, projector!.Guide.IsVisible) = (true, false);
             await StoreAsync(printed!, left);
         }
-        if (left.IsCancellationRequested) return;
-        Printer.ProjectedTextureReady -= Take;
-        projectButton.SetButtonEnabled(true);
+        finally
+        {
+            printer.ProjectedTextureReady -= Take;
+            if (!left.IsCancellationRequested) projectButton.SetButtonEnabled(true);
+        }
 
         void Take(Texture texture) => printed = texture;
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
@@ -28,10 +27,10 @@ public sealed class DiceButtons : Component
             var button = area.AnimatedButton(name, Width, Height, group =>
             {
                 var disc = group.Box("Disc", isMain ? area.Colors.Accent : area.Colors.Raised, Disc / 2);
-                (disc.Rect.AnchorMin, disc.Rect.AnchorMax, disc.Rect.Pivot, disc.Rect.SizeDelta, disc.IsHitTarget) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1), new(Disc), false);
+                disc.Rect.Pin(new(0.5f, 1));
+                (disc.Rect.SizeDelta, disc.IsHitTarget) = (new(Disc), false);
                 new Area(disc.Node, area.Colors).Icon("Icon", symbol, isMain ? area.Colors.OnAccent : area.Colors.Text, 32);
-                var text = group.Label("Label", label, StyleSheet.Caption, area.Colors.Text, HorizontalAlign.Center);
-                (text.Rect.AnchorMin, text.Rect.AnchorMax, text.Rect.Pivot, text.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), new(0, 20));
+                group.Label("Label", label, StyleSheet.Caption, area.Colors.Text, HorizontalAlign.Center).Rect.StandOnBottom(0, 20);
             });
             var rect = button.Node.Rect!;
             (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (new(0.5f, 0), new(0.5f, 0), new(x, Y));

@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Core;
+using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Actions;
 using Moxaris.CustomWearables.Model;
 using Moxaris.UI.Widgets;
@@ -10,7 +11,6 @@ namespace Moxaris.Customization.Designer;
 public sealed class CustomPatternUploadController
 {
     private const string Added = "New pattern added", Failed = "Failed to add new pattern";
-    private const int PatternSize = 512;
     private const float FadeTime = 0.5f, MessageTime = 3;
 
     private OkCancelPopupWidget uploadPhotoWidget = null!, incorrectPhotoWidget = null!, grantPermission = null!;
@@ -80,38 +80,18 @@ public sealed class CustomPatternUploadController
     {
         if (StateManager.HasState(StateNames.HasViewedUploadPhotoWidget)) return true;
         StateManager.SetPermanentState(StateNames.HasViewedUploadPhotoWidget, true);
-        return await uploadPhotoWidget.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+        return await uploadPhotoWidget.AskAsync();
     }
 
-    private async Task<Pattern?> ImportNewPatternFlow()
-    {
-        var photos = ServiceManager.Get<IImageImportingService>()!;
-        switch (await photos.LoadImageFromGallery(preserveAspect: false, PatternSize))
-        {
-            case ImageImportingStatus.Success: return await CreateAsync(photos.LastLoadedImage!);
-            case ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission:
-                grantPermission.Show();
-                return null;
-            case ImageImportingStatus.EmptyPath: return null;
-            default:
-                incorrectPhotoWidget.Show();
-                return null;
-        }
-    }
+    private async Task<Pattern?> ImportNewPatternFlow() =>
+        await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo ? await CreateAsync(photo) : null;
 
     private async Task<Pattern?> CreateAsync(Texture photo)
     {
         loadingInteractionBlocker.Node.IsActive = true;
-        Pattern? pattern = null;
-        try
-        {
-            var patterns = ServiceManager.Get<ICustomPatternService>()!;
-            if (await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id) pattern = await patterns.LoadCustomPatternAsync(id);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        var patterns = ServiceManager.Get<ICustomPatternService>()!;
+        var pattern = await Reported.OrDefault(async () =>
+            await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id ? await patterns.LoadCustomPatternAsync(id) : null);
         loadingInteractionBlocker.Node.IsActive = false;
         if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);
         else toast.ShowMessageError(FadeTime, MessageTime, Failed);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
@@ -6,6 +5,7 @@ using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.View;
 using Moxaris.Stage;
 using Moxaris.UI.Gestures;
 
@@ -114,8 +114,6 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         RefreshView();
     }
 
-    private static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{share * 100:0}%");
-
     private void Set(Pattern pattern)
     {
         pattern.DeepCopy(currentPattern);
@@ -157,11 +155,11 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     }
 
     // Scales count how often the picture repeats, so twice the scale is half the size.
-    private void ShowScale(float value) => view.SetScale(value, Percent(template.Scale.Default / value));
+    private void ShowScale(float value) => view.SetScale(value, PatternSliderView.Percent(template.Scale.Default / value));
 
-    private void ShowSaturation(float value) => view.SetSaturation(value, Percent(value / template.Saturation.Default));
+    private void ShowSaturation(float value) => view.SetSaturation(value, PatternSliderView.Percent(value / template.Saturation.Default));
 
-    private void ShowGain(float value) => view.SetGain(value, Percent(value / template.Gain.Default));
+    private void ShowGain(float value) => view.SetGain(value, PatternSliderView.Percent(value / template.Gain.Default));
 
     private void OnPan(Vector2 way)
     {

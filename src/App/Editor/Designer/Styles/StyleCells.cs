@@ -42,13 +42,12 @@ internal static class StyleCells
     public static Template Named { get; } = new("NamedCell", root => new Area(root, StyleSheet.Light).ItemCell<StyleItemPickerCellView>((content, cell) =>
     {
         const float NameHeight = 22;
-        content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
+        content.Ground();
         cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, 8, false));
         cell.thumbnail.Rect.Fill(8, 6, 8, NameHeight + 2);
         cell._label = content.Label("Name", "", StyleSheet.Caption, content.Colors.SecondText, Engine.Text.HorizontalAlign.Center);
         cell._label.MaxLines = 1;
-        (cell._label.Rect.AnchorMin, cell._label.Rect.AnchorMax, cell._label.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        (cell._label.Rect.SizeDelta, cell._label.Rect.AnchoredPosition) = (new(-8, NameHeight), new(0, 2));
+        cell._label.Rect.StandOnBottom(2, NameHeight, 4);
         cell._editableView = content.Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, Vector2.One).Node;
     }));
 

@@ -37,7 +37,7 @@ public sealed class StyleCustomizationView : Component
 
     private MultiOptionPopupWidget OptionSheet => customizer.View.Overlay<MultiOptionPopupWidget>("ugc-style-multi-option-popup-view", StyleTemplates.OptionSheet);
 
-    private ToastMessage Toast => customizer.View.Overlay<ToastMessage>("ugc-styles-toast-message-view", StyleTemplates.Toast);
+    private ToastMessage Toast => customizer.View.Overlay<ToastMessage>("ugc-styles-toast-message-view", EditorOverlays.Messages);
 
     public void Initialize(Customizer customizer, IPatternPickerController patternController, IColorPickerController colorController)
     {
@@ -116,8 +116,7 @@ public sealed class StyleCustomizationView : Component
         var filters = filterController.Popup.panelRectTransform!;
         filterController._filterPopupOverlay.Node.SetParent(place.Node);
         filters.Node.SetParent(place.Node);
-        (filters.AnchorMin, filters.AnchorMax, filters.Pivot) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
-        filters.AnchoredPosition = new(StyleSheet.Gap, WearableDesigner.StylesTop + StyleSheet.Gap);
+        filters.Pin(Vector2.Zero, new(StyleSheet.Gap, WearableDesigner.StylesTop + StyleSheet.Gap));
         filters.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
     }
 

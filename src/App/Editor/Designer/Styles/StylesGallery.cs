@@ -93,11 +93,14 @@ public sealed class StylesGallery : Component
 
     private async Task DeleteAsync()
     {
-        if (currentSelected is not { } style || !await AskForDeleteConfirmationAsync() || !await Styles.DeleteAsync(style.Id)) return;
+        if (currentSelected is not { } style || !await deleteConfirmationPopup.AskAsync()) return;
+        if (!await Reported.OrDefault(() => Styles.DeleteAsync(style.Id)))
+        {
+            PassingNotice.ShowError("The style wasn't deleted. Please try again.");
+            return;
+        }
         DeleteSelectedRequested?.Invoke(style);
         if (currentSelected == style) Choose(null);
         if (isOpen) await _galleryItemPicker.RefreshData();
     }
-
-    private async Task<bool> AskForDeleteConfirmationAsync() => await deleteConfirmationPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
 }

@@ -64,7 +64,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         optionsButton.Node.IsActive = !IsPlacingImage;
         var (view, menu) = (customizer.View, CustomizationContext.CurrentStyleOptionsMenu);
         menu.StartCustomization(customizer, optionsButton, view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
-            view.Overlay<StylesGallery>("ugc-regions-gallery-view", StyleTemplates.Gallery), view.Overlay<ToastMessage>("ugc-regions-toast-message-view", StyleTemplates.Toast));
+            view.Overlay<StylesGallery>("ugc-regions-gallery-view", StyleTemplates.Gallery), view.Overlay<ToastMessage>("ugc-regions-toast-message-view", EditorOverlays.Messages));
         menu.StyleApplied += RefreshItemPickerData;
         Picker.Show(this);
     }
@@ -233,7 +233,7 @@ internal static class RegionTemplates
     {
         var area = new Area(root, StyleSheet.Light);
         area.Rect.SizeDelta = new(StyleSheet.Touch);
-        (area.Rect.AnchorMin, area.Rect.AnchorMax, area.Rect.Pivot) = (new(1, 0), new(1, 0), new(1, 0));
+        area.Rect.Pin(Vector2.UnitX);
         area.Node.Add<Image>(set => set.Color = Color.Clear);
         var group = area.Free("Group");
         group.Rect.Fill();

@@ -75,8 +75,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
     /// <returns>Whether the visit is over.</returns>
     protected Task<bool> OnFinishEditingAsync(PopupAction action) => finishing = FinishAsync(action);
 
-    protected async Task<bool> AskAsync(string id, Template question) =>
-        await editor.View.Overlay<OkCancelPopupWidget>(id, question).ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    protected Task<bool> AskAsync(string id, Template question) => editor.View.Overlay<OkCancelPopupWidget>(id, question).AskAsync();
 
     private Task<bool> WantsToDiscardAsync() => AskAsync("Ugc-SaveOrDiscard", VisitTemplates.DiscardQuestion);
 

@@ -1,3 +1,4 @@
+using Moxaris.CustomWearables.Service;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
@@ -14,6 +15,8 @@ public sealed class FilterBarOption
     /// <summary>Null until it is counted.</summary>
     public int? countDisplay;
     public Action? onClicked;
+
+    public static FilterBarOption Of(TemplateFilter filter) => new() { displayName = filter.displayText, filterId = filter.filterText, icon = filter.icon };
 }
 
 /// <summary>The chips above a gallery, of which one is selected.</summary>

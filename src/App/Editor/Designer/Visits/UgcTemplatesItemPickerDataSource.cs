@@ -42,7 +42,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
         Dispose();
         sprites = new();
         UpdateCategory(currentCategory);
-        FilterOptions.AddRange(TemplateFilter.Garments.Select(filter => new FilterBarOption { displayName = filter.displayText, filterId = filter.filterText, icon = filter.icon }));
+        FilterOptions.AddRange(TemplateFilter.Garments.Select(FilterBarOption.Of));
     }
 
     /// <summary>The picker has to ask anew then.</summary>

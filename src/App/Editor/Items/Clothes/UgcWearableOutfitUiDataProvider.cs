@@ -27,8 +27,6 @@ public sealed class UgcWearableOutfitAssetUiData(string displayName, string asse
 public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
     : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
 {
-    private const string TemplateSuffix = "_template";
-
     private Dictionary<string, Document> designs = [];
     private Dictionary<string, AvatarUgcWearableTemplateMetadata> templatesByAddress = [];
 
@@ -88,7 +86,7 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         try
         {
             var design = string.IsNullOrEmpty(wearable.WearableDefinition) ? new() : JsonConvert.DeserializeObject<Document>(wearable.WearableDefinition)!;
-            design.TemplateId = name.EndsWith(TemplateSuffix, StringComparison.Ordinal) ? name : name + TemplateSuffix;
+            design.TemplateId = UgcTemplate.AddressOf(name);
             return (design, "");
         }
         catch (JsonException exception)

@@ -20,14 +20,6 @@ public static class ColorPresetUtils
 
     public static IReadOnlyList<string> SkinColorCategories { get; } = Names(ColorPresetCategory.SkinColor, ColorPresetCategory.SkinColorIcon);
 
-    public static IReadOnlyList<string> CategoriesOf(ColorMainTypes type) => type switch
-    {
-        ColorMainTypes.Makeup => MakeupColorCategories,
-        ColorMainTypes.Dna => DnaColorCategories,
-        ColorMainTypes.Skin => SkinColorCategories,
-        _ => throw new ArgumentOutOfRangeException(nameof(type)),
-    };
-
     private static string[] Names(params ColorPresetCategory[] categories) => [.. categories.Select(category => category.ToString())];
 }
 

@@ -81,9 +81,8 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
             return false;
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
-        string? id = null;
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = ("Saving...", false);
-        await CrashReporter.GuardAsync(async () => id = await StoreAsync());
+        var id = await Reported.OrDefault(StoreAsync);
         if (!Page.IsAlive()) return false;
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null)

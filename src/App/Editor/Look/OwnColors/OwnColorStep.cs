@@ -140,9 +140,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         var next = neighbour == null ? null : ChangeTo(neighbour);
         if (next != null) await next.ExecuteAsync(CancellationToken.None);
         Picker.RefreshSelection();
-        var isDeleted = false;
-        await CrashReporter.GuardAsync(async () => isDeleted = await DeleteAsync(id));
-        if (isDeleted)
+        if (await Reported.OrDefault(() => DeleteAsync(id)))
         {
             deleted.Add(id);
             await ListAnewAsync(left);

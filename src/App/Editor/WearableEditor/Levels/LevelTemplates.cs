@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Text;
 using Moxaris.UI.ViewableCollections;
@@ -198,8 +199,8 @@ public static class LevelTemplates
         var buttons = line.Column("Own", StyleSheet.Gap, alignment: ChildAlignment.UpperLeft);
         buttons.Node.Get<LinearLayout>()!.StretchesAcross = false;
         buttons.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        (buttons.Rect.AnchorMin, buttons.Rect.AnchorMax, buttons.Rect.Pivot) = (Vector2.UnitY, Vector2.UnitY, Vector2.UnitY);
-        (buttons.Rect.SizeDelta, buttons.Rect.AnchoredPosition) = (new(120, ListTemplates.CellHeight), new(0, -StyleSheet.Touch));
+        buttons.Rect.Pin(Vector2.UnitY, new(0, -StyleSheet.Touch));
+        buttons.Rect.SizeDelta = new(120, ListTemplates.CellHeight);
         var (none, another) = (buttons.CollapsibleButton("None", "None", "block", StyleSheet.Touch), buttons.CollapsibleButton("New", "New", "add", StyleSheet.Touch));
         buttons.Node.Add<StickyElement>();
         var nothing = line.Label("NothingYet", "Turn a photo into your first pattern.", StyleSheet.Small, line.Colors.SecondText);
@@ -209,9 +210,9 @@ public static class LevelTemplates
         (list._nothingYet, nothing.Node.IsActive) = (nothing.Node, false);
         var panel = buttons.Node.Add<PatternEditPanel>(set => (set._none, set._new) = (none, another));
         (list._editPanel, list._toast) = (panel, notice);
-        list._uploadPhotoWidget = screen.Question("UploadPhoto", "Turn a photo into a pattern", "We use its middle.", "Choose a photo");
-        list._incorrectPhotoWidget = screen.Question("IncorrectPhoto", "This photo can't be used", "Take one between 100 and 4096 pixels.", "OK", cancel: null);
-        list._grantPermission = screen.Question("GrantPermission", "We can't see your photos", "You can allow it in the settings.", "Open the settings", "Not now");
+        list._uploadPhotoWidget = screen.PatternPhotoQuestion("UploadPhoto");
+        list._incorrectPhotoWidget = screen.UnusablePhotoNotice("IncorrectPhoto");
+        list._grantPermission = screen.ForbiddenPhotosQuestion("GrantPermission");
         list._deleteCustomPattern = screen.Question("DeletePattern", "Delete this pattern?", "Clothes that have it turn plain.", "Delete", "Keep it", ButtonTone.Bad);
         return list;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Engine.Text;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
@@ -82,16 +83,8 @@ public static class ListTemplates
         view.displayLabel = cell.Caption("Name");
     });
 
-    /// <summary>A small symbol on the accent colour, in the upper right corner of a cell.</summary>
-    public static Panel Mark(this Area cell, string name, string symbol)
-    {
-        const float Size = 22;
-        var mark = cell.Box(name, cell.Colors.Accent, Size / 2);
-        (mark.Rect.AnchorMin, mark.Rect.AnchorMax, mark.Rect.SizeDelta, mark.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, new(Size), new(-Size / 2 - 4));
-        mark.IsHitTarget = false;
-        new Area(mark.Node, cell.Colors).Icon("Icon", symbol, cell.Colors.OnAccent, 14);
-        return mark;
-    }
+    /// <summary>A small symbol on the accent colour, in the upper right corner of a cell. Hidden at first.</summary>
+    public static Area Mark(this Area cell, string name, string symbol) => cell.Badge(name, symbol, cell.Colors.Accent, cell.Colors.OnAccent, Vector2.One);
 
     /// <summary>A tab for each page, side by side.</summary>
     public static TButton[] Tabs<TButton, T>(this Area area, string name, params (T Tab, string Label)[] tabs) where TButton : TabButton<T>, new()
@@ -134,8 +127,8 @@ public static class ListTemplates
     private static Text Caption(this Area cell, string name)
     {
         var caption = cell.Label(name, "", StyleSheet.Caption, cell.Colors.SecondText, HorizontalAlign.Center);
-        (caption.Rect.AnchorMin, caption.Rect.AnchorMax, caption.Rect.Pivot) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0));
-        (caption.Rect.SizeDelta, caption.Rect.AnchoredPosition, caption.MaxLines) = (new(-8, 16), new(0, 3), 1);
+        caption.Rect.StandOnBottom(3, 16, 4);
+        caption.MaxLines = 1;
         return caption;
     }
 

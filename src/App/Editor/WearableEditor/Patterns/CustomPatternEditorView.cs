@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Text;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
@@ -118,7 +117,7 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
 
     private async Task AskToDiscardAsync()
     {
-        if (await _discardWidget.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok) OnCancelClicked?.Invoke();
+        if (await _discardWidget.AskAsync()) OnCancelClicked?.Invoke();
     }
 }
 

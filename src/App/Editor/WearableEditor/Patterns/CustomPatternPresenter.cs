@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Utils;
@@ -138,7 +137,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
         ShowBrightness(pattern.Gain);
     }
 
-    private void ShowScale(float value) => view!.SetScale(value, PatternEditorPresenter.Percent(template!.Scale.Default / value));
+    private void ShowScale(float value) => view!.SetScale(value, PatternSliderView.Percent(template!.Scale.Default / value));
 
     private void ShowRotation(float value) => view!.SetRotation(value);
 
@@ -180,11 +179,10 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task SaveAsync(Pattern saved)
     {
-        var (isSaved, id) = (false, saved.TextureId);
         // The next visit may show another picture by the time that this one is sent.
         using var image = picture.New();
-        await CrashReporter.GuardAsync(async () => isSaved = !string.IsNullOrEmpty(await CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, id)));
-        if (!isSaved) PassingNotice.ShowError("The pattern wasn't saved. Please try again.");
+        var id = await Reported.OrDefault(() => CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, saved.TextureId));
+        if (string.IsNullOrEmpty(id)) PassingNotice.ShowError("The pattern wasn't saved. Please try again.");
     }
 
     private void OnCancelClicked()

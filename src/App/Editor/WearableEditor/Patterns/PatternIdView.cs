@@ -69,33 +69,22 @@ public sealed class CustomPatternView : PatternIdView
         var (menu, id) = (_popupMenu, Item);
         menu.Node.Position = Node.Position;
         menu.Node.ClampOnScreen(menu.Node.Parent!.Rect!);
-        menu.MenuItemPressed += Choose;
-        menu.MenuDismissed += Forget;
-        menu.Show();
-
-        void Choose(int index)
+        menu.Offer(index =>
         {
-            Forget();
             if (index == 0) OnCustomPatternEditRequest?.Invoke(id);
             else if (index == 1) DuplicateAsync(id).Forget();
             else if (index == 2) MoxarisSceneContext.Context.EventBus.Fire(EventTypes.DeleteCustomPattern, id);
-        }
-
-        void Forget()
-        {
-            menu.MenuItemPressed -= Choose;
-            menu.MenuDismissed -= Forget;
-        }
+        });
     }
 
     private async Task DuplicateAsync(string id)
     {
-        var (binding, copy) = (GetBindingCancellationToken(), (string?)null);
-        await CrashReporter.GuardAsync(async () =>
+        var binding = GetBindingCancellationToken();
+        var copy = await Reported.OrDefault(async () =>
         {
             using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id);
             var usual = ((ITemplateValidator)Designing!.Templates).CreateDefaultPattern();
-            if (picture.Item is { } texture) copy = await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, usual, null);
+            return picture.Item is { } texture ? await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, usual, null) : null;
         });
         if (string.IsNullOrEmpty(copy))
         {

@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
@@ -13,7 +14,6 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     public const float MessageTime = 3;
 
     private const string MyPatterns = CustomPatternCategories.MyPatterns;
-    private const int PatternSize = 512;
 
     /// <summary>The way on which the buttons before the first pattern shrink.</summary>
     private const int PanelWay = 129;
@@ -122,21 +122,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         isImporting = true;
         try
         {
-            if (await _uploadPhotoWidget.ShowAndWaitInputAsync() != OkCancelPopupWidget.ExitResult.Ok) return;
+            if (!await _uploadPhotoWidget.AskAsync()) return;
             var photos = ServiceManager.GetService<IImageImportingService>(this)!;
-            switch (await photos.LoadImageFromGallery(preserveAspect: false, PatternSize))
-            {
-                case ImageImportingStatus.Success:
-                    await CreateAsync(photos.LastLoadedImage!);
-                    break;
-                case ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission:
-                    _grantPermission.Show();
-                    break;
-                case ImageImportingStatus.EmptyPath: break;
-                default:
-                    _incorrectPhotoWidget.Show();
-                    break;
-            }
+            if (await photos.ChoosePatternPhotoAsync(_incorrectPhotoWidget, _grantPermission) is { } photo) await CreateAsync(photo);
         }
         finally
         {
@@ -146,9 +134,10 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task CreateAsync(Texture photo)
     {
-        var (visit, id) = (visits, (string?)null);
+        var visit = visits;
         var usual = ((ITemplateValidator)ServiceManager.GetService<ICustomWearableService>(this)!.Templates).CreateDefaultPattern();
-        await CrashReporter.GuardAsync(async () => id = await OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
+        var id = await Reported.OrDefault(() => OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
+        if (IsDestroyed) return;
         if (string.IsNullOrEmpty(id))
         {
             Tell("Failed to add new pattern");
@@ -169,9 +158,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task DeleteAsync(string id)
     {
-        if (await _deleteCustomPattern.ShowAndWaitInputAsync() != OkCancelPopupWidget.ExitResult.Ok) return;
-        var isDeleted = false;
-        await CrashReporter.GuardAsync(async () => isDeleted = await OwnPatterns.DeletePatternAsync(id));
+        if (!await _deleteCustomPattern.AskAsync()) return;
+        var isDeleted = await Reported.OrDefault(() => OwnPatterns.DeletePatternAsync(id));
+        if (IsDestroyed) return;
         Tell(isDeleted ? "Pattern deleted" : "The pattern wasn't deleted");
         if (!isDeleted) return;
         MoxarisSceneContext.Context.EventBus.Fire(EventTypes.CustomPatternDeleted, id);

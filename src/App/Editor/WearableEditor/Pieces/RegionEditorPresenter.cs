@@ -135,18 +135,16 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
 
     private async Task<int?> CountAsync(IRegionEditorView view)
     {
-        int? count = null;
         view.SetViewLoading(true);
-        await CrashReporter.GuardAsync(async () => count = await styleDataSource!.GetCountAsync());
+        var count = await Reported.OrDefault<int?>(async () => await styleDataSource!.GetCountAsync());
         if (View == view) view.SetViewLoading(false);
         return count;
     }
 
     private async Task<bool> KeepStyleAsync(IRegionEditorView view)
     {
-        var isKept = false;
         view.SetViewLoading(true);
-        await CrashReporter.GuardAsync(async () => isKept = await styleDataSource!.CreateAsync(region!.Style!.DeepCopy()) != null);
+        var isKept = await Reported.OrDefault(async () => await styleDataSource!.CreateAsync(region!.Style!.DeepCopy()) != null);
         if (View == view) view.SetViewLoading(false);
         if (isKept) view.DispatchStyleAnalytics();
         return isKept;

@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Components.Avatars.Context;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UI.ViewableCollections;
@@ -35,7 +34,7 @@ public sealed class RegionEditorView : Component, IRegionEditorView
         _ => StylesLibraryAction.None,
     };
 
-    public async Task<bool> AskForSavingFirstStyleAsync() => await firstStyleActionPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    public Task<bool> AskForSavingFirstStyleAsync() => firstStyleActionPopup.AskAsync();
 
     public void SetViewLoading(bool loading) => loadingIcon.IsActive = loading;
 
@@ -117,13 +116,6 @@ public sealed class RegionView : SelectableItemView<Region>
         (icon.Texture, icon.Enabled, ground.Color) = (loaded.Item, loaded.IsAlive, shown.Color);
     }
 
-    private async Task<Ref<Texture>> LoadPatternAsync(string? id)
-    {
-        if (string.IsNullOrEmpty(id)) return default;
-        var library = ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets;
-        // What comes with the app is known without asking anybody.
-        if (!library.PatternIds.ContainsItem(id, null) && ServiceManager.GetService<ICustomPatternService>(this) is { } own && await own.DoesCustomPatternExistAsync(id))
-            return await own.LoadCustomPatternTextureAsync(id);
-        return await library.PatternsProvider.LoadAssetAsync(id);
-    }
+    private async Task<Ref<Texture>> LoadPatternAsync(string? id) =>
+        string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets.PatternsProvider.LoadAssetAsync(id);
 }

@@ -1,6 +1,7 @@
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.View;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.CustomWearables.Presenter;
 
@@ -73,7 +74,12 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
 
     private async Task DeleteAsync(string styleId)
     {
-        if (!await view!.AskForDeleteConfirmationAsync() || !await styleDataSource!.DeleteAsync(styleId)) return;
+        if (!await view!.AskForDeleteConfirmationAsync()) return;
+        if (!await Reported.OrDefault(() => styleDataSource!.DeleteAsync(styleId)))
+        {
+            PassingNotice.ShowError("The style wasn't deleted. Please try again.");
+            return;
+        }
         currentSelection = null;
         await RefreshAsync();
     }

@@ -37,7 +37,7 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
 
     public void SetConfirmEnabled(bool enabled) => (confirmButton.Interactable, confirmButtonCanvasGroup.Alpha) = (enabled, enabled ? 1 : confirmButtonDisabledAlpha);
 
-    public async Task<bool> AskForDeleteConfirmationAsync() => await deleteConfirmationPopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    public Task<bool> AskForDeleteConfirmationAsync() => deleteConfirmationPopup.AskAsync();
 
     protected override void OnCreated()
     {

@@ -3,6 +3,7 @@ using Moxaris.CustomWearable.View;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
+using Moxaris.CustomWearables.View;
 
 namespace Moxaris.CustomWearables.Presenter;
 
@@ -21,8 +22,6 @@ public sealed class PatternEditorPresenter(ITemplateValidator templateValidator)
         base.Dispose();
         decision.Make(null);
     }
-
-    internal static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{share * 100:0}%");
 
     protected override bool TakeOver(Pattern? model, PatternTemplate template)
     {
@@ -71,15 +70,15 @@ public sealed class PatternEditorPresenter(ITemplateValidator templateValidator)
     }
 
     // Scales count how often the picture repeats, so twice the scale is half the size.
-    private void ShowScale(float value) => View!.SetScale(value, Percent(Template!.Scale.Default / value));
+    private void ShowScale(float value) => View!.SetScale(value, PatternSliderView.Percent(Template!.Scale.Default / value));
 
     private void ShowRotation(float value) => View!.SetRotation(value, string.Create(CultureInfo.InvariantCulture, $"{value:0}º"));
 
     private void ShowHue(float value) => View!.SetHue(value, "");
 
-    private void ShowSaturation(float value) => View!.SetSaturation(value, Percent(value / Template!.Saturation.Default));
+    private void ShowSaturation(float value) => View!.SetSaturation(value, PatternSliderView.Percent(value / Template!.Saturation.Default));
 
-    private void ShowGain(float value) => View!.SetGain(value, Percent(value / Template!.Gain.Default));
+    private void ShowGain(float value) => View!.SetGain(value, PatternSliderView.Percent(value / Template!.Gain.Default));
 
     private void OnScaleUpdated(float value) => Change(ref pattern!.Scale, Template!.Scale.Clamp(value), ShowScale);
 

@@ -193,8 +193,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     {
         var choice = ++choices;
         View!.SetSelectedPatternId(id, doFocus: false);
-        Pattern? pattern = null;
-        await CrashReporter.GuardAsync(async () => pattern = await GetPatternAsync(id));
+        var pattern = await Reported.OrDefault(() => GetPatternAsync(id));
         if (choice != choices) return;
         if (pattern == null)
         {

@@ -178,8 +178,8 @@ public static class QaToolTemplates
     {
         const float Width = 190;
         var tool = editor.Column(name, 4, alignment: ChildAlignment.UpperLeft);
-        (tool.Rect.AnchorMin, tool.Rect.AnchorMax, tool.Rect.Pivot) = (new(0, 1), new(0, 1), new(0, 1));
-        (tool.Rect.SizeDelta, tool.Rect.AnchoredPosition) = (new(Width, StyleSheet.Touch), new(StyleSheet.Gap, -StyleSheet.TopInset - StyleSheet.Touch - StyleSheet.GroupGap));
+        tool.Rect.Pin(new(0, 1), new(StyleSheet.Gap, -StyleSheet.TopInset - StyleSheet.Touch - StyleSheet.GroupGap));
+        tool.Rect.SizeDelta = new(Width, StyleSheet.Touch);
         tool.Node.Get<ColumnLayout>()!.StretchesAcross = false;
         var open = tool.IconButton("Open", "bug_report");
         var menu = tool.Column("Menu", 0, new(12, 12, StyleSheet.Gap, StyleSheet.Gap), ChildAlignment.UpperLeft).Sized(Width);

@@ -45,8 +45,7 @@ public static class EditorTemplates
         {
             const int Beyond = (int)(StyleSheet.Touch - StyleSheet.IconSize) / 2;
             var bar = editor.Row("Bar", 0, new(StyleSheet.Margin - Beyond, StyleSheet.Margin, 0, 0));
-            (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
-            (bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (new(0, StyleSheet.Touch), new(0, -StyleSheet.TopInset));
+            bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
             set.quitButton = bar.IconButton("Quit", "close");
             bar.Push();
             var title = bar.Label("Title", "Make it yours", StyleSheet.Strong);
@@ -69,7 +68,7 @@ public static class EditorTemplates
         CollectionView[] AddPanel(UgcwEditorView set)
         {
             var panel = editor.Column("Panel", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 12, StyleSheet.GroupGap));
-            (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot, panel.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new(0.5f, 0), Vector2.Zero);
+            panel.Rect.StandOnBottom(0, 0);
             panel.SheetBack(StyleSheet.Shadow);
             set.panel = panel.Rect;
             AddNeighbours(panel, set);
@@ -123,8 +122,8 @@ public static class EditorTemplates
     {
         var eye = VisualizingWearableButton.Make(editor, "Look");
         var rect = eye.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
-        (rect.SizeDelta, rect.AnchoredPosition) = (new(StyleSheet.Touch), new(-StyleSheet.Gap, -Top - StyleSheet.GroupGap));
+        rect.Pin(Vector2.One, new(-StyleSheet.Gap, -Top - StyleSheet.GroupGap));
+        rect.SizeDelta = new(StyleSheet.Touch);
         return eye;
     }
 }

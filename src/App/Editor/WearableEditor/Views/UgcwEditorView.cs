@@ -57,7 +57,7 @@ public sealed class UgcwEditorView : Component, IUgcwEditorView
 
     public void SetSelectedElementId(string? elementId) => thumbnailLoader.Invoke(elementId);
 
-    public async Task<bool> AskUserToDiscardRegionChanges() => await discardStylePopup.ShowAndWaitInputAsync() == OkCancelPopupWidget.ExitResult.Ok;
+    public Task<bool> AskUserToDiscardRegionChanges() => discardStylePopup.AskAsync();
 
     protected override void OnCreated()
     {

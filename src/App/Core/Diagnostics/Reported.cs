@@ -1,5 +1,6 @@
-namespace Moxaris.Social;
+namespace Moxaris.Core;
 
+/// <summary>For those who go on without an answer.</summary>
 internal static class Reported
 {
     /// <summary>Reports a failure and gives the neutral answer, null or false.</summary>

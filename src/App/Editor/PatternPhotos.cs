@@ -1,0 +1,39 @@
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Customization.Framework;
+
+/// <summary>Photos that become patterns, and what is said about them.</summary>
+internal static class PatternPhotos
+{
+    private const int Size = 512;
+
+    /// <summary>Has the user choose one.</summary>
+    /// <param name="unusable">Shown when the photo can't be used.</param>
+    /// <param name="forbidden">Shown when there is no way to the photos.</param>
+    /// <returns>Null when there is none, also when the user left it.</returns>
+    public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
+    {
+        switch (await photos.LoadImageFromGallery(preserveAspect: false, Size))
+        {
+            case ImageImportingStatus.Success: return photos.LastLoadedImage;
+            case ImageImportingStatus.EmptyPath: break;
+            case ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission:
+                forbidden.Show();
+                break;
+            default:
+                unusable.Show();
+                break;
+        }
+        return null;
+    }
+
+    /// <summary>What becomes of a photo.</summary>
+    public static OkCancelPopupWidget PatternPhotoQuestion(this Area screen, string name) =>
+        screen.Question(name, "Turn a photo into a pattern", "We use its middle.", "Choose a photo");
+
+    public static OkCancelPopupWidget UnusablePhotoNotice(this Area screen, string name) =>
+        screen.Question(name, "This photo can't be used", "Take one between 100 and 4096 pixels.", "OK", cancel: null);
+
+    public static OkCancelPopupWidget ForbiddenPhotosQuestion(this Area screen, string name) =>
+        screen.Question(name, "We can't see your photos", "You can allow it in the settings.", "Open the settings", "Not now");
+}
