@@ -16,7 +16,6 @@ public sealed class PlainPerformer : Performer
     {
         stage.VirtualCameraService.CameraController.OutputCamera.Background = background;
         stage.VirtualCameraService.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
-        stage.SceneLightingController.ApplySceneLighting(PlainStage.Lighting);
-        stage.PostProcessingController.Clear();
+        PlainStage.ApplyLight(stage);
     }
 }

@@ -47,6 +47,13 @@ public static class PlainStage
         return new("Place", stage);
     }
 
+    /// <summary>Has the app's stage lit like this one, without effects.</summary>
+    internal static void ApplyLight(LooksDependencies stage)
+    {
+        stage.SceneLightingController.ApplySceneLighting(Lighting);
+        stage.PostProcessingController.Clear();
+    }
+
     internal static void AddPlatform(Node stage, Color background)
     {
         var platform = new Node("Platform", stage).Add<MeshRenderer>();

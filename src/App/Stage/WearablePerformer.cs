@@ -62,13 +62,8 @@ public sealed class WearablePerformer : Performer
 
     private void ApplyLight()
     {
-        if (scene is { Node.IsActive: true })
-        {
-            scene.ApplyLight();
-            return;
-        }
-        equipment!.SceneLightingController.ApplySceneLighting(PlainStage.Lighting);
-        equipment.PostProcessingController.Clear();
+        if (scene is { Node.IsActive: true }) scene.ApplyLight();
+        else PlainStage.ApplyLight(equipment!);
     }
 
     private void LetViewsRest(bool rest)

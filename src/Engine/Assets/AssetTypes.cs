@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Json;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Assets;
@@ -41,8 +42,8 @@ public static class AssetTypes
         lock (gate)
         {
             if (types.TryGetValue(name, out var type)) return type;
-            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-                if (IsOurs(assembly) && searched.Add(assembly)) AddDataAssets(assembly);
+            foreach (var assembly in OwnClasses.Assemblies)
+                if (searched.Add(assembly)) AddDataAssets(assembly);
             return types.GetValueOrDefault(name);
         }
     }
@@ -53,9 +54,6 @@ public static class AssetTypes
             if (type.IsSubclassOf(typeof(DataAsset)) && !type.IsAbstract && type.GetConstructor([]) != null)
                 types.TryAdd(type.Name, new(type, source => DataAssetReader.Read(source, type), Release));
     }
-
-    private static bool IsOurs(Assembly assembly) =>
-        assembly.GetName().Name?.StartsWith("Moxaris.", StringComparison.Ordinal) == true;
 
     private static void Release(object asset)
     {

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Moxaris.Engine.Json;
 
 namespace Moxaris.Engine.Files;
 
@@ -39,8 +40,8 @@ internal static class StoredTypes
     public static Type Find(string name)
     {
         if (byName.TryGetValue(name, out var type)) return type;
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-            if (IsOurs(assembly) && searched.Add(assembly)) Search(assembly);
+        foreach (var assembly in OwnClasses.Assemblies)
+            if (searched.Add(assembly)) Search(assembly);
         return byName.GetValueOrDefault(name) ?? throw new InvalidDataException($"No stored type is called \"{name}\".");
     }
 
@@ -52,11 +53,5 @@ internal static class StoredTypes
             if (!byName.TryAdd(name, type))
                 throw new InvalidOperationException($"{type} and {byName[name]} are both stored as \"{name}\".");
         }
-    }
-
-    private static bool IsOurs(Assembly assembly)
-    {
-        var engine = typeof(StoredTypes).Assembly;
-        return assembly == engine || assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name);
     }
 }

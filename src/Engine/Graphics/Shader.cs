@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Reflection;
 using System.Text;
+using Moxaris.Engine.Json;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -129,13 +130,13 @@ public sealed class Shader : EngineObject
     private static void RegisterAll()
     {
         var found = new List<Assembly>();
-        var waiting = new Queue<Assembly>([typeof(Shader).Assembly, .. AppDomain.CurrentDomain.GetAssemblies().Where(IsOurs)]);
+        var waiting = new Queue<Assembly>(OwnClasses.Assemblies);
         while (waiting.TryDequeue(out var assembly))
         {
             if (!registered.Add(assembly)) continue;
             found.Add(assembly);
             foreach (var name in assembly.GetReferencedAssemblies())
-                if (name.Name!.StartsWith("Moxaris.", StringComparison.Ordinal)) waiting.Enqueue(Assembly.Load(name));
+                if (OwnClasses.IsOwn(name)) waiting.Enqueue(Assembly.Load(name));
         }
         // Texts to include may come from another project than the shader, so they go first.
         foreach (var (assembly, resource) in Resources(".glsl")) includes[resource.Split('.')[^2]] = Read(assembly, resource);
@@ -143,8 +144,6 @@ public sealed class Shader : EngineObject
 
         IEnumerable<(Assembly, string)> Resources(string ending) => found.SelectMany(assembly =>
             assembly.GetManifestResourceNames().Where(name => name.EndsWith(ending, StringComparison.Ordinal)).Select(name => (assembly, name)));
-
-        static bool IsOurs(Assembly assembly) => assembly.GetName().Name!.StartsWith("Moxaris.", StringComparison.Ordinal);
     }
 
     public ShaderProperty? Property(string name) => Properties.FirstOrDefault(property => property.Name == name);

@@ -199,14 +199,6 @@ public class Texture : EngineObject
         PictureChanges.Mark();
     }
 
-    /// <summary>Frees the CPU's copy once the graphics card has the picture.</summary>
-    public void DropPixels()
-    {
-        if (!Gpu.IsAvailable || pixels == null) return;
-        GpuTextures.Use(this);
-        pixels = null;
-    }
-
     /// <summary>Takes over a picture of the same size. The graphics card copies it and alone keeps it, if there is one.</summary>
     public void CopyFrom(Texture source)
     {

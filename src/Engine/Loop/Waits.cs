@@ -72,12 +72,6 @@ public static class Waits
         return wait.Task;
     }
 
-    /// <summary>Runs the work on the pool and comes back in the next update phase.</summary>
-    public static Task<T> OnPool<T>(Func<T> work, CancellationToken token = default) => Task.Run(work, token);
-
-    /// <inheritdoc cref="OnPool{T}"/>
-    public static Task OnPool(Action work, CancellationToken token = default) => Task.Run(work, token);
-
     /// <summary>Lets the task run on its own; a failure is logged, a cancellation is not.</summary>
     public static async void Forget(this Task task)
     {

@@ -12,7 +12,7 @@ public abstract class Tween(EngineObject? target, float duration)
     private readonly Completion ended = new();
     private readonly int begun = Clock.Frame;
     private Func<float, float>? ease;
-    private Action? completed, killed;
+    private Action? completed;
     private float delay, elapsed, roundStart;
     private bool hasStarted, isEndless;
 
@@ -55,14 +55,8 @@ public abstract class Tween(EngineObject? target, float duration)
         return this;
     }
 
-    public Tween OnKilled(Action action)
-    {
-        killed += action;
-        return this;
-    }
-
-    /// <summary>Leaves the value where it is. Only the killed callbacks run.</summary>
-    public void Kill() => End(killed);
+    /// <summary>Leaves the value where it is, and calls nobody.</summary>
+    public void Kill() => End(null);
 
     public Completion.Awaiter GetAwaiter() => ended.GetAwaiter();
 
@@ -89,8 +83,6 @@ public abstract class Tween(EngineObject? target, float duration)
         Apply(Eased(Duration > 0 ? Math.Min((time - roundStart) / Duration, 1) : 1));
         if (!isEndless && time >= Duration) End(completed);
     }
-
-    internal virtual bool Moves(EngineObject thing) => IsRunning && Target == thing;
 
     internal virtual void KillFor(EngineObject thing)
     {
@@ -140,16 +132,6 @@ public sealed class TweenSequence() : Tween(null, 0)
 
     /// <summary>Starts together with the part before.</summary>
     public TweenSequence Together(Tween part) => Add(part, lastStart);
-
-    public TweenSequence ThenWait(float seconds)
-    {
-        lastStart = Duration += seconds;
-        return this;
-    }
-
-    public TweenSequence ThenCall(Action action) => Then(Tweens.Value(() => 0, _ => { }, 0, 0).OnCompleted(action));
-
-    internal override bool Moves(EngineObject thing) => IsRunning && parts.Exists(entry => entry.Part.Moves(thing));
 
     internal override void KillFor(EngineObject thing)
     {

@@ -86,12 +86,6 @@ public static class Tweens
     public static Tween TweenScroll(this ScrollView scroll, Vector2 goal, float duration) =>
         Value(() => scroll.NormalizedPosition, value => scroll.NormalizedPosition = value, goal, duration, scroll);
 
-    public static bool IsTweening(this EngineObject target)
-    {
-        target = Owner(target)!;
-        return running.Exists(tween => tween.Moves(target));
-    }
-
     /// <summary>Ends all tweens of the target where they are.</summary>
     public static void KillTweens(this EngineObject target)
     {

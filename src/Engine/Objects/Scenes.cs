@@ -37,7 +37,7 @@ public static class Scenes
         node.SetRootScene(Kept);
     }
 
-    /// <summary>The root nodes of the scene, those that are kept across loads included when asked.</summary>
+    /// <summary>The root nodes of all scenes as they are now, those that are kept across loads included.</summary>
     public static IEnumerable<Node> AllRoots => roots.Values.SelectMany(list => list).ToArray();
 
     public static IReadOnlyList<Node> RootsOf(Scene scene) => Roots(scene);

@@ -181,7 +181,7 @@ public sealed class Text : Graphic, IPreferredSize
     private Paragraph SetInLines(float? width) =>
         new(Spans, new(size, weight, lineHeight, letterSpacing, maxLines, align, isTabular), width);
 
-    private void Set<T>(ref T field, T value)
+    private new void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;

@@ -20,12 +20,7 @@ public abstract class Graphic : Component, IDrawingPart
     public Color Color
     {
         get => color;
-        set
-        {
-            if (color == value) return;
-            color = value;
-            MarkChanged();
-        }
+        set => Set(ref color, value);
     }
 
     /// <summary>Whether pointers can hit it. Alpha never matters: a clear graphic catches taps.</summary>
@@ -77,6 +72,14 @@ public abstract class Graphic : Component, IDrawingPart
 
     /// <summary>Adds the quads of the graphic, in the coordinates of its rectangle.</summary>
     protected internal abstract void Paint(UiMesh mesh);
+
+    /// <summary>Sets what the painting depends on.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkChanged();
+    }
 
     protected internal override void OnAttached()
     {

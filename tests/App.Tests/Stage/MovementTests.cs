@@ -175,12 +175,6 @@ public class MovementTests : AppTest
 
         public void Finish(string address) => waiting[address].SetResult();
 
-        public async Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses)
-        {
-            var clips = await Task.WhenAll(assetAddresses.Select(LoadAnimationClip));
-            return CreateRef.FromDependentResource(clips.Select(clip => clip.Item!).ToList(), clips.Select(clip => (Ref)clip));
-        }
-
         public async Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress)
         {
             await (waiting[assetAddress] = new()).Task;

@@ -57,8 +57,9 @@ public class BlitTests : PictureTest
         AssertColor(Color.White, target.ToTexture().GetPixel(0, 1));
         AssertColor(Color.Black, target.ToTexture().GetPixel(0, 0));
 
-        texture.DropPixels();
-        Assert.False(texture.IsReadable);
-        AssertColor(Color.White, texture.GetPixel(0, 1));
+        var copy = Plain(Color.Black, 2);
+        copy.CopyFrom(texture);
+        Assert.False(copy.IsReadable);
+        AssertColor(Color.White, copy.GetPixel(0, 1));
     }
 }

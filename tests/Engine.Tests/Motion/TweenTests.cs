@@ -28,7 +28,7 @@ public class TweenTests : EngineTest
     {
         value = 2;
         var ends = 0;
-        To(10, 0.5f).After(0.25f).OnCompleted(() => ends++).OnKilled(() => ends += 100);
+        To(10, 0.5f).After(0.25f).OnCompleted(() => ends++);
         value = 0;
         Run(5);
         Assert.Equal([0, 7.5f, 10, 10, 10], values);
@@ -49,18 +49,15 @@ public class TweenTests : EngineTest
     {
         var rect = new Node("rect").Add<RectTransform>();
         var position = rect.TweenAnchoredPosition(new(100, 0), 1).With(Ease.Linear);
-        _ = rect.Node.TweenScale(5, 1);
+        var scale = rect.Node.TweenScale(5, 1);
         var free = To(1, 2);
-        var killed = false;
-        _ = position.OnKilled(() => killed = true);
         var waiting = Wait();
         Run(3);
-        Assert.True(rect.IsTweening());
         Assert.False(waiting.IsCompleted);
         rect.KillTweens();
-        Assert.True(waiting.IsCompleted && killed);
+        Assert.True(waiting.IsCompleted);
         Run(1);
-        Assert.Equal((new Vector2(75, 0), false, true), (rect.AnchoredPosition, rect.Node.IsTweening(), free.IsRunning));
+        Assert.Equal((new Vector2(75, 0), false, true), (rect.AnchoredPosition, scale.IsRunning, free.IsRunning));
         await waiting;
 
         async Task Wait() => await position;
@@ -85,13 +82,11 @@ public class TweenTests : EngineTest
         Tweens.Sequence()
             .Then(To(4, 0.5f).With(Ease.Linear))
             .Together(Tweens.Value(() => other, x => other = x, 8, 0.25f))
-            .ThenWait(0.25f)
-            .ThenCall(() => calls.Add($"{value} {other}"))
-            .Then(To(0, 0.25f))
+            .Then(To(0, 0.25f).After(0.25f).OnCompleted(() => calls.Add($"{value} {other}")))
             .OnCompleted(() => calls.Add("end"));
         Run(6);
         Assert.Equal([2, 4, 4, 0, 0, 0], values);
-        Assert.Equal(["4 8", "end"], calls);
+        Assert.Equal(["0 8", "end"], calls);
     }
 
     [Fact]

@@ -49,8 +49,13 @@ public sealed class LoadedAssetCache
             CrashReporter.LogHandledException(failure);
             return;
         }
+        if (!cachedLocations.Add(location))
+        {
+            // It was asked for twice at once.
+            operation.Release();
+            return;
+        }
         cache.Enqueue(new(location, operation.Release));
-        cachedLocations.Add(location);
         Trim();
     }
 

@@ -41,13 +41,11 @@ public sealed class HairColorService(
 /// <summary>Lets avatars wear hair colours of their owner's own. All other materials come from the catalogues.</summary>
 public sealed class AvatarUgcMaterialLoader(HairColorService hairColorService, IAssetsService assetsService) : ISlottedAssetLoader<MaterialAsset>
 {
-    private const string HairSlot = "Hair";
-
     private readonly MaterialLoader contentLoader = new(assetsService);
 
     public async Task<Ref<MaterialAsset>> LoadAsync(string? assetId, string? slotId, string lod)
     {
-        if (string.IsNullOrEmpty(assetId) || slotId != HairSlot) return await contentLoader.LoadAsync(assetId, slotId, lod);
+        if (string.IsNullOrEmpty(assetId) || slotId != UnifiedMaterialSlot.Hair) return await contentLoader.LoadAsync(assetId, slotId, lod);
         var material = await hairColorService.GetHairMaterialForIdAsync(assetId);
         return material.IsAlive ? CreateRef.FromDependentResource(new MaterialAsset(assetId, AssetLod.Mid, material.Item), material) : default;
     }

@@ -8,14 +8,12 @@ namespace Moxaris.Components.Avatars;
 
 public sealed class MaterialLoaderWithUgcHairColors(IAssetsService assetsService, IDataRepository<CustomHairColorData> dataRepository) : ISlottedAssetLoader<MaterialAsset>
 {
-    private const string HairSlot = "Hair";
-
     private readonly MaterialLoader contentLoader = new(assetsService);
     private readonly HandleCache<string, MaterialAsset> cache = new();
 
     public async Task<Ref<MaterialAsset>> LoadAsync(string? assetId, string? slotId, string lod)
     {
-        if (string.IsNullOrEmpty(assetId) || slotId != HairSlot || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
+        if (string.IsNullOrEmpty(assetId) || slotId != UnifiedMaterialSlot.Hair || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
         if (cache.TryGetNewReference(assetId, out var known)) return known;
         if (await dataRepository.GetByIdAsync(assetId) is not { } record) return default;
         var material = CreateRef.FromEngineObject(record.MakeMaterial(MoxarisShaders.PluroHair!));

@@ -28,7 +28,7 @@ public sealed class UserAvatarService : IUserAvatarService
 {
     private readonly IAccountService accountService;
     private readonly IAvatarApi avatarApi;
-    private readonly OrderedDictionary<string, AvatarEntry> avatarsById = [];
+    private OrderedDictionary<string, AvatarEntry> avatarsById = [];
     private Task fetched;
 
     public UserAvatarService(IAccountService accountService, IAvatarApi? avatarApi = null)
@@ -119,12 +119,13 @@ public sealed class UserAvatarService : IUserAvatarService
 
     private async Task Fetch()
     {
-        avatarsById.Clear();
+        // An answer that comes after somebody else signed in still goes to the former user's.
+        OrderedDictionary<string, AvatarEntry> found = avatarsById = [];
         try
         {
             if (await UserFor("load user avatars") is not { } userId) return;
             foreach (var avatar in await avatarApi.GetAvatarsAsync(userId) ?? [])
-                if (AvatarModelConversion.TryParseToUserAvatar(avatar, out var userAvatar)) avatarsById[avatar.AvatarId!] = new(avatar, userAvatar);
+                if (AvatarModelConversion.TryParseToUserAvatar(avatar, out var userAvatar)) found[avatar.AvatarId!] = new(avatar, userAvatar);
         }
         catch (Exception exception)
         {

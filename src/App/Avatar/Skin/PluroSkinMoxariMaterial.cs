@@ -32,12 +32,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         }
         TattooSlotCount = tattooSettings.slots;
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
-        baker = lod switch
-        {
-            AssetLod.Low => MoxarisShaders.LqPluroSimpleBaker,
-            AssetLod.High => MoxarisShaders.HqPluroSimpleBaker,
-            _ => MoxarisShaders.MqPluroSimpleBaker,
-        };
+        baker = MoxarisShaders.BakerFor(lod);
     }
 
     public string SlotId { get; }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Moxaris.Engine.Json;
 
 namespace Moxaris.Components.DI;
 
@@ -12,7 +13,5 @@ public static class TypeAnalyzer
         sTypeCache.GetOrAdd(interfaceType, static wanted =>
             [.. AppTypes().Where(type => type is { IsAbstract: false, IsInterface: false } && wanted.IsAssignableFrom(type))]);
 
-    internal static IEnumerable<Type> AppTypes() => AppDomain.CurrentDomain.GetAssemblies()
-        .Where(assembly => assembly.GetName().Name?.StartsWith("Moxaris.", StringComparison.Ordinal) == true)
-        .SelectMany(assembly => assembly.GetTypes());
+    internal static IEnumerable<Type> AppTypes() => OwnClasses.Assemblies.SelectMany(assembly => assembly.GetTypes());
 }

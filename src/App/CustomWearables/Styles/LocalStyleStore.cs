@@ -16,7 +16,7 @@ public sealed class LocalStoredStyleStates
     {
         var stored = styles.ToArray();
         // Thousands of them would hold up a frame.
-        var read = await Waits.OnPool(() => Array.ConvertAll(stored, TryRead));
+        var read = await Task.Run(() => Array.ConvertAll(stored, TryRead));
         foreach (var (_, problem) in read)
             if (problem != null) CrashReporter.LogHandledException(problem);
         return [.. read.Where(one => one.Problem == null).Select(one => one.Style!)];

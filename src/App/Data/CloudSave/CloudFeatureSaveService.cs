@@ -39,7 +39,7 @@ public sealed class CloudFeatureSaveService<T>(
     {
         var features = await repository.GetAllAsync();
         // Thousands of them would hold up a frame.
-        var read = await Waits.OnPool(() => features.ConvertAll(TryRead));
+        var read = await Task.Run(() => features.ConvertAll(TryRead));
         foreach (var (_, problem) in read)
             if (problem != null) Report($"Failed to deserialize json records for {featureTypeEnum}", problem);
         return [.. read.Where(one => one.Problem == null).Select(one => one.Record!)];

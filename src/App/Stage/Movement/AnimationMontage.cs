@@ -30,19 +30,17 @@ public sealed class AnimationMontage : IDisposable
 public interface IAnimationLoader
 {
     /// <summary>Those that can't be loaded are left out.</summary>
-    Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses);
+    async Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses)
+    {
+        var clips = await Task.WhenAll(assetAddresses.Select(LoadAnimationClip));
+        return CreateRef.FromDependentResource(clips.Select(clip => clip.Item).OfType<AnimationClip>().ToList(), clips.Select(clip => (Ref)clip));
+    }
 
     Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress);
 }
 
 public sealed class AddressablesAnimationLoader(IAssetsService service) : IAnimationLoader
 {
-    public async Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses)
-    {
-        var clips = await Task.WhenAll(assetAddresses.Select(LoadAnimationClip));
-        return CreateRef.FromDependentResource(clips.Select(clip => clip.Item).OfType<AnimationClip>().ToList(), clips.Select(clip => (Ref)clip));
-    }
-
     public async Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress)
     {
         var clip = await service.LoadAssetAsync<AnimationClip>(assetAddress);
@@ -57,12 +55,6 @@ public sealed class AddressablesAnimationLoader(IAssetsService service) : IAnima
 public sealed class ResourcesAnimationLoader : IAnimationLoader
 {
     private const string AnimationLibraryPath = "Animations/";
-
-    public async Task<Ref<List<AnimationClip>>> LoadAnimationClips(IReadOnlyList<string> assetAddresses)
-    {
-        var clips = await Task.WhenAll(assetAddresses.Select(LoadAnimationClip));
-        return CreateRef.FromDependentResource(clips.Select(clip => clip.Item).OfType<AnimationClip>().ToList(), clips.Select(clip => (Ref)clip));
-    }
 
     public Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress) => ResourcesUtility.LoadAssetAsync<AnimationClip>(AnimationLibraryPath + assetAddress);
 }

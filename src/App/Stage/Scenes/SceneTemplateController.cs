@@ -108,13 +108,8 @@ public sealed class SceneTemplateController : Performer
 
     private void ApplyLight()
     {
-        if (Scene.Node.IsActive)
-        {
-            Scene.ApplyLight();
-            return;
-        }
-        equipment!.SceneLightingController.ApplySceneLighting(PlainStage.Lighting);
-        equipment.PostProcessingController.Clear();
+        if (Scene.Node.IsActive) Scene.ApplyLight();
+        else PlainStage.ApplyLight(equipment!);
     }
 }
 

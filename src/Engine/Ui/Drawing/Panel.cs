@@ -117,11 +117,4 @@ public sealed class Panel : Graphic
             }
         }
     }
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        MarkChanged();
-    }
 }

@@ -33,13 +33,6 @@ public abstract class Picture : Graphic
 
     internal override float? MaskCorner => cornerRadius > 0 ? cornerRadius : null;
 
-    protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        MarkChanged();
-    }
-
     /// <summary>Adds the part of the texture in use that <paramref name="uv"/> names; its size in pixels gives the shape.</summary>
     protected void PaintPicture(UiMesh mesh, Rect uv, Vector2 size)
     {

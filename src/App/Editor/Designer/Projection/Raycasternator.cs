@@ -26,7 +26,7 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
     }
 
     /// <returns>The texture, its colours multiplied by their alpha; clear where the picture isn't.</returns>
-    public Task<byte[]> LaunchJobChain() => Waits.OnPool(() =>
+    public Task<byte[]> LaunchJobChain() => Task.Run(() =>
     {
         Cast();
         return Average();
@@ -36,7 +36,7 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
     /// <param name="maxFrameTime">What it takes of each frame, in milliseconds.</param>
     public async Task<byte[]> ScheduleProcessResultsOnMainAsync(float maxFrameTime)
     {
-        await Waits.OnPool(Cast);
+        await Task.Run(Cast);
         var output = new byte[outputTextureDims.Width * outputTextureDims.Height * 4];
         for (var i = 0; i < texels.Length; await Waits.NextFrame())
             for (var begun = Clock.Elapsed; i < texels.Length && (Clock.Elapsed - begun).TotalMilliseconds < maxFrameTime; i++)

@@ -82,7 +82,7 @@ public sealed class TexturePlacementBehavior : Component
         (collider!.Mesh, rest!.Mesh) = (mesh, others);
         // The first ray has to wait until the triangles are sorted.
         var all = RayTargets.Take();
-        await Waits.OnPool(() => all.Cast(default, System.Numerics.Vector3.UnitY, out _));
+        await Task.Run(() => all.Cast(default, System.Numerics.Vector3.UnitY, out _));
         if (collider?.Mesh == mesh) Baked?.Invoke();
     }
 
