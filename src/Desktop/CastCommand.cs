@@ -9,7 +9,6 @@ using Moxaris.Gallery;
 using Moxaris.Refs;
 using Moxaris.Stage;
 using Moxaris.UI;
-using SkiaSharp;
 
 namespace Moxaris.Desktop;
 
@@ -35,18 +34,18 @@ public static class CastCommand
     {
         AvatarDefinition[] people = [.. People.All.Where((_, i) => numbers.Length == 0 || numbers.Contains($"{i + 1}"))];
         using var stage = new Stage(isHidden: true);
-        var assets = Run(BuiltContent.OpenAsync());
+        var assets = Stage.Run(BuiltContent.OpenAsync());
         Display.Fit(2 * CellWidth, 2 * CellHeight);
-        using var surface = SKSurface.Create(new SKImageInfo(CellWidth * turns.Length * poses.Length, CellHeight * people.Length));
+        using var sheet = new PictureSheet(CellWidth * turns.Length * poses.Length, CellHeight * people.Length);
         for (var row = 0; row < people.Length; row++)
         {
             var node = new Node("Person");
             var place = PlainStage.Make(middle.Y, Whole, StyleSheet.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!;
-            if (Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
+            if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
-                using var clip = Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
+                using var clip = Stage.Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));
                 person.Animator!.Controller = AnimatorController.Of(clip.Item!);
                 for (var view = 0; view < turns.Length; view++)
                 {
@@ -58,32 +57,13 @@ public static class CastCommand
                     if (view == turns.Length - 1) camera.Show(head + new Vector3(0, 0.09f, 0), Face);
                     else camera.Show(middle + aside with { Y = 0 }, Whole, Tilt);
                     FrameLoop.Step(0.02f);
-                    using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
-                    var (x, y) = ((pose * turns.Length + view) * CellWidth, row * CellHeight);
-                    surface.Canvas.DrawImage(picture, new SKRect(x, y, x + CellWidth, y + CellHeight), new SKSamplingOptions(SKCubicResampler.Mitchell));
+                    sheet.Add(Display.Picture.ToTexture(), (pose * turns.Length + view) * CellWidth, row * CellHeight, CellWidth, CellHeight);
                 }
             }
             node.DestroyImmediate();
         }
-        using var sheet = surface.Snapshot();
-        File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        sheet.Save(file);
         Console.WriteLine($"{people.Length} people in {file}");
         return 0;
-    }
-
-    public static T Run<T>(Task<T> task)
-    {
-        Run((Task)task);
-        return task.Result;
-    }
-
-    public static void Run(Task task)
-    {
-        while (!task.IsCompleted)
-        {
-            FrameLoop.Step();
-            Thread.Sleep(1);
-        }
-        task.GetAwaiter().GetResult();
     }
 }

@@ -37,7 +37,7 @@ public static class GalleryCommand
             return 1;
         }
         using var stage = new Stage(isHidden: true);
-        File.WriteAllBytes(file, Join([.. scenes.Select(scene => (scene.Name, Picture(scene)))]));
+        Join(file, [.. scenes.Select(scene => (scene.Name, Picture(scene)))]);
         Console.WriteLine($"{scenes.Count} scenes in {file}");
         return 0;
     }
@@ -62,24 +62,22 @@ public static class GalleryCommand
         return Display.Picture.ToTexture();
     }
 
-    private static byte[] Join((string Name, Texture Picture)[] pictures)
+    private static void Join(string file, (string Name, Texture Picture)[] pictures)
     {
         const int Width = 414, Height = 896, Gap = 24, Label = 36;
         var columns = Math.Min(Columns, pictures.Length);
         var rows = (pictures.Length + columns - 1) / columns;
-        using var surface = SKSurface.Create(new SKImageInfo(columns * (Width + Gap) + Gap, rows * (Height + Gap + Label) + Gap));
-        surface.Canvas.Clear(new SKColor(0xFFD8D3E4));
+        using var sheet = new PictureSheet(columns * (Width + Gap) + Gap, rows * (Height + Gap + Label) + Gap);
+        sheet.Canvas.Clear(new SKColor(0xFFD8D3E4));
         using var font = new SKFont(SKTypeface.FromFamilyName("Inter", SKFontStyle.Bold), 20);
         using var ink = new SKPaint { Color = new SKColor(0xFF17141F), IsAntialias = true };
         for (var i = 0; i < pictures.Length; i++)
         {
             var (x, y) = (Gap + i % columns * (Width + Gap), Gap + i / columns * (Height + Gap + Label));
-            surface.Canvas.DrawText(pictures[i].Name, x, y + 22, SKTextAlign.Left, font, ink);
-            using var image = SKImage.FromEncodedData(ImageCodec.EncodePng(pictures[i].Picture));
-            surface.Canvas.DrawImage(image, new SKRect(x, y + Label, x + Width, y + Label + Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            sheet.Canvas.DrawText(pictures[i].Name, x, y + 22, SKTextAlign.Left, font, ink);
+            sheet.Add(pictures[i].Picture, x, y + Label, Width, Height);
         }
-        using var snapshot = surface.Snapshot();
-        return snapshot.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        sheet.Save(file);
     }
 
     /// <summary>They begin with nothing and leave nothing.</summary>

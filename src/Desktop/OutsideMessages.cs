@@ -1,4 +1,3 @@
-using System.Text;
 using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
@@ -17,7 +16,6 @@ namespace Moxaris.Desktop;
 /// </summary>
 internal static class OutsideMessages
 {
-    private const string Service = "https://hooks.moxaris.test";
     private const string LastTaken = "LastOutsideMessage";
 
     private static readonly IPushNotificationReceiver pushes = new BrazePushNotificationReceiverService();
@@ -30,31 +28,22 @@ internal static class OutsideMessages
     /// <summary>Takes whatever waits there now.</summary>
     public static void Fetch() => fetching = FetchAfter(fetching);
 
-    /// <param name="kind">"push", "message" or "attribution".</param>
-    public static async Task Send(string kind, object content)
-    {
-        var text = new StringContent(JObject.FromObject(content).ToString(), Encoding.UTF8, "application/json");
-        using var answer = await Http.Client.PostAsync($"{Service}/{kind}", text);
-        answer.EnsureSuccessStatusCode();
-    }
-
     private static async Task FetchAfter(Task before)
     {
         await before;
         // Messages need somebody who takes them.
         await Waits.Until(() => MoxarisAppManager.AppFinishInitialization);
-        try
+        var answer = await WebRequest.GetAsync($"https://{HostMapHandler.Hooks}/pending?after={Preferences.GetInt(LastTaken)}");
+        if (answer.Result != WebRequestResult.Success)
         {
-            var waiting = JObject.Parse(await Http.Client.GetStringAsync($"{Service}/pending?after={Preferences.GetInt(LastTaken)}"));
-            foreach (var item in waiting["items"]!)
-            {
-                Preferences.Set(LastTaken, (int)item["n"]!);
-                Take((string)item["kind"]!, (JObject)item["data"]!);
-            }
+            CrashReporter.LeaveBreadcrumb("Messages from outside can't be asked for: " + answer.Error);
+            return;
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException)
+        foreach (var item in JObject.Parse(answer.Text)["items"]!)
         {
-            CrashReporter.LeaveBreadcrumb("Messages from outside can't be asked for: " + exception.Message);
+            Preferences.Set(LastTaken, (int)item["n"]!);
+            // The next ones come all the same.
+            CrashReporter.Guard(() => Take((string)item["kind"]!, (JObject)item["data"]!));
         }
     }
 

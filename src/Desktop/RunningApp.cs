@@ -102,10 +102,14 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Somebody buys a piece outside the app.</summary>
     public void Buy(string userId, string name) => Steer(HttpMethod.Post, "bought", JsonConvert.SerializeObject(new { userId, name }));
 
+    /// <summary>What a service outside would send to the phone.</summary>
+    /// <param name="kind">"push", "message" or "attribution".</param>
+    public void Send(string kind, IReadOnlyDictionary<string, string> content) => Steer(HttpMethod.Post, kind, JsonConvert.SerializeObject(content));
+
     private void Steer(HttpMethod method, string path, string body) => Task.Run(async () =>
     {
         using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.Server.HooksKey });
-        using var answer = await client.SendAsync(new(method, "https://hooks.moxaris.test/" + path) { Content = new StringContent(body, Encoding.UTF8, "application/json") });
+        using var answer = await client.SendAsync(new(method, $"https://{HostMapHandler.Hooks}/{path}") { Content = new StringContent(body, Encoding.UTF8, "application/json") });
         answer.EnsureSuccessStatusCode();
     }).Wait();
 

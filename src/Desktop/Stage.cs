@@ -38,6 +38,24 @@ public sealed class Stage : IDisposable
         Browser.Opener = page => Log.Info($"A browser would open {page}");
     }
 
+    /// <summary>Runs frames, as fast as they go, until the task has ended, and gives its result.</summary>
+    public static T Run<T>(Task<T> task)
+    {
+        Run((Task)task);
+        return task.Result;
+    }
+
+    /// <inheritdoc cref="Run{T}"/>
+    public static void Run(Task task)
+    {
+        while (!task.IsCompleted)
+        {
+            FrameLoop.Step();
+            Thread.Sleep(1);
+        }
+        task.GetAwaiter().GetResult();
+    }
+
     /// <summary>Runs frames in real time until the user closes the window or ends the program, or it asks to end.</summary>
     /// <param name="between">What is done after each frame, and may run frames itself.</param>
     public void Run(Action? between = null)

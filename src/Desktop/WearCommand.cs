@@ -11,7 +11,6 @@ using Moxaris.Gallery;
 using Moxaris.Refs;
 using Moxaris.Stage;
 using Moxaris.UI;
-using SkiaSharp;
 
 namespace Moxaris.Desktop;
 
@@ -28,17 +27,17 @@ public static class WearCommand
     public static int Save(string file, string build, string clip, string second, string bone, string[] styles)
     {
         using var stage = new Stage(isHidden: true);
-        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        var assets = Stage.Run(BuiltContent.OpenAsync());
         Display.Fit(2 * Width, 2 * Height);
-        using var surface = SKSurface.Create(new SKImageInfo(Width * turns.Length, Height));
+        using var sheet = new PictureSheet(Width * turns.Length, Height);
         var node = new Node("Person");
         var place = PlainStage.Make(0, 1, StyleSheet.Light.Raised, node);
         var camera = node.GetBelow<Camera>()!;
         var definition = int.TryParse(build, out var number) ? People.All[number - 1] : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
         if (!styles.Any(style => style.StartsWith("hair", StringComparison.Ordinal))) styles = [.. styles, "hair-0026-buzz"];
         definition.Outfits = [[.. styles.Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]];
-        if (CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException("This can't be shown.");
-        using var movement = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>(clip));
+        if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException("This can't be shown.");
+        using var movement = Stage.Run(assets.LoadAssetAsync<AnimationClip>(clip));
         person.Animator!.Controller = AnimatorController.Of(movement.Item!);
         FrameLoop.Step(float.Parse(second, CultureInfo.InvariantCulture) + 0.0001f);
         foreach (var (view, turn) in turns.Index())
@@ -48,11 +47,9 @@ public static class WearCommand
             DynamicsStructure.PreWarmBelow(person.Root);
             camera.Show(person.Root.Find(bone)!.Position, bone == "Hips" ? 2.06f : 0.63f);
             FrameLoop.Step(0);
-            using var picture = SKImage.FromEncodedData(ImageCodec.EncodePng(Display.Picture.ToTexture()));
-            surface.Canvas.DrawImage(picture, new SKRect(view * Width, 0, (view + 1) * Width, Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            sheet.Add(Display.Picture.ToTexture(), view * Width, 0, Width, Height);
         }
-        using var sheet = surface.Snapshot();
-        File.WriteAllBytes(file, sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        sheet.Save(file);
         return 0;
     }
 }

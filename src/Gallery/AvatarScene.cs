@@ -45,15 +45,13 @@ public sealed class AvatarScene : GalleryScene
     {
         var place = AvatarStage.Build(canvas, 0.88f, 2.22f, tilt: 7);
         Loading = ShowAsync(canvas, place);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Canvas canvas, Node place)
     {
         var assets = await BuiltContent.OpenAsync();
         var avatar = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
-        var bar = new Area(canvas.Node, StyleSheet.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (default, System.Numerics.Vector2.UnitX, new(0, 44), new(0, 46));
+        var bar = AvatarStage.Choices(canvas, StyleSheet.Light);
         string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey)];
         foreach (var (name, symbol, subcategories) in parts)
             Choice(name, symbol, [.. subcategories.SelectMany(kind => wearables.Where(id => id.StartsWith(kind + "-", StringComparison.Ordinal)).Order(StringComparer.Ordinal))], WearInTurn());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
@@ -20,10 +21,24 @@ public static class AvatarStage
     public static Node Build(Canvas canvas, float middle, float height, float tilt = 0)
     {
         var place = PlainStage.Make(middle, height, StyleSheet.Light.Raised, tilt: tilt);
-        var touch = new Node("Turn", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
-        touch.Rect.Fill();
-        touch.Node.Add<InteractionController>(set => set.Controllable = place);
+        TurnByDrag(canvas, place);
         return place;
+    }
+
+    /// <summary>Drags that nothing else takes turn the node.</summary>
+    public static void TurnByDrag(Canvas canvas, Node turned)
+    {
+        var touch = new Node("Drag", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
+        touch.Rect.Fill();
+        touch.Node.Add<InteractionController>(set => set.Controllable = turned);
+    }
+
+    /// <summary>A row at the lower edge, for buttons that each show the next thing of their kind.</summary>
+    public static Area Choices(Canvas canvas, Palette colors)
+    {
+        var bar = new Area(canvas.Node, colors).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
+        return bar;
     }
 
     /// <param name="build">"female" or "male".</param>

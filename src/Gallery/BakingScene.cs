@@ -2,7 +2,6 @@ using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -19,11 +18,7 @@ public sealed class BakingScene : GalleryScene
 
     public override float PictureAfter => 0.3f;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(PlainStage.Make(0.95f, 2.3f, StyleSheet.Light.Raised));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(PlainStage.Make(0.95f, 2.3f, StyleSheet.Light.Raised));
 
     /// <summary>Somebody with make-up, tattoos and a designed shirt, who can show baked materials in their place.</summary>
     public static async Task<RendererMaterialBaker> MakePersonAsync(Node place)

@@ -12,11 +12,7 @@ public sealed class BodyPresetsScene : GalleryScene
 {
     public override float PictureAfter => 0.5f;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 0.35f, 3.4f, tilt: 6));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 0.35f, 3.4f, tilt: 6));
 
     private static async Task ShowAsync(Canvas canvas, Node place)
     {

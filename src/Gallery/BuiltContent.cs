@@ -62,6 +62,13 @@ public static class BuiltContent
     /// <summary>Those of a content table.</summary>
     public static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
 
+    /// <summary>What can be designed, such as "shirt-0001".</summary>
+    public static string[] TemplateIds() => [.. AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')]).Distinct()];
+
+    /// <summary>The templates of all that. They stay loaded as long as the node is there.</summary>
+    public static async Task<UgcTemplate[]> LoadTemplatesAsync(this IAssetsService assets, Node user) =>
+        [.. (await Task.WhenAll(TemplateIds().Select(id => assets.LoadAsync<UgcTemplate>(user, UgcTemplate.AddressOf(id))))).SelectMany(found => found)];
+
     /// <summary>Everything of a type that has the label. It stays loaded as long as the node is there.</summary>
     public static async Task<T[]> LoadAsync<T>(this IAssetsService assets, Node user, string label) where T : class
     {

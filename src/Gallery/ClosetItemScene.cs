@@ -1,6 +1,5 @@
 using Moxaris.Closet;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using Moxaris.Refs;
 using Moxaris.UI;
@@ -24,7 +23,6 @@ public sealed class ClosetItemScene : GalleryScene
         var view = ItemDetailView.Make(new(canvas.Node, StyleSheet.Light), "Detail");
         view.SetActive(true);
         Loading = ShowAsync(view);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(ItemDetailView view)

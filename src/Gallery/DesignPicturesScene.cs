@@ -4,7 +4,6 @@ using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Ui;
 using Moxaris.Refs;
@@ -21,11 +20,7 @@ public sealed class DesignPicturesScene : GalleryScene
     private static readonly int[][] palettes =
         [[0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x2F6F73, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D]];
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(Area.Page(canvas.Node, StyleSheet.Light, 10));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(Area.Page(canvas.Node, StyleSheet.Light, 10));
 
     private static async Task ShowAsync(Area page)
     {
@@ -35,9 +30,8 @@ public sealed class DesignPicturesScene : GalleryScene
         var (templates, elements) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new UgcElementLoader(assets, data));
         var (renderer, icons) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)), new WearableSkinIconService());
         string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)], patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
-        string[] templateIds = [.. AssetCatalogs.Find("elementcontainer").Select(found => found.PrimaryKey[..found.PrimaryKey.IndexOf('_')]).Distinct()];
 
-        var garments = Task.WhenAll(templateIds.Select(async (id, i) =>
+        var garments = Task.WhenAll(BuiltContent.TemplateIds().Select(async (id, i) =>
         {
             var design = (await templates.CreateAsync(id))!;
             foreach (var split in design.Splits!)

@@ -52,11 +52,7 @@ public sealed class DesignScene : GalleryScene
         see Message Yours to wear.
         """;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = new Designer(canvas, AvatarStage.Build(canvas, 0.02f, 3.75f)).OpenAsync();
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = new Designer(canvas, AvatarStage.Build(canvas, 0.02f, 3.75f)).OpenAsync();
 
     private sealed class Designer(Canvas canvas, Node place) : IUgcWearableDefinitionService
     {
@@ -95,9 +91,7 @@ public sealed class DesignScene : GalleryScene
             DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, pluroMaterialBuilder: cloth, ugcWearableDefinitionService: this);
             person = await AvatarStage.EnterAsync(place, "female", clothes);
 
-            var found = await Task.WhenAll(AssetCatalogs.Find("elementcontainer").Select(element => UgcTemplate.AddressOf(element.PrimaryKey[..element.PrimaryKey.IndexOf('_')])).Distinct()
-                .Select(address => assets.LoadAsync<UgcTemplate>(place, address)));
-            all = [.. found.SelectMany(template => template)];
+            all = await assets.LoadTemplatesAsync(place);
             surfaces = Ids("ugcwmaterial");
             patterns = [.. await ownPatterns.GetAllCustomPatternIdsAsync(), .. Ids("ugcwpattern")];
             await PicturesAsync(assets, surfaceTextures);

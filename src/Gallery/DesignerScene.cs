@@ -70,15 +70,12 @@ public class DesignerScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        new Node("Input").Add<InputProvider>();
+        var cameras = EditorStage.Make();
         ServiceManager.RegisterSelf(new Node("Gestures").Add<GestureTracker>());
-        var cameras = LookStage.Make(StyleSheet.Light.Tint).VirtualCameraService.CameraController;
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
         var area = new Area(canvas.Node, StyleSheet.Light);
         var editor = area.DrawerEditor("Editor");
         area.StageWindow("Window");
         Loading = ShowAsync();
-        Loading.Forget();
 
         async Task ShowAsync()
         {

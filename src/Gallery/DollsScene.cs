@@ -38,7 +38,6 @@ public sealed class DollsScene : GalleryScene
     {
         var place = AvatarStage.Build(canvas, 0.27f, 1.7f, tilt: 8);
         Loading = ShowAsync(canvas, place);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Canvas canvas, Node place)
@@ -53,8 +52,7 @@ public sealed class DollsScene : GalleryScene
             await doll.RebuildMoxariAsync();
             dolls.Add(doll);
         }
-        var bar = new Area(canvas.Node, StyleSheet.Light).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (default, System.Numerics.Vector2.UnitX, new(0, 44), new(0, 46));
+        var bar = AvatarStage.Choices(canvas, StyleSheet.Light);
         string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Dolls, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey).Order(StringComparer.Ordinal)];
         foreach (var (name, symbol, slots) in parts)
         {

@@ -10,7 +10,6 @@ using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -54,10 +53,7 @@ public class EditorScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        new Node("Input").Add<InputProvider>();
-        var stage = LookStage.Make(StyleSheet.Light.Tint);
-        var cameras = stage.VirtualCameraService.CameraController;
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
+        var cameras = EditorStage.Make();
         var area = new Area(canvas.Node, StyleSheet.Light);
         var open = area.IconButton("Edit", "edit");
         (open.Node.Rect!.AnchorMin, open.Node.Rect.AnchorMax, open.Node.Rect.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
@@ -69,7 +65,6 @@ public class EditorScene : GalleryScene
         var told = area.Label("Avatar", "As it was", StyleSheet.Caption, align: HorizontalAlign.Center);
         (told.Rect.AnchorMin, told.Rect.AnchorMax, told.Rect.SizeDelta, told.Rect.AnchoredPosition) = (new(0, 1), new(1, 1), new(0, 16), new(0, -36));
         Loading = ShowAsync();
-        Loading.Forget();
 
         async Task ShowAsync()
         {

@@ -1,6 +1,5 @@
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Refs;
@@ -17,11 +16,7 @@ public sealed class FacesScene : GalleryScene
 
     public override float PictureAfter => 0.3f;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(PlainStage.Make(1.6f, 1.39f, StyleSheet.Light.Raised));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(PlainStage.Make(1.6f, 1.39f, StyleSheet.Light.Raised));
 
     private static async Task ShowAsync(Node stage)
     {

@@ -24,7 +24,6 @@ public sealed class FigureScene : GalleryScene
         sliders.Clear();
         person = null;
         Loading = StartAsync(canvas);
-        Loading.Forget();
     }
 
     private async Task StartAsync(Canvas canvas)
@@ -48,7 +47,7 @@ public sealed class FigureScene : GalleryScene
         foreach (var modifier in modifiers.MxSkelMods)
         {
             var cell = cells.Column("Cell", 0, new(8, 8, 0, 0));
-            cell.Label("Label", Words(modifier.Name), StyleSheet.Caption, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+            cell.Label("Label", ItemsScene.Words(modifier.Name), StyleSheet.Caption, StyleSheet.Light.SecondText, HorizontalAlign.Center);
             var slider = sliders[modifier.Name] = cell.Slider(modifier.Name);
             (slider.Min, slider.Max) = (-1, 1);
             slider.SetSilently(0);
@@ -68,7 +67,4 @@ public sealed class FigureScene : GalleryScene
         person = next;
         await person.BodyVariation!.SetMxSkelWeights(sliders.ToDictionary(slider => slider.Key, slider => slider.Value.Value));
     }
-
-    /// <summary>"HeadSize" reads "Head size".</summary>
-    private static string Words(string name) => name[0] + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? $" {char.ToLowerInvariant(letter)}" : $"{letter}"));
 }

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Moxaris.Core;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -32,8 +33,16 @@ public abstract partial class GalleryScene
     /// <summary>It asks the local services for something: they run beside it.</summary>
     public virtual bool NeedsServices => false;
 
-    /// <summary>Ends when everything that the scene shows is there.</summary>
-    public Task Loading { get; protected set; } = Task.CompletedTask;
+    /// <summary>Ends when everything that the scene shows is there. Its failure is reported.</summary>
+    public Task Loading
+    {
+        get;
+        protected set
+        {
+            field = value;
+            value.Forget();
+        }
+    } = Task.CompletedTask;
 
     public static GalleryScene? Find(string name) => All.FirstOrDefault(scene => scene.Name == name);
 

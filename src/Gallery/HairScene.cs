@@ -3,7 +3,6 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Stage;
 using Moxaris.UI;
-using Moxaris.UI.Gestures;
 
 namespace Moxaris.Gallery;
 
@@ -26,16 +25,13 @@ public sealed class HairScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         var stage = PlainStage.Make(2.02f, 1.75f, StyleSheet.Light.Raised);
-        var touch = new Node("Drag", canvas.Node).Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
-        touch.Rect.Fill();
         var crowd = new Node("Crowd").Add<Crowd>();
-        touch.Node.Add<InteractionController>(set => set.Controllable = crowd.Node);
+        AvatarStage.TurnByDrag(canvas, crowd.Node);
         var turn = new Area(canvas.Node, StyleSheet.Light).IconButton("Turn", "restart_alt");
         var rect = turn.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (new(0.5f, 0), new(0.5f, 0), new(0, 46));
         turn.Clicked.Add(crowd.Turn);
         Loading = ShowAsync(stage, crowd);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Node stage, Crowd crowd)

@@ -29,7 +29,6 @@ public sealed class HomeScene : GalleryScene
         stage.VirtualCameraService.CameraController.UpdateViewportInFocusCameras(view);
         var menu = ScenesMenuView.Make(new(canvas.Node, StyleSheet.Light), "Menu");
         Loading = ShowAsync(menu);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(ScenesMenuView menu)

@@ -41,11 +41,7 @@ public sealed class ItemsScene : GalleryScene
         see Title 21 parts
         """;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(Area.Page(canvas.Node, StyleSheet.Light, 12));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(Area.Page(canvas.Node, StyleSheet.Light, 12));
 
     private static async Task ShowAsync(Area page)
     {
@@ -101,7 +97,7 @@ public sealed class ItemsScene : GalleryScene
     }
 
     /// <summary>"Facial hair" for "facialHair".</summary>
-    private static string Words(string name) =>
+    internal static string Words(string name) =>
         char.ToUpperInvariant(name[0]) + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? " " + char.ToLowerInvariant(letter) : letter.ToString()));
 
     /// <summary>All items of a provider.</summary>

@@ -1,10 +1,7 @@
 using Moxaris.Assets;
-using Moxaris.Content;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using Moxaris.UI;
-using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Gallery;
 
@@ -19,7 +16,6 @@ public sealed class LibraryScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 10);
         Loading = ShowAsync(page);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Area page)
@@ -34,8 +30,7 @@ public sealed class LibraryScene : GalleryScene
 
         async Task<IEnumerable<(string, Texture?)>> Pictures(string kind)
         {
-            var rows = JArray.Parse(await File.ReadAllTextAsync(Path.Combine(ContentTree.Folder, "rows", "image_library_cms.json")));
-            var pictures = await Task.WhenAll(rows.Where(row => $"{row["asset_type"]}" == kind).Select(row => assets.LoadAsync<Texture>(page.Node, row["asset_address"] + "_thumbnail")));
+            var pictures = await Task.WhenAll(BuiltContent.Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == kind).Select(row => assets.LoadAsync<Texture>(page.Node, row["asset_address"] + "_thumbnail")));
             return pictures.Select(found => (found[0].Name, (Texture?)found[0]));
         }
     }

@@ -1,6 +1,5 @@
 using Moxaris.Components.DI;
 using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
@@ -34,7 +33,6 @@ public abstract class ListScene : GalleryScene
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", Title, StyleSheet.Headline);
         Loading = ShowAsync(page);
-        Loading.Forget();
     }
 
     /// <summary>The template of a cell.</summary>

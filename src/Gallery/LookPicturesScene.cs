@@ -1,6 +1,5 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Stage;
@@ -20,7 +19,6 @@ public sealed class LookPicturesScene : GalleryScene
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "Pictures to share", StyleSheet.Headline);
         Loading = TakeAsync(page);
-        Loading.Forget();
     }
 
     private static async Task TakeAsync(Area page)

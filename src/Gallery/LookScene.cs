@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
@@ -16,8 +15,7 @@ public sealed class LookScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         var stage = LookStage.Make(StyleSheet.Dark.Background);
-        var bar = new Area(canvas.Node, StyleSheet.Dark).Row("Choices", 0, alignment: ChildAlignment.MiddleCenter);
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.SizeDelta, bar.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(0, 44), new(0, 46));
+        var bar = AvatarStage.Choices(canvas, StyleSheet.Dark);
         string[] scenes = [.. BuiltContent.Rows("scenes_cms").Select(row => $"{row["asset_address"]}")];
         string?[] movements = [.. BuiltContent.Rows("animation_collections_cms").Select(row => $"{row["collection"]}"), null];
         string[] people = [.. People.All.Select(person => person.SerializeDefinition())];
@@ -28,7 +26,6 @@ public sealed class LookScene : GalleryScene
         Choice("View", "cameraswitch", Enum.GetValues<MoxarisVirtualCameraCatalog>(), 0, stage.VirtualCameraService.CameraController.ActivateVirtualCamera);
         bar.Rect.Node.IsActive = false;
         Loading = StartAsync();
-        Loading.Forget();
 
         async Task StartAsync()
         {

@@ -21,11 +21,7 @@ public sealed class MakeupScene : GalleryScene
 
     public override float PictureAfter => 0.5f;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 1.49f, 0.72f));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 1.49f, 0.72f));
 
     private static async Task ShowAsync(Canvas canvas, Node place)
     {

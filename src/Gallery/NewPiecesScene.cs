@@ -1,7 +1,6 @@
 using Moxaris.Components.DI;
 using Moxaris.Content;
 using Moxaris.Core;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using Moxaris.Models;
 using Moxaris.Screens;
@@ -26,7 +25,6 @@ public sealed class NewPiecesScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         Loading = ShowAsync();
-        Loading.Forget();
 
         async Task ShowAsync()
         {

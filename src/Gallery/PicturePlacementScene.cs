@@ -10,7 +10,6 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
-using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
@@ -22,7 +21,6 @@ using Moxaris.Refs;
 using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
 using Moxaris.UI;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 using Moxaris.Customization.Framework.Navigation;
 using static Moxaris.Customization.Framework.Navigation.Contents;
@@ -46,15 +44,12 @@ public sealed class PicturePlacementScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        new Node("Input").Add<InputProvider>();
-        var cameras = LookStage.Make(StyleSheet.Light.Tint).VirtualCameraService.CameraController;
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
+        var cameras = EditorStage.Make();
         var area = new Area(canvas.Node, StyleSheet.Light);
         var editor = area.DrawerEditor("Editor");
         var rows = area.Column("Rows", 4, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch, 0));
         (rows.Rect.AnchorMin, rows.Rect.AnchorMax, rows.Rect.Pivot, rows.Rect.SizeDelta) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, 200));
         Loading = new Studio(editor, new(rows, "Templates"), new(rows, "Pictures")).OpenAsync(cameras);
-        Loading.Forget();
     }
 
     private sealed class Studio(Customizer editor, DesignRow templateRow, DesignRow pictureRow)
@@ -97,8 +92,7 @@ public sealed class PicturePlacementScene : GalleryScene
             await CustomizationContext.StartPreviewWearableRender(look.AvatarController.Controller, look.AvatarController.Controller.Outfit!);
             Design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable).Forget();
 
-            templates = [.. (await Task.WhenAll(AssetCatalogs.Find("elementcontainer").Select(element => UgcTemplate.AddressOf(element.PrimaryKey[..element.PrimaryKey.IndexOf('_')])).Distinct()
-                .Select(address => assets.LoadAsync<UgcTemplate>(editor.Node, address)))).SelectMany(found => found).Select(template => (template.AssetId!, template.Subcategory, template.Icon))];
+            templates = [.. (await assets.LoadTemplatesAsync(editor.Node)).Select(template => (template.AssetId!, template.Subcategory, template.Icon))];
             var decals = await Task.WhenAll((await ServiceManager.Get<IAvatarImageLibraryAssetMetadataProvider>()!.GetImageLibraryAssetsForAssetType(ImageLibraryAssetType.decal))
                 .Select(decal => assets.LoadAssetAsync<DecalTemplate>(decal.AssetAddress!)));
             editor.Node.Borrow(decals.Select(decal => (Ref)decal));

@@ -53,7 +53,6 @@ public sealed class ProjectionToolsScene : GalleryScene
         var page = Area.Overlay(canvas.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Push();
         Loading = ShowAsync(page, place);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Area page, Node place)

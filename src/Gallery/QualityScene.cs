@@ -34,7 +34,6 @@ public sealed class QualityScene : GalleryScene
             (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.SizeDelta, label.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(-24, 20), new(0, 20));
         }
         Loading = ShowAsync(place);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(Node place)

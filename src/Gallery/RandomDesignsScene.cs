@@ -2,7 +2,6 @@ using Moxaris.Components.Avatars;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Randomizer;
 using Moxaris.CustomWearables.Service;
-using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -28,7 +27,6 @@ public sealed class RandomDesignsScene : GalleryScene
         var designs = page.Column("Designs", 0);
         var again = page.MainButton("Throw", "Throw the dice");
         Loading = OpenAsync();
-        Loading.Forget();
 
         async Task OpenAsync()
         {
@@ -37,7 +35,7 @@ public sealed class RandomDesignsScene : GalleryScene
             var elements = new UgcElementLoader(assets, data);
             var (templates, icons) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new WearableSkinIconService());
             var renderer = new WearableRenderer(elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null));
-            string[] ids = [.. AssetCatalogs.Find("elementcontainer").Select(found => found.PrimaryKey[..found.PrimaryKey.IndexOf('_')]).Distinct()];
+            var ids = BuiltContent.TemplateIds();
             again.Clicked.Add(() => ThrowAsync().Forget());
             await ThrowAsync();
 

@@ -38,11 +38,7 @@ public sealed class ReadyColorsScene : GalleryScene
         tap EyeMaterialData_NewBrown
         """;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 1.43f, 0.8f));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(canvas, AvatarStage.Build(canvas, 1.43f, 0.8f));
 
     private static async Task ShowAsync(Canvas canvas, Node place)
     {

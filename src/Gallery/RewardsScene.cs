@@ -65,7 +65,6 @@ public sealed class RewardsScene : GalleryScene
         };
         details.ClaimClick += (_, icon) => flight.Run(icon.Sprite, null!).Forget();
         Loading = ShowAsync(rewards);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(UnlockablesGridView rewards)

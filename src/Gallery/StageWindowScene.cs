@@ -1,12 +1,9 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Components.DI;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Looks;
 using Moxaris.Stage;
 using Moxaris.UI;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Gallery;
@@ -22,15 +19,12 @@ public sealed class StageWindowScene : GalleryScene
 
     public override void Build(Canvas canvas)
     {
-        new Node("Input").Add<InputProvider>();
-        var stage = LookStage.Make(StyleSheet.Light.Tint);
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
+        EditorStage.Make();
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "Still in sight", StyleSheet.Headline);
         page.Label("Text", "The avatar stays in its corner while something else is edited.", StyleSheet.Body, StyleSheet.Light.SecondText);
         new Area(canvas.Node, StyleSheet.Light).StageWindow("Window");
         Loading = ShowAsync();
-        Loading.Forget();
     }
 
     private static async Task ShowAsync()

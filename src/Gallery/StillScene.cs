@@ -1,6 +1,3 @@
-using Moxaris.Engine.Animation;
-using Moxaris.Engine.Graphics;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -15,32 +12,19 @@ public sealed class StillScene : GalleryScene
     public override void Build(Canvas canvas)
     {
         new Node("Page", canvas.Node).Add<Image>().Rect.Fill();
-        Toy.AddStage(Color.White);
-        Scenes.Find("Floor")!.IsActive = false;
-        Atmosphere.Fog = FogKind.None;
+        Loading = TakeAsync(canvas);
+    }
+
+    private static async Task TakeAsync(Canvas canvas)
+    {
         for (var i = 0; i < colors.Length; i++)
         {
             var card = new Node("Card", canvas.Node).Add<Panel>();
             (card.Color, card.CornerRadius) = (Color.FromRgb(colors[i].Card), 20);
             card.Rect.SizeDelta = new(179, 260);
             card.Rect.AnchoredPosition = new((i % 2 * 2 - 1) * 97.5f, (1 - i / 2 * 2) * 138);
-            TakeStill(card.Node, Color.FromRgb(colors[i].Toy), i * 0.6f).Forget();
+            var still = await SamplePictures.Take(358, 520, Color.FromRgb(colors[i].Toy), Color.Clear, i * 0.6f);
+            new Node("Still", card.Node).Add<Image>(image => image.Sprite = new(still)).Rect.Fill();
         }
-    }
-
-    private static async Task TakeStill(Node card, Color color, float moment)
-    {
-        var toy = Toy.Add(null, color);
-        toy.Node.LocalPosition = new(moment * 20, 0, 0);
-        toy.Play("Idle", time: moment);
-        toy.Update(0);
-        var camera = new Node("Camera") { LocalPosition = new(moment * 20, 1.05f, -5) }.Add<Camera>();
-        (camera.FieldOfView, camera.Enabled) = (27, false);
-        await Waits.NextFrame();
-        var picture = new Node("Still", card).Add<Image>();
-        picture.Rect.Fill();
-        picture.Sprite = new(camera.Capture(358, 520, Color.Clear));
-        toy.Node.Destroy();
-        camera.Node.Destroy();
     }
 }

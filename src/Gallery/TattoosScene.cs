@@ -15,11 +15,7 @@ public sealed class TattoosScene : GalleryScene
 {
     public override float PictureAfter => 0.5f;
 
-    public override void Build(Canvas canvas)
-    {
-        Loading = ShowAsync(canvas, PlainStage.Make(0.76f, 2.47f, StyleSheet.Light.Raised));
-        Loading.Forget();
-    }
+    public override void Build(Canvas canvas) => Loading = ShowAsync(canvas, PlainStage.Make(0.76f, 2.47f, StyleSheet.Light.Raised));
 
     private static async Task ShowAsync(Canvas canvas, Node stage)
     {

@@ -28,7 +28,6 @@ public sealed class VideoScene : GalleryScene
         var frame = page.Free("Film").Sized(Width, Height);
         frame.Box("Place", StyleSheet.Light.Raised, StyleSheet.CardCorner).Rect.Fill();
         Loading = Show(frame, hint);
-        Loading.Forget();
     }
 
     private static async Task Show(Area frame, Engine.Text.Text hint)

@@ -1,5 +1,4 @@
 using Moxaris.Components.DI;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.Refs;
@@ -30,7 +29,6 @@ public sealed class WearableDetailScene : GalleryScene
         view.OnTryButtonClick += () => answer.Content = "You try it on";
         view.OnThriftButtonClick += () => view.ShowThrifted(isThrifted = !isThrifted);
         Loading = ShowAsync();
-        Loading.Forget();
 
         async Task ShowAsync()
         {

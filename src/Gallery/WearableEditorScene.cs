@@ -4,7 +4,6 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Stage;
@@ -53,7 +52,6 @@ public sealed class WearableEditorScene : GalleryScene
         var camera = canvas.Node.Add<CameraViewportController>();
         var place = StagedWearable.MakePlace();
         Loading = ShowAsync("jacket-0001");
-        Loading.Forget();
 
         async Task ShowAsync(string templateId)
         {

@@ -3,7 +3,6 @@ using Moxaris.AddressableColorPresets;
 using Moxaris.ColorPresetManager;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -53,7 +52,6 @@ public sealed class WheelScene : GalleryScene
             else wheel.UnlockPanel();
         });
         Loading = ShowAsync(wheel, categories);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(AssetsWheelPanel wheel, List<Category> categories)

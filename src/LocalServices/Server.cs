@@ -24,9 +24,6 @@ public sealed class Server : IAsyncDisposable
 
     public string HooksKey => backend.Options.HooksKey;
 
-    /// <summary>The host names that are answered here: send their requests to the port, with the Host header kept.</summary>
-    public static IReadOnlyList<string> Hosts => HostNames.All;
-
     /// <summary>Listens when the task ends. Runs on pool threads alone.</summary>
     public static Task<Server> StartAsync(ServerOptions options) => Task.Run(async () =>
     {

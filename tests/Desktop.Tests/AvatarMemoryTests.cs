@@ -16,7 +16,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void Ten_avatars_leave_nothing_behind() => stage.Run(() =>
     {
-        CastCommand.Run(BuiltContent.OpenAsync());
+        Stage.Run(BuiltContent.OpenAsync());
         LeavesNothing(ShowTen);
     });
 
@@ -24,7 +24,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     public void A_released_bake_leaves_nothing_behind() => stage.Run(() =>
     {
         FrameLoop.DrawsFrames = false;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
+        var person = Stage.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.DrawsFrames = true;
         LeavesNothing(() => BakeAndRelease(person));
     });
@@ -55,7 +55,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     private static WeakReference[] BakeAndRelease(RendererMaterialBaker person)
     {
         var materials = person.Node.Get<Renderer>()!.SharedMaterials;
-        using var baked = CastCommand.Run(person.materialBaker!.SingleRefBakeAsync(materials));
+        using var baked = Stage.Run(person.materialBaker!.SingleRefBakeAsync(materials));
         Assert.Equal(materials.Length, baked.Item!.Length);
         return [.. baked.Item.Select(material => new WeakReference(material))];
     }
@@ -65,7 +65,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     {
         var place = PlainStage.Make(0.9f, 3.44f, StyleSheet.Light.Raised);
         var making = Enumerable.Range(0, 10).Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
-        CastCommand.Run(Task.WhenAll(making));
+        Stage.Run(Task.WhenAll(making));
         IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];
         for (var i = 0; i < avatars.Length; i++) avatars[i].Root.LocalPosition = new((i - 4.5f) * 0.5f, 0, 0);
         FrameLoop.Step(0.1f);

@@ -14,7 +14,7 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
     {
         FrameLoop.DrawsFrames = false;
         var camera = PlainStage.Make(0.95f, 1.95f, StyleSheet.Light.Raised).Parent!.GetBelow<Camera>()!;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
+        var person = Stage.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;
         Texture Picture(string name)

@@ -27,18 +27,18 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
     [Theory, MemberData(nameof(Cast))]
     public void No_skin_comes_through_in_any_pose(int person) => stage.Run(() =>
     {
-        var assets = CastCommand.Run(BuiltContent.OpenAsync());
+        var assets = Stage.Run(BuiltContent.OpenAsync());
         var place = PlainStage.Make(0.9f, 2.12f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];
-        var moxari = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }.SerializeDefinition(), place))!.Moxari;
+        var moxari = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }.SerializeDefinition(), place))!.Moxari;
         moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(material => Plain(material!.Name.StartsWith(definition.Species, StringComparison.Ordinal) ? new(1, 0, 1) : Color.Black))];
         place.Parent.Find("Platform")!.IsActive = false;
         var holes = new List<string>();
         foreach (var pose in poses)
         {
-            using var clip = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>(pose));
+            using var clip = Stage.Run(assets.LoadAssetAsync<AnimationClip>(pose));
             moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
             foreach (var turn in (int[])[0, 90, 180, 270])
             {

@@ -12,18 +12,18 @@ public sealed class CopiesTests(StageFixture stage) : IClassFixture<StageFixture
     [Fact]
     public void A_clone_follows_its_original_and_a_bake_and_a_snapshot_outlive_it() => stage.Run(() =>
     {
-        CastCommand.Run(BuiltContent.OpenAsync());
-        var avatar = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
+        Stage.Run(BuiltContent.OpenAsync());
+        var avatar = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
         var moxari = avatar.Moxari;
         var clone = moxari.Clone()!;
         Assert.Same(moxari.Renderer!.Mesh, clone.Renderer!.Mesh);
         Assert.NotSame(moxari.Renderer, clone.Renderer);
         var place = new Node("place") { Position = new(2, 0, 0) };
-        var bake = CastCommand.Run(moxari.BakeAsync(place))!;
-        using var snapshot = CastCommand.Run(moxari.TakeSnapshotAsync(place));
+        var bake = Stage.Run(moxari.BakeAsync(place))!;
+        using var snapshot = Stage.Run(moxari.TakeSnapshotAsync(place));
 
-        CastCommand.Run(avatar.Outfit!.UnequipAllAssetsAsync());
-        CastCommand.Run(avatar.RebuildMoxariAsync());
+        Stage.Run(avatar.Outfit!.UnequipAllAssetsAsync());
+        Stage.Run(avatar.RebuildMoxariAsync());
         Assert.Same(moxari.Renderer.Mesh, clone.Renderer!.Mesh);
         var dressed = bake.Renderer!.Mesh!;
         Assert.NotEqual(dressed.Positions.Length, moxari.Renderer.Mesh!.Positions.Length);
@@ -46,13 +46,13 @@ public sealed class CopiesTests(StageFixture stage) : IClassFixture<StageFixture
     [Fact]
     public void A_bake_of_an_avatar_that_changes_meanwhile_is_whole() => stage.Run(() =>
     {
-        CastCommand.Run(BuiltContent.OpenAsync());
-        var avatar = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
+        Stage.Run(BuiltContent.OpenAsync());
+        var avatar = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
         var baking = avatar.Moxari.BakeAsync(null);
         for (var i = 0; i < 3; i++) FrameLoop.Step();
-        CastCommand.Run(avatar.Outfit!.UnequipAllAssetsAsync());
-        CastCommand.Run(avatar.RebuildMoxariAsync());
-        var bake = CastCommand.Run(baking)!;
+        Stage.Run(avatar.Outfit!.UnequipAllAssetsAsync());
+        Stage.Run(avatar.RebuildMoxariAsync());
+        var bake = Stage.Run(baking)!;
         avatar.Dispose();
         FrameLoop.Step();
         Assert.Equal(bake.Renderer!.Mesh!.Submeshes.Count, bake.Renderer.SharedMaterials.Length);

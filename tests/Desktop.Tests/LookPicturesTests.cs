@@ -91,7 +91,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     {
         Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         FrameLoop.DrawsFrames = false;
-        CastCommand.Run(ShowAsync());
+        Stage.Run(ShowAsync());
         FrameLoop.DrawsFrames = true;
         Directory.Delete(Folders.Data, recursive: true);
 

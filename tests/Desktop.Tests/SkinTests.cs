@@ -49,9 +49,9 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
         FrameLoop.DrawsFrames = false;
         var place = PlainStage.Make(1.5f, 0.52f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
-        var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        var person = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;
-        using var lipstick = CastCommand.Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Mid));
+        var assets = Stage.Run(BuiltContent.OpenAsync());
+        var person = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;
+        using var lipstick = Stage.Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Mid));
         FrameLoop.Step(0.1f);
         FrameLoop.DrawsFrames = true;
 

@@ -32,7 +32,6 @@ public class Configuration : IReadableConfiguration
     /// <summary>A reserved name that never answers, so that a forgotten set-up fails at once.</summary>
     private const string UnsetBasePath = "https://unset.invalid";
 
-    private static readonly Lock DefaultGate = new();
     private static volatile Configuration current = new GlobalConfiguration();
 
     private ApiClient? apiClient;
@@ -60,10 +59,7 @@ public class Configuration : IReadableConfiguration
     public static Configuration Default
     {
         get => current;
-        set
-        {
-            lock (DefaultGate) current = value;
-        }
+        set => current = value;
     }
 
     public static ExceptionFactory DefaultExceptionFactory { get; set; } = ApiException.From;

@@ -90,7 +90,16 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
             if (refreshToken != null) RefreshToken = refreshToken;
             session = currentSession;
         }
-        return await Refresh(session).ConfigureAwait(false);
+        try
+        {
+            return await Refresh(session).ConfigureAwait(false);
+        }
+        catch (System.Exception error)
+        {
+            // Whoever is signed in stays so, and nobody else would renew the tokens.
+            if (IdToken != null) RefreshLater(session, error);
+            throw;
+        }
     }
 
     public void SignOut()
@@ -268,14 +277,20 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
         }
         catch (System.Exception error)
         {
-            lock (gate)
-            {
-                if (session != currentSession) return;
-                // A machine that wakes up without a network gets its tokens a little later.
-                if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime ? RetryWait : UrgentWait);
-            }
+            if (!RefreshLater(session, error)) return;
             // Being without a network is nothing that somebody has to look into.
             (error is HttpRequestException ? ApiLog.Info : ApiLog.Warning)($"[Auth] The sign-in could not be renewed: {error.Message}");
+        }
+    }
+
+    /// <summary>A machine that wakes up without a network gets its tokens a little later. False when the session has ended.</summary>
+    private bool RefreshLater(int session, System.Exception error)
+    {
+        lock (gate)
+        {
+            if (session != currentSession) return false;
+            if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime ? RetryWait : UrgentWait);
+            return true;
         }
     }
 

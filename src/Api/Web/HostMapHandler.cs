@@ -9,9 +9,10 @@ public sealed class HostMapHandler(int port, HttpMessageHandler? inner = null) :
 {
     public const string Domain = ".moxaris.test";
 
-    private const string Hooks = "hooks" + Domain;
+    /// <summary>Here tests and the driver steer the services.</summary>
+    public const string Hooks = "hooks" + Domain;
 
-    /// <summary>Opens the services' test hooks.</summary>
+    /// <summary>Opens the hooks for that.</summary>
     public string? HooksKey { get; init; }
 
     /// <summary>Where requests for this address go, for callers that cannot use the handler itself.</summary>

@@ -149,7 +149,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     private async Task Read(HttpContent content, Action moved, CancellationToken stop)
     {
         // What is said of the length may be wrong.
-        var kept = new MemoryStream((int)Math.Min(content.Headers.ContentLength ?? 0, Math.Min(MostBytes, LargestExpected)));
+        var kept = new MemoryStream(Target != null ? 0 : (int)Math.Min(content.Headers.ContentLength ?? 0, Math.Min(MostBytes, LargestExpected)));
         var all = 0L;
         await PiecewiseContent.Read(content, Target ?? kept, length =>
         {

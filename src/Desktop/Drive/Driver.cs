@@ -169,7 +169,7 @@ public sealed class Driver : IDisposable
                 break;
             case ["restart"]: app.Restart(); break;
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
-            default: throw new DriveException($"There is no such command. See docs/architecture.md.");
+            default: throw new DriveException("There is no such command. See docs/architecture.md.");
         }
     }
 
@@ -192,7 +192,6 @@ public sealed class Driver : IDisposable
         output.WriteLine(problems);
     }
 
-    /// <summary>The one-time code of the text message that is shown.</summary>
     private static void Keep(string state, uint number)
     {
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
@@ -200,6 +199,7 @@ public sealed class Driver : IDisposable
         else states.SetState(state, number);
     }
 
+    /// <summary>The one-time code of the text message that is shown.</summary>
     private string LastCode()
     {
         var code = "";
@@ -209,8 +209,11 @@ public sealed class Driver : IDisposable
     }
 
     // "push TITLE | TEXT | LINK"
-    private static void Send(string kind, string[] names, string rest) =>
-        Play(OutsideMessages.Send(kind, names.Zip(rest.Split('|', StringSplitOptions.TrimEntries)).ToDictionary(pair => pair.First, pair => pair.Second)));
+    private void Send(string kind, string[] names, string rest)
+    {
+        app.Services.Send(kind, names.Zip(rest.Split('|', StringSplitOptions.TrimEntries)).ToDictionary());
+        Step(0.05f);
+    }
 
     private static Node Seen(string name) =>
         ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");

@@ -9,7 +9,8 @@ namespace Moxaris.Desktop.Drive;
 /// <summary>Finds what a person sees, by the names of the objects. Places are canvas units from the upper left corner.</summary>
 internal static class ScreenReader
 {
-    private const float Scale = VirtualScreen.Width / 414f;
+    /// <summary>Pixels of a canvas unit.</summary>
+    public const float Scale = VirtualScreen.Width / 414f;
 
     /// <summary>Everything visible, in drawing order.</summary>
     public static IEnumerable<Graphic> Visible() =>

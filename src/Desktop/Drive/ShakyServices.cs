@@ -1,4 +1,5 @@
 using System.Net;
+using Moxaris.Api.Web;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -40,7 +41,7 @@ internal sealed class ShakyServices(HttpMessageHandler services, Fault[] faults,
     private Fault? FaultOf(HttpRequestMessage request)
     {
         // What steers the services is no traffic of the app.
-        if (request.RequestUri!.Host == "hooks.moxaris.test") return null;
+        if (request.RequestUri!.Host == HostMapHandler.Hooks) return null;
         // The identity provider has one address and names the operation in a header.
         var operation = request.Headers.TryGetValues("X-Amz-Target", out var targets) ? targets.First() : "";
         lock (known)

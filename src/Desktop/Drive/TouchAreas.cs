@@ -10,8 +10,6 @@ namespace Moxaris.Desktop.Drive;
 /// <summary>Measures where fingers can press what is on the screen now.</summary>
 public static class TouchAreas
 {
-    private const float Scale = VirtualScreen.Width / 414f;
-
     /// <summary>It measures no finer than this.</summary>
     private const float Step = 1;
 
@@ -43,7 +41,7 @@ public static class TouchAreas
             return reach;
         }
 
-        bool Hits(Vector2 offset) => Pressed(Pointers.HitTest(new Vector2(middle.X, middle.Y) + offset * Scale)?.Node) == node;
+        bool Hits(Vector2 offset) => Pressed(Pointers.HitTest(new Vector2(middle.X, middle.Y) + offset * ScreenReader.Scale)?.Node) == node;
     }
 
     // What a list or the edge of the screen cuts off is pressed where it shows.

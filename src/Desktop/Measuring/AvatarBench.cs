@@ -37,7 +37,7 @@ internal static class AvatarBench
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var person = CastCommand.Run(BakingScene.MakePersonAsync(new("Person")));
+        var person = Stage.Run(BakingScene.MakePersonAsync(new("Person")));
         return MainThreadShare(async () =>
         {
             person.materialBaker!.ClearCache();
@@ -50,8 +50,8 @@ internal static class AvatarBench
         const int Frames = 240;
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var assets = CastCommand.Run(BuiltContent.OpenAsync());
-        using var clip = CastCommand.Run(assets.LoadAssetAsync<AnimationClip>("anim-0006-groove"));
+        var assets = Stage.Run(BuiltContent.OpenAsync());
+        using var clip = Stage.Run(assets.LoadAssetAsync<AnimationClip>("anim-0006-groove"));
         // These dancers bring no camera along, and would look for it in every frame.
         clip.Item!.Tracks.RemoveAll(track => track.Path == "animatedCamera");
         new Node("Camera") { Position = new(0, 1.5f, 5) }.Add<Camera>(camera => camera.IsMain = true);
@@ -64,7 +64,7 @@ internal static class AvatarBench
             var crowd = new Node("Crowd");
             for (var i = 0; i < 10; i++)
             {
-                var dancer = CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [[hair]] }.SerializeDefinition(), crowd))!.Moxari;
+                var dancer = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [[hair]] }.SerializeDefinition(), crowd))!.Moxari;
                 dancer.Animator!.Controller = AnimatorController.Of(clip.Item!);
                 if (!hasEyeContact) dancer.Root.Get<EyeContact>()!.Destroy();
             }
@@ -120,7 +120,7 @@ internal static class AvatarBench
 
     private static IEditableMoxari MakeAvatar()
     {
-        CastCommand.Run(BuiltContent.OpenAsync());
-        return CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()))?.Moxari ?? throw new InvalidOperationException("The content is missing.");
+        Stage.Run(BuiltContent.OpenAsync());
+        return Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()))?.Moxari ?? throw new InvalidOperationException("The content is missing.");
     }
 }

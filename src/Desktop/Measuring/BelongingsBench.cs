@@ -57,9 +57,9 @@ internal static class BelongingsBench
         const int Few = 10, PageSize = 25, Runs = 30;
         using var stage = new Stage(isHidden: true);
         var (services, account) = Open();
-        CastCommand.Run(Fill(account, "Posts", Few));
+        Stage.Run(Fill(account, "Posts", Few));
         var few = Bench.Time(Runs, ReadPage);
-        CastCommand.Run(Fill(account, "Posts", Count - Few));
+        Stage.Run(Fill(account, "Posts", Count - Few));
         var many = Bench.Time(Runs, ReadPage);
         Close(services);
         return new(many, "the same for ten looks", few);
@@ -80,7 +80,7 @@ internal static class BelongingsBench
     {
         using var stage = new Stage(isHidden: true);
         var (services, account) = Open();
-        CastCommand.Run(Fill(account, kind, Count));
+        Stage.Run(Fill(account, kind, Count));
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var (holder, read) = begin(account);
@@ -113,13 +113,13 @@ internal static class BelongingsBench
         var services = Task.Run(() => Server.StartAsync(options)).Result;
         Http.Handler = new HostMapHandler(services.Port) { HooksKey = services.HooksKey };
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
-        CastCommand.Run(BuiltContent.OpenAsync());
+        Stage.Run(BuiltContent.OpenAsync());
         // The app may have run before, for another measurement.
         ServiceManager.Dispose();
-        CastCommand.Run(ServiceManager.InitializeAppAsync(
+        Stage.Run(ServiceManager.InitializeAppAsync(
             [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
         var account = AccountServiceProvider.Instance!;
-        CastCommand.Run(SignIn(account, () => code));
+        Stage.Run(SignIn(account, () => code));
         return (services, account);
     }
 
@@ -140,7 +140,7 @@ internal static class BelongingsBench
 
     internal static async Task Fill(AccountService account, string kind, int count)
     {
-        var request = new WebRequest("https://hooks.moxaris.test/belongings", "POST",
+        var request = new WebRequest($"https://{HostMapHandler.Hooks}/belongings", "POST",
             Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))
         { Patience = TimeSpan.FromMinutes(1) };
         request.SetHeader("Content-Type", "application/json");

@@ -31,7 +31,7 @@ internal static class ClosetBench
         using var driver = new Driver();
         Do(driver, SignIn);
         var few = TimeVisits(driver);
-        CastCommand.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Designs", Count));
+        Stage.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Designs", Count));
         Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var many = TimeVisits(driver);
         Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen", "step 1");

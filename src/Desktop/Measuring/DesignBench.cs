@@ -25,7 +25,7 @@ internal static class DesignBench
         const int Size = 1024;
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var (preview, design, person) = CastCommand.Run(StartAsync());
+        var (preview, design, person) = Stage.Run(StartAsync());
         new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Show(new(0, 1.2f, 0), 1);
         var projector = ProjectorNavigation.Make(person.Moxari.Root);
         projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
@@ -35,7 +35,7 @@ internal static class DesignBench
         var printer = projector.Placement.Tattooenator!;
         printer.ProceduralRayguide = projector.Guide;
         printer.SetProjectorTexture(new(Size, Size, [.. Enumerable.Repeat(byte.MaxValue, Size * Size * 4)]));
-        var time = Bench.Time(7, () => CastCommand.Run(printer.Project()));
+        var time = Bench.Time(7, () => Stage.Run(printer.Project()));
         var points = new float[Size];
         return new(time, "as many distances between two points", Bench.Time(5, () => Parallel.For(0, Size, row =>
         {
@@ -47,7 +47,7 @@ internal static class DesignBench
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        var (preview, design, _) = CastCommand.Run(StartAsync());
+        var (preview, design, _) = Stage.Run(StartAsync());
         var turn = 0;
         return AvatarBench.MainThreadShare(() =>
         {

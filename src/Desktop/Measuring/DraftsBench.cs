@@ -39,7 +39,7 @@ internal static class DraftsBench
     /// <summary>The first visit after a start, and the middle one of the next.</summary>
     private static (Visit First, Visit Next) Measure(Driver driver, int more)
     {
-        CastCommand.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Looks", more));
+        Stage.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Looks", more));
         ClosetBench.Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var visits = Enumerable.Range(0, 1 + Visits).Select(_ => Enter(driver)).ToArray();
         return (visits[0], visits[1..].OrderBy(visit => visit.Drafts).ElementAt(Visits / 2));

@@ -47,7 +47,7 @@ internal static class DrawingBench
     {
         using var stage = OpenStage();
         LookStage.Make(StyleSheet.Dark.Background);
-        CastCommand.Run(BuiltContent.OpenStageAsync());
+        Stage.Run(BuiltContent.OpenStageAsync());
         var movement = $"{BuiltContent.Rows("animation_collections_cms")[0]["collection"]}";
         var slowest = BuiltContent.Rows("scenes_cms").Select(row => $"{row["asset_address"]}").MaxBy(scene =>
         {
@@ -60,7 +60,7 @@ internal static class DrawingBench
         void Show(string scene)
         {
             FrameLoop.DrawsFrames = false;
-            CastCommand.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = scene, AnimationId = movement }));
+            Stage.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = scene, AnimationId = movement }));
         }
     }
 
@@ -69,8 +69,8 @@ internal static class DrawingBench
     {
         using var stage = OpenStage();
         LookStage.Make(StyleSheet.Dark.Background);
-        CastCommand.Run(BuiltContent.OpenStageAsync());
-        CastCommand.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
+        Stage.Run(BuiltContent.OpenStageAsync());
+        Stage.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
         var (recorder, pictures) = (ServiceManager.Get<SceneRecorderController>()!, 0);
         recorder.Progressed += (done, _) => pictures = done;
         FrameLoop.DrawsFrames = true;
@@ -92,16 +92,16 @@ internal static class DrawingBench
         static double Record()
         {
             var begun = Stopwatch.GetTimestamp();
-            CastCommand.Run(SingleRealtimeLook.RecordScreen("bench", isWatermarkActive: false));
+            Stage.Run(SingleRealtimeLook.RecordScreen("bench", isWatermarkActive: false));
             return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         }
     }
 
     private static Node ShowAvatar()
     {
-        CastCommand.Run(BuiltContent.OpenAsync());
+        Stage.Run(BuiltContent.OpenAsync());
         var place = PlainStage.Make(0.84f, 2.72f, StyleSheet.Light.Raised, tilt: 8);
-        CastCommand.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place));
+        Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place));
         return place;
     }
 

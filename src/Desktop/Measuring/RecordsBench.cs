@@ -24,14 +24,14 @@ internal static class RecordsBench
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
-        CastCommand.Run(BuiltContent.OpenAsync());
+        Stage.Run(BuiltContent.OpenAsync());
         var clothes = new AvatarPresetWearableMetadataFromApi(new(new Answer(Table())), new LocalClosetService(), [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(row => row.AssetAddress)]);
         return AvatarBench.MainThreadShare(() => clothes.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: false));
     }
 
     private static string Table()
     {
-        var known = JsonConvert.DeserializeObject<List<object>>(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", "avatar_static_wearables_cms.json")))!;
+        var known = BuiltContent.Rows("avatar_static_wearables_cms");
         return JsonConvert.SerializeObject(Enumerable.Range(0, Rows).Select(number => known[number % known.Count]));
     }
 

@@ -1,7 +1,6 @@
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
+using Moxaris.Gallery;
 using Moxaris.Looks;
-using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Desktop.Seeding;
 
@@ -121,5 +120,5 @@ internal sealed record Author(string Name, string Build, string Face, int Skin, 
 
     private static (string Name, int Variant) Parse(string text) => text.Split('.') is [var name, var variant] ? (name, int.Parse(variant)) : (text, 0);
 
-    private static string[] Addresses(string table) => [.. JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json"))).Select(row => $"{row["asset_address"]}")];
+    private static string[] Addresses(string table) => [.. BuiltContent.Rows(table).Select(row => $"{row["asset_address"]}")];
 }

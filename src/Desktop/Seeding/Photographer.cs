@@ -71,7 +71,7 @@ internal static class Photographer
         using (new Stage(isHidden: true))
         {
             FrameLoop.DrawsFrames = false;
-            CastCommand.Run(TakeAll(folder, authors));
+            Stage.Run(TakeAll(folder, authors));
         }
         Directory.Delete(Folders.Data, recursive: true);
         return 0;
@@ -83,7 +83,8 @@ internal static class Photographer
         await TakeDesigns(folder);
         LookStage.Make(StyleSheet.Dark.Background);
         var (exports, recorder) = (ServiceManager.Get<ProfileExportManager>()!, ServiceManager.Get<SceneRecorderController>()!);
-        (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate) = (videoSize, FrameRate, BitRate);
+        // These are taken once for everybody.
+        (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate, recorder.Patience) = (videoSize, FrameRate, BitRate, float.PositiveInfinity);
         foreach (var author in authors)
         {
             for (var i = 0; i < author.Looks.Length; i++)
@@ -99,8 +100,6 @@ internal static class Photographer
                 if (!files.NeedsVideo) continue;
                 using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
                 await Save(files.Picture, picture.Item!);
-                // These are taken once for everybody.
-                ServiceManager.Get<SceneRecorderController>()!.Patience = float.PositiveInfinity;
                 await SingleRealtimeLook.RecordScreen(author.Name, isWatermarkActive: false);
                 // The last one, as it tells that the others are there.
                 File.Move(SceneRecorderController.CurrentPath, files.Video, overwrite: true);

@@ -35,7 +35,6 @@ public abstract class DemoScene : GalleryScene
         var last = Build(page, steps, steps.Add<DemoPostServicesInitializer>(set => set.dependencies = [app]));
         Notice = DemoNotice.Make(page);
         Loading = Follow(last);
-        Loading.Forget();
     }
 
     /// <summary>Adds the parts, and the step that brings them to life after the others.</summary>

@@ -58,7 +58,6 @@ public sealed class DeveloperToolsScene : GalleryScene
         LogView(card);
         Show(tools[0].Content);
         Loading = StartAsync(place, figure);
-        Loading.Forget();
 
         void Show(Node shown)
         {

@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Accounts;
 
@@ -19,7 +20,9 @@ internal sealed class User
     public long Created { get; init; }
     public long LastModified { get; init; }
 
-    public string PictureUrl => $"{HostNames.Media}/users/{UserId}/profile.png";
+    public string PictureUrl => PictureOf(UserId);
+
+    public static string PictureOf(string userId) => MediaFolder.AddressOf(userId, "profile.png");
 }
 
 /// <summary>The one record of a user that all services read.</summary>

@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Accounts;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.People;
 
@@ -18,7 +19,7 @@ internal static class TagRoutes
         public long? Rank { get; init; }
         public long OutfitCount { get; init; }
         public long Rates { get; init; }
-        public string ProfileImageUrl => $"{HostNames.Media}/users/{UserId}/profile.png";
+        public string ProfileImageUrl => User.PictureOf(UserId);
     }
 
     public static void AddTo(Service social)
@@ -72,7 +73,7 @@ internal static class TagRoutes
             TagType = tagType,
             Leaderboard = entries.Where(entry => entry.Rank <= LeaderboardSize),
             RequestorRank = entries.Find(entry => entry.UserId == call.Me)
-                ?? new Entry { UserId = call.Me, PreferredUsername = Accounts.Users.Find(call.Db, call.Me).Name },
+                ?? new Entry { UserId = call.Me, PreferredUsername = Users.Find(call.Db, call.Me).Name },
         };
     }
 

@@ -55,12 +55,13 @@ internal static class Tokens
         if (!CryptographicOperations.FixedTimeEquals(sent, Encoding.UTF8.GetBytes("Bearer " + secret))) throw new Refusal(401, "The access token is not valid");
     }
 
+    /// <summary>What the database keeps of a secret that was handed out.</summary>
+    public static string Hash(string token) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
+
     private static string Create(SqliteConnection db, string userId, string kind, long expires)
     {
         var token = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
         db.Execute("insert into tokens values (@hash, @userId, @kind, @expires)", new { hash = Hash(token), userId, kind, expires });
         return token;
     }
-
-    private static string Hash(string token) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
 }

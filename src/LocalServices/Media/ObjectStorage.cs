@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
-using System.Text;
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Identity;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Media;
@@ -17,11 +17,11 @@ internal static class ObjectStorage
         var path = call.Read<Request>().Path ?? "";
         if (call.Backend.Media.Find(call.Me, path) is null) throw Refusal.Unreadable("The path must lead to a place in the user's own folder");
         var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
-        call.Db.Execute("insert into upload_keys values (@hash, @Me, @path)", new { hash = Hash(key), call.Me, path });
+        call.Db.Execute("insert into upload_keys values (@hash, @Me, @path)", new { hash = Tokens.Hash(key), call.Me, path });
         return new
         {
             PresignedUrl = $"https://{HostNames.Upload}/object?key={key}",
-            DistributionUrl = $"{HostNames.Media}/users/{call.Me}/{path}",
+            DistributionUrl = MediaFolder.AddressOf(call.Me, path),
         };
     });
 
@@ -30,7 +30,7 @@ internal static class ObjectStorage
         var service = new Service();
         service.Raw("PUT", "/object", async call =>
         {
-            var hash = Hash(call.Query("key") ?? "");
+            var hash = Tokens.Hash(call.Query("key") ?? "");
             if (call.Backend.Database.Read(db => Find(db, hash)) is null) throw new Refusal(403, "The upload key is not valid");
             var arrival = call.Backend.Media.NewArrival();
             try
@@ -68,6 +68,4 @@ internal static class ObjectStorage
 
     private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
         db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });
-
-    private static string Hash(string key) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
 }

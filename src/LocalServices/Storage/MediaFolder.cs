@@ -21,6 +21,9 @@ internal sealed class MediaFolder(string folder)
         return Path.Combine([folder, Users, userId, .. segments]);
     }
 
+    /// <summary>At which everybody reads the object.</summary>
+    public static string AddressOf(string userId, string name) => $"{HostNames.Media}/users/{userId}/{name}";
+
     /// <summary>A path for bytes that are still arriving, on the same disk as the objects.</summary>
     public string NewArrival()
     {

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Wardrobe;
 
@@ -91,7 +92,7 @@ internal static partial class WearableRoutes
         wearable.Icons++;
         var name = $"Wearables/{wearable.WearableId}-{wearable.Icons}.png";
         call.Backend.Media.Save(call.Backend.Media.Find(call.Me, name)!, icon);
-        wearable.IconUrl = $"{HostNames.Media}/users/{call.Me}/{name}";
+        wearable.IconUrl = MediaFolder.AddressOf(call.Me, name);
     }
 
     private static object ChangeSeveral(Call call)

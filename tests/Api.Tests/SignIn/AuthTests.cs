@@ -126,6 +126,19 @@ public sealed class AuthTests : IDisposable
     }
 
     [Fact]
+    public async Task A_refresh_that_was_asked_for_in_vain_is_tried_again()
+    {
+        Answer(Tokens(1, 3600, "refresh1"));
+        await auth.SignIn("mira", "secret");
+        wire.Answer = _ => throw new HttpRequestException("no network");
+        await Assert.ThrowsAsync<HttpRequestException>(() => auth.RefreshTokens());
+
+        Answer(Tokens(2, 3600));
+        Assert.Equal(TimeSpan.FromMinutes(1), UntilNextRequest());
+        Assert.Equal("id2", auth.IdToken);
+    }
+
+    [Fact]
     public async Task A_new_password_is_asked_for_and_answered()
     {
         Answer("""{"ChallengeName":"NEW_PASSWORD_REQUIRED","Session":"s1"}""");

@@ -26,7 +26,6 @@ public sealed class SampleThriftingScene : GalleryScene
         grid.SetLayoutTopPadding(StyleSheet.Gap);
         grid.AreThriftable = true;
         Loading = ShowAsync(grid);
-        Loading.Forget();
     }
 
     private static async Task ShowAsync(UserProfileDesignsGridLayout grid)
