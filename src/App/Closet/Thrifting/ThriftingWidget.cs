@@ -27,6 +27,7 @@ public sealed class ThriftingWidget : Widget
 
     private FittingRoom fittingRoom = null!;
     private string thriftShopUserId = "";
+    private IReadOnlyList<Wearable>? pieces;
     private int opening;
 
     public static ThriftingWidget Make(Area screen, string name)
@@ -58,6 +59,8 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
         fittingRoom = new(_thriftedItemsGallery, Mirror);
+        // Pictures and makers are missing, too, then.
+        Mirror.Notice.AgainButton.onClick.Add(() => LoadWearables(pieces).Forget());
         var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
         _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
         _thriftedItemsGallery.CreatorClick += OnCreatorClick;
@@ -77,6 +80,7 @@ public sealed class ThriftingWidget : Widget
     public async Task LoadWearables(IReadOnlyList<Wearable>? wearables)
     {
         var mine = ++opening;
+        pieces = wearables;
         _thriftedItemsGallery.Show([]);
         if (wearables is not { Count: > 0 }) return;
         _spinner.Show();
