@@ -58,7 +58,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     }
 
     public Task RetrieveAccepted(string userId) =>
-        Send(HttpMethod.Get, $"retrieve?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&tm={settings.UseTestMode}", "retrieveAccepted");
+        Send("GET", $"retrieve?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&tm={settings.UseTestMode}", "retrieveAccepted");
 
     public Task RetrieveVersionsSigned(string userId) => TryRetrieveVersionsSigned(userId);
 
@@ -96,14 +96,14 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
             return false;
         }
         var (id, version) = latest[(int)contract];
-        return await Send(HttpMethod.Post, $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
+        return await Send("POST", $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
             + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
     }
 
     /// <summary>What is said of each contract, or null after a log line.</summary>
     private async Task<Dictionary<string, T>?> Ask<T>(string relativeUri, string responseType)
     {
-        if (await Send(HttpMethod.Get, relativeUri, responseType) is not { } body) return null;
+        if (await Send("GET", relativeUri, responseType) is not { } body) return null;
         try
         {
             return JsonConvert.DeserializeObject<Dictionary<string, T>>(body);
@@ -116,21 +116,12 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     }
 
     /// <summary>The answer, or null after a log line.</summary>
-    private async Task<string?> Send(HttpMethod method, string relativeUri, string responseType)
+    private async Task<string?> Send(string method, string relativeUri, string responseType)
     {
-        try
-        {
-            using var limit = new CancellationTokenSource(patience);
-            using var request = new HttpRequestMessage(method, $"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}") { Content = new ByteArrayContent([]) };
-            request.Content.Headers.TryAddWithoutValidation("Content-Type", "application/json;charset=utf-8");
-            using var response = await Http.Client.SendAsync(request, limit.Token);
-            response.EnsureSuccessStatusCode();
-            return await response.Content.ReadAsStringAsync(limit.Token);
-        }
-        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
-        {
-            Log.Error($"[Clickwrap] Send {responseType} error. {exception.Message}");
-            return null;
-        }
+        var request = new WebRequest($"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}", method) { Limit = patience };
+        request.SetHeader("Content-Type", "application/json;charset=utf-8");
+        if (await request.Send() == WebRequestResult.Success) return request.Text;
+        Log.Error($"[Clickwrap] Send {responseType} error. {request.Error}");
+        return null;
     }
 }

@@ -47,6 +47,7 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
             if (UserId == await CurrentUser.Id()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
             var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", UserId);
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
+            await UntilScreensRest();
             await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
             return true;
         }
@@ -71,7 +72,10 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
     protected override async Task<bool> ProcessCustomActions()
     {
         if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
+        var profile = Screens.CurrentScreenId;
         var (posts, _) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(UserId, NewestPosts, null);
+        // Who went elsewhere meanwhile wants to be there.
+        if (Screens.CurrentScreenId != profile) return true;
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
         CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(found);

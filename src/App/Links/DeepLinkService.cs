@@ -119,12 +119,14 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
     /// <summary>False when it leads nowhere; the person stays where they are.</summary>
     protected abstract Task<bool> ProcessCustomActions();
 
+    /// <summary>During a change of screens, others are ignored.</summary>
+    protected static Task UntilScreensRest() => Waits.Until(() => !Screens.IsInTransition, ServiceManager.Ended);
+
     /// <summary>Opens a screen and hands it the link's parameters.</summary>
     protected async Task<bool> Open(string screenId, TransitionType transition)
     {
         if (Screens.GetScreen(screenId) == null) return false;
-        // During a change of screens, others are ignored.
-        await Waits.Until(() => !Screens.IsInTransition);
+        await UntilScreensRest();
         await Screens.TransitionTo(screenId, transition);
         if (Screens.GetScreen(screenId) is not { } screen) return false;
         // Who went elsewhere meanwhile wants to be there.

@@ -92,10 +92,11 @@ public sealed class InAppNotificationService : IInAppNotificationService
     private readonly Dictionary<string, IInAppNotificationProcessor> notificationProcessors = [];
     private PriorityQueue<INotification> queue = new(isMinPriorityQueue: false);
 
-    public InAppNotificationService(MoxarisAppStateManager states)
+    /// <param name="account">Tells whom messages are for. Without accounts, nobody in particular.</param>
+    public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null)
     {
         this.states = states;
-        notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor), new BrazeInAppNotificationsProcessor(this, states) { Priority = BrazePriority });
+        notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor), new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
     }
 
     public bool IsNotificationsEnabled { get; set; } = true;
@@ -143,11 +144,13 @@ public sealed class InAppNotificationService : IInAppNotificationService
 public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcessor
 {
     private readonly IInAppNotificationService inAppNotificationService;
+    private readonly IAccountService? account;
     private bool userIdSet;
 
-    public BrazeInAppNotificationsProcessor(IInAppNotificationService inAppNotificationService, MoxarisAppStateManager states)
+    public BrazeInAppNotificationsProcessor(IInAppNotificationService inAppNotificationService, MoxarisAppStateManager states, IAccountService? account)
     {
-        this.inAppNotificationService = inAppNotificationService;
+        (this.inAppNotificationService, this.account) = (inAppNotificationService, account);
+        if (account != null) account.UserChanged += () => userIdSet = false;
         if (states.HasState(NotificationStateNames.AreNotificationsEnabled)) TurnOnOffNotifications(states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled));
     }
 
@@ -174,8 +177,8 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
         popups.Show(new PopupConfig(look.PopupLayout, (string?)message["title"] ?? look.Header, (string?)message["text"] ?? "", null, look.ButtonLabels, false));
     }
 
-    private static async Task SetUser()
+    private async Task SetUser()
     {
-        if (AccountServiceProvider.Instance is { } account && await account.GetUserId() is { Length: > 0 } userId) Braze.Recorder.Record("changeUser", new { userId });
+        if (account != null && await account.GetUserId() is { Length: > 0 } userId) Braze.Recorder.Record("changeUser", new { userId });
     }
 }

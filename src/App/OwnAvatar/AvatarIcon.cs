@@ -19,15 +19,21 @@ public sealed class AvatarIcon(IUserUnifiedMoxari avatar) : IAvatarIconSource, I
     {
         if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition == shown) return;
         shown = avatar.SavedDefinition;
-        using var face = await ServiceManager.Get<ProfileExportManager>()!.RenderIcon(loaded);
-        if (face.Item == null)
+        var isDone = false;
+        try
         {
-            shown = null;
-            return;
+            using var face = await ServiceManager.Get<ProfileExportManager>()!.RenderIcon(loaded);
+            if (face.Item == null) return;
+            Dispose();
+            picture = TextureUtils.DuplicateTexture(face.Item, Size, Size);
+            LastAvatarIcon = new(picture.Item!);
+            isDone = true;
         }
-        Dispose();
-        picture = TextureUtils.DuplicateTexture(face.Item, Size, Size);
-        LastAvatarIcon = new(picture.Item!);
+        finally
+        {
+            // The next one who asks tries again.
+            if (!isDone) shown = null;
+        }
         AvatarIconReady?.Invoke();
     }
 

@@ -42,23 +42,24 @@ public sealed class LeaderboardApiDataRepository : ILeaderboardApiDataRepository
     private const int SecondsToRefreshCache = 120;
 
     private readonly ILeaderboardApi leaderboardApi;
-    private readonly RuntimeCache answers;
+    private RuntimeCache answers;
 
     public LeaderboardApiDataRepository(ILeaderboardApi leaderboardApi, IAccountService account, TimeProvider? time = null)
     {
         (this.leaderboardApi, answers) = (leaderboardApi, new(time));
-        // They hold the user's own place.
-        account.UserChanged += answers.ClearRecords;
+        // They hold the user's own place. The next one gets others, so that late answers go to whom they belong.
+        account.UserChanged += () => answers = new(time);
     }
 
     public async Task<LeaderboardData?> FetchLeaderboardByTag(string tagType)
     {
-        if (answers.TryGetValidRecord<LeaderboardData>(tagType, out var known)) return known;
+        var own = answers;
+        if (own.TryGetValidRecord<LeaderboardData>(tagType, out var known)) return known;
         try
         {
             if (await leaderboardApi.GetLeaderboardAsync(tagType) is not { } answer) return null;
             var data = new LeaderboardData(answer);
-            if (!answers.TryGetValidRecord<LeaderboardData>(tagType, out _)) answers.RegisterRecord(tagType, data, SecondsToRefreshCache);
+            if (!own.TryGetValidRecord<LeaderboardData>(tagType, out _)) own.RegisterRecord(tagType, data, SecondsToRefreshCache);
             return data;
         }
         catch (Exception exception)

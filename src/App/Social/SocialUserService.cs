@@ -48,26 +48,28 @@ public sealed class SocialUserService : ISocialUserService
     private readonly ISocialUserDataRepository socialUserDataRepository;
     private readonly MoxarisAppStateManager states;
     private readonly TimeProvider time;
-    private readonly RuntimeCache runtimeCache;
     private readonly LastViewTimestampState lastViewTimestampState;
+    private RuntimeCache runtimeCache;
 
     public SocialUserService(ISocialUserDataRepository socialUserDataRepository, MoxarisAppStateManager states, IAccountService account, TimeProvider? time = null)
     {
         (this.socialUserDataRepository, this.states, this.time) = (socialUserDataRepository, states, time ?? TimeProvider.System);
         runtimeCache = new(this.time);
         lastViewTimestampState = ReadLastView();
-        account.UserChanged += runtimeCache.ClearRecords;
+        // The next user gets another one, so that late answers go to whom they belong.
+        account.UserChanged += () => runtimeCache = new(this.time);
     }
 
     private decimal Now => time.GetUtcNow().ToUnixTimeSeconds();
 
     public async Task<IReadOnlyList<ActivityData>?> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit)
     {
-        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out var known)) return known;
+        var own = runtimeCache;
+        if (own.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out var known)) return known;
         var activity = await socialUserDataRepository.GetAllAsync(startTime, endTime, limit);
-        if (runtimeCache.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known;
+        if (own.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known;
         // After a failure, the next one who asks tries again.
-        if (activity != null) runtimeCache.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
+        if (activity != null) own.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
         return activity;
     }
 

@@ -9,7 +9,9 @@ using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Social.Model;
 using Tag = Moxaris.Components.Social.Model.Tag;
+using Moxaris.Engine.Recorders;
 using Moxaris.Looks;
+using Moxaris.Notifications;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Moxaris.Social;
@@ -134,6 +136,38 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.Null(Run(Feed.GetFeedLikeDataAsync("p", null, 0)).Likes);
     }
 
+    [Fact]
+    public void The_next_user_gets_no_late_answers_of_the_last_one_and_is_told_to_those_who_write_to_people()
+    {
+        var (told, states, answers) = (new List<string>(), ServiceManager.Get<MoxarisAppStateManager>()!, new LateActivity());
+        var (activity, messages) = (new SocialUserService(answers, states, Account), new InAppNotificationService(states, Account));
+        Recorder.Recorded += Remember;
+        try
+        {
+            var ana = Run(Person(Ana, "ana_makes"));
+            Run(messages.CheckNotifications());
+            var asked = activity.GetAllUsersActivity(0, 1, 25);
+            Account.SignOut();
+            var ben = Run(Person(Ben, "ben_looks"));
+            Run(messages.CheckNotifications());
+            answers.Answer.SetResult([new()]);
+            Assert.Single(Run(asked)!);
+            answers.Answer = new();
+            answers.Answer.SetResult([]);
+            Assert.Empty(Run(activity.GetAllUsersActivity(0, 1, 25))!);
+            Assert.Equal([$"{{ userId = {ana} }}", $"{{ userId = {ben} }}"], told);
+        }
+        finally
+        {
+            Recorder.Recorded -= Remember;
+        }
+
+        void Remember(string service, string call, object? values)
+        {
+            if (call == "changeUser") told.Add($"{values}");
+        }
+    }
+
     private static async Task<decimal?> Place() =>
         (await new LeaderboardApiDataRepository(new LeaderboardApi(Configuration), Account).FetchLeaderboardByTag("dreamy"))!.RequestorRank.rank;
 
@@ -150,5 +184,18 @@ public sealed class PeopleAndPostsTests : SignedInTest
     {
         var look = await new LookApi(Configuration).CreateLookAsync(new LookCreate("animation", "", "scene", "{}", thumbnail: "media.moxaris.test/t.png", videoClip: "media.moxaris.test/v.mp4"));
         return await Feed.CreateFeedAsync(new(look!.LookId, "animation", "", "scene", "{}"));
+    }
+
+    private sealed class LateActivity : ISocialUserDataRepository
+    {
+        public TaskCompletionSource<List<ActivityData>?> Answer { get; set; } = new();
+
+        public Task<List<ActivityData>?> GetAllAsync(decimal? startTime, decimal? endTime, int limit) => Answer.Task;
+
+        public Task<List<Tag>> GetUsersTag(string? userId) => throw new NotSupportedException();
+
+        public Task<List<Reward>?> GetAllRewardStatusAsync() => throw new NotSupportedException();
+
+        public Task<decimal> GetUserStatsCount(string? userId, string statType) => throw new NotSupportedException();
     }
 }
