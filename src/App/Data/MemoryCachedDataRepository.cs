@@ -14,19 +14,23 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     // What the source answers to older questions is no longer of use.
     private int clearings;
 
-    public async Task<int> GetCountAsync() => (await GetIdsAsync()).Count;
+    public Task<int> GetCountAsync() => Guarded(async () =>
+    {
+        await Load();
+        return memoryCache.GetRecordsCount;
+    });
 
-    public async Task<List<string>> GetIdsAsync() => await Guarded(async () =>
+    public Task<List<string>> GetIdsAsync() => Guarded(async () =>
     {
         await Load();
         return memoryCache.GetRecordsIds;
-    }) ?? [];
+    }, []);
 
-    public async Task<List<T>> GetAllAsync() => await Guarded(async () =>
+    public Task<List<T>> GetAllAsync() => Guarded(async () =>
     {
         await Load();
         return memoryCache.GetRecords;
-    }) ?? [];
+    }, []);
 
     public Task<T?> GetByIdAsync(string id) => Guarded(async () =>
         memoryCache.TryGetRecord(id, out var known) ? known : await Cached(dataSource.GetByIdAsync(id)));
@@ -82,8 +86,9 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         {
             var (asked, version) = (clearings, memoryCache.Version);
             var records = await dataSource.GetAllAsync();
+            var listed = await Task.Run(() => memoryCache.ById(records ?? []));
             if (asked != clearings) continue;
-            memoryCache.Replace(records ?? [], version);
+            memoryCache.Replace(listed, version);
             knowsAll = true;
             return;
         }
@@ -110,7 +115,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         if (record != null && getRecordId(record) != null) memoryCache.CacheRecord(record);
     }
 
-    private static async Task<TResult?> Guarded<TResult>(Func<Task<TResult?>> operation)
+    private static async Task<TResult> Guarded<TResult>(Func<Task<TResult>> operation, TResult nothing = default!)
     {
         try
         {
@@ -119,7 +124,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(new DataRepositoryException(exception.Message, exception));
-            return default;
+            return nothing;
         }
     }
 }

@@ -12,26 +12,17 @@ public sealed class LocalStoredStyleStates
     public Dictionary<string, string> styles = [];
 
     /// <summary>Those that can be read. The others are reported.</summary>
-    public async Task<List<Style>> ReadAsync()
+    public Task<List<Style>> ReadAsync()
     {
         var stored = styles.ToArray();
         // Thousands of them would hold up a frame.
-        var read = await Task.Run(() => Array.ConvertAll(stored, TryRead));
-        foreach (var (_, problem) in read)
-            if (problem != null) CrashReporter.LogHandledException(problem);
-        return [.. read.Where(one => one.Problem == null).Select(one => one.Style!)];
-    }
-
-    private static (Style? Style, Exception? Problem) TryRead(KeyValuePair<string, string> stored)
-    {
-        try
+        return Task.Run(() =>
         {
-            return (JsonConvert.DeserializeObject<Style>(stored.Value) ?? throw new InvalidDataException($"Style {stored.Key} is empty."), null);
-        }
-        catch (Exception exception)
-        {
-            return (null, exception);
-        }
+            var read = new List<Style>(stored.Length);
+            foreach (var (id, json) in stored)
+                CrashReporter.Guard(() => read.Add(JsonConvert.DeserializeObject<Style>(json) ?? throw new InvalidDataException($"Style {id} is empty.")));
+            return read;
+        });
     }
 }
 

@@ -5,7 +5,7 @@ namespace Moxaris.Components.DataRepositoryFramework.Caching;
 /// <summary>Records in memory, by the id that each of them has, in the order in which they came.</summary>
 public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
 {
-    private readonly OrderedDictionary<string, T> records = [];
+    private OrderedDictionary<string, T> records = [];
     private readonly Dictionary<string, long> changes = [];
 
     public int GetRecordsCount => records.Count;
@@ -44,21 +44,26 @@ public sealed class DataRepositoryMemoryCache<T>(Func<T, string?> getRecordId)
         foreach (var id in recordIds) DeleteRecord(id);
     }
 
-    /// <summary>
-    /// Takes all records of the source. What was written or deleted here since that version is newer and stays so.
-    /// </summary>
-    public void Replace(IEnumerable<T> records, long version)
+    /// <summary>What a source has, by id, for <see cref="Replace"/>. Any thread may do it: thousands would hold up a frame.</summary>
+    public OrderedDictionary<string, T> ById(IEnumerable<T> listed)
     {
-        bool IsNewer(string id) => changes.GetValueOrDefault(id) > version;
-        // To take thousands out one by one would hold up a frame for seconds.
-        var newer = this.records.Where(known => IsNewer(known.Key)).ToArray();
-        this.records.Clear();
-        foreach (var (id, record) in newer) this.records[id] = record;
-        foreach (var record in records)
+        var byId = new OrderedDictionary<string, T>();
+        foreach (var record in listed) byId[getRecordId(record)!] = record;
+        return byId;
+    }
+
+    /// <summary>
+    /// Takes all records of the source, which it keeps. What was written or deleted here since that version is newer and stays so.
+    /// </summary>
+    public void Replace(OrderedDictionary<string, T> listed, long version)
+    {
+        foreach (var (id, change) in changes)
         {
-            var id = getRecordId(record)!;
-            if (!IsNewer(id)) this.records[id] = record;
+            if (change <= version) continue;
+            if (records.TryGetValue(id, out var newer)) listed[id] = newer;
+            else listed.Remove(id);
         }
+        records = listed;
     }
 
     public void Clear()

@@ -39,10 +39,22 @@ public sealed class CloudFeatureSaveService<T>(
     {
         var features = await repository.GetAllAsync();
         // Thousands of them would hold up a frame.
-        var read = await Task.Run(() => features.ConvertAll(TryRead));
-        foreach (var (_, problem) in read)
-            if (problem != null) Report($"Failed to deserialize json records for {featureTypeEnum}", problem);
-        return [.. read.Where(one => one.Problem == null).Select(one => one.Record!)];
+        return await Task.Run(() =>
+        {
+            var read = new List<T>(features.Count);
+            foreach (var feature in features)
+            {
+                try
+                {
+                    read.Add(FromGameFeature(feature));
+                }
+                catch (Exception exception)
+                {
+                    Report($"Failed to deserialize json records for {featureTypeEnum}", exception);
+                }
+            }
+            return read;
+        });
     }
 
     public Task<T?> GetByIdAsync(string recordId) => Guarded(
@@ -98,18 +110,6 @@ public sealed class CloudFeatureSaveService<T>(
         var record = serializer.FromJson(feature.GameFeatureDefinitionJson);
         idSetter?.Invoke(record, feature.GameFeatureId);
         return record;
-    }
-
-    private (T? Record, Exception? Problem) TryRead(GameFeature feature)
-    {
-        try
-        {
-            return (FromGameFeature(feature), null);
-        }
-        catch (Exception exception)
-        {
-            return (default, exception);
-        }
     }
 
     private List<T>? FromGameFeatures(List<GameFeature>? features) =>

@@ -156,11 +156,15 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
             {
                 var versions = fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
                 var features = await this.gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
+                var listed = await Task.Run(() =>
+                {
+                    var byType = features.ToLookup(feature => feature.GameFeatureType);
+                    return fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.ById(byType[entry.Key]));
+                });
                 // Another user may have signed in meanwhile.
                 if (userId == currentUserId)
                 {
-                    var byType = features.ToLookup(feature => feature.GameFeatureType);
-                    foreach (var (type, cache) in fetchedFeatures) cache.Replace(byType[type], versions[type]);
+                    foreach (var (type, cache) in fetchedFeatures) cache.Replace(listed[type], versions[type]);
                     didFetch = true;
                 }
                 gameFeatureFetch = null;
