@@ -71,7 +71,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
                 if (failed)
                 {
                     failures++;
-                    Do(driver, "tap Error/Panel/Close", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
+                    Do(driver, "tap Error/Panel/Again");
                 }
                 Do(driver, "wait CustomTemplateSelectionScreen");
                 Assert.Equal(before + 1, Count());

@@ -103,10 +103,12 @@ public class CloudSaveTests : AppTest
         Assert.Empty(Run(Repository().GetAllAsync()));
         Assert.Null(Run(Repository().CreateAsync(Feature("style"))));
         Assert.Equal(["exception Failed to fetch records", "exception Failed to create record: style"], Reports);
+        Assert.True(CloudSaveApiDataRepository.IsOutOfReach);
 
         cloud.Refused = null;
         cloud.Requests.Clear();
         Assert.NotNull(Run(Repository().CreateAsync(Feature("style"))));
+        Assert.False(CloudSaveApiDataRepository.IsOutOfReach);
         Assert.Equal(["get ann", "update style"], cloud.Requests);
     }
 

@@ -35,8 +35,11 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
     static CloudSaveApiDataRepository() => ProcessStatics.OnReset(() =>
     {
         ForgetRecords();
-        (currentUserId, gameFeatureFetch) = (null, null);
+        (currentUserId, gameFeatureFetch, IsOutOfReach) = (null, null, false);
     });
+
+    /// <summary>The records couldn't be had when they were last asked for, so that what looks empty may not be.</summary>
+    public static bool IsOutOfReach { get; private set; }
 
     public FeatureType FeatureTypeEnum => featureTypeEnum;
 
@@ -167,12 +170,12 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
                     foreach (var (type, cache) in fetchedFeatures) cache.Replace(listed[type], versions[type]);
                     didFetch = true;
                 }
-                gameFeatureFetch = null;
+                (gameFeatureFetch, IsOutOfReach) = (null, false);
                 fetch.TrySetResult();
             }
             catch (Exception exception)
             {
-                gameFeatureFetch = null;
+                (gameFeatureFetch, IsOutOfReach) = (null, true);
                 fetch.TrySetException(exception);
                 throw;
             }

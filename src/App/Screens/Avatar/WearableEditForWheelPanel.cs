@@ -102,13 +102,14 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         Screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
     }
 
-    private async Task CreateWearable()
+    /// <param name="answer">Given already, when the first try failed.</param>
+    private async Task CreateWearable(OkCancelPopupWidget.ExitResult? answer = null)
     {
         if (isBusy) return;
         isBusy = true;
         try
         {
-            if (await KeepOrRestoreAvatar()) await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
+            if (await KeepOrRestoreAvatar(answer)) await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
         }
         finally
         {
@@ -117,25 +118,26 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     }
 
     /// <returns>False when the user would rather stay, or has to.</returns>
-    private async Task<bool> KeepOrRestoreAvatar()
+    private async Task<bool> KeepOrRestoreAvatar(OkCancelPopupWidget.ExitResult? given)
     {
         if (savePopup == null || saveRestoreWidget == null || User is not { IsDirty: true } user) return true;
-        switch (await savePopup.ShowAndWaitInputAsync())
+        var answer = given ?? await savePopup.ShowAndWaitInputAsync();
+        switch (answer)
         {
             case OkCancelPopupWidget.ExitResult.Ok:
-                return await Finish("Saving Your Moxari...", user.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
+                return await Finish("Saving Your Moxari...", user.SaveChangesAsync, "Your avatar could not be saved.", answer);
             case OkCancelPopupWidget.ExitResult.Cancel:
                 AnalyticsReporter.LogEvent("RestoreAvatarEvent");
-                return await Finish("Restoring Your Moxari...", user.DiscardChangesAsync, "Your avatar could not be restored. Please try again.");
+                return await Finish("Restoring Your Moxari...", user.DiscardChangesAsync, "Your avatar could not be restored.", answer);
             default:
                 return false;
         }
     }
 
-    private async Task<bool> Finish(string message, Func<Task> work, string problem)
+    private async Task<bool> Finish(string message, Func<Task> work, string problem, OkCancelPopupWidget.ExitResult answer)
     {
         var isDone = await saveRestoreWidget!.During(message, work);
-        if (!isDone) PassingNotice.ShowError(problem);
+        if (!isDone) PassingNotice.ShowError(problem, () => CreateWearable(answer).Forget(), () => IsActiveAndEnabled);
         return isDone;
     }
 }

@@ -43,7 +43,7 @@ public partial class CustomWearableEditBehaviour
             Log.Error("Failed to save wearable " + wearableId);
             if (editor == null) return;
             GoOnEditing();
-            _Screen.errorPopup.Show("Failed to save wearable!");
+            _Screen.errorPopup.Show("Failed to save wearable!", "Keep editing", tryAgain: () => SaveWearableAsync(equipAfter).Forget());
             return;
         }
         OnStored(wearableId!, wearable!);
@@ -98,17 +98,21 @@ public partial class CustomWearableEditBehaviour
         var isFromAvatar = fromScreen == ScreenName.AvatarScreen;
         var next = isFromAvatar ? ScreenName.AvatarScreen : equipAfter ? ScreenName.SceneCreatorScreen : ScreenName.CustomTemplateSelectionScreen;
         await screens.TransitionTo(next);
-        if (!isFromAvatar && !equipAfter) return;
+        if (isFromAvatar || equipAfter) await PutOnAsync(id, keepsAvatar: !isFromAvatar);
+    }
+
+    private async Task PutOnAsync(string id, bool keepsAvatar)
+    {
         try
         {
             await avatar.LoadAsync(filterNonPersistentAttributes: false);
             await avatar.Controller!.WearNewestAsync(id);
-            if (!isFromAvatar) await avatar.SaveChangesAsync();
+            if (keepsAvatar) await avatar.SaveChangesAsync();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            PassingNotice.ShowError("Your design is in the closet. It could not be put on.");
+            PassingNotice.ShowError("Your design is in the closet. It could not be put on.", () => PutOnAsync(id, keepsAvatar).Forget());
         }
     }
 }

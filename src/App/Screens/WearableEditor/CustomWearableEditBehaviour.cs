@@ -87,7 +87,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     }
 
     /// <summary>The user gives the design up.</summary>
-    protected virtual void OnPopupOkButtonClick() => GoBack();
+    protected virtual void OnPopupOkButtonClick() => GoBack().Forget();
 
     public void GiveUp() => OnPopupOkButtonClick();
 
@@ -141,7 +141,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
             if (left.IsCancellationRequested) return;
             if (template == null)
             {
-                await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId);
+                await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId, design);
                 return;
             }
             var validator = (ITemplateValidator)designing.Templates;
@@ -161,7 +161,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         catch (Exception exception) when (!left.IsCancellationRequested)
         {
             CrashReporter.LogHandledException(exception);
-            await GoBackToPreviousScreen("Could not render the wearable with template id: " + design.TemplateId);
+            await GoBackToPreviousScreen("Could not render the wearable with template id: " + design.TemplateId, design);
         }
         finally
         {
@@ -211,16 +211,30 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         return editor == null || await WantsToDiscardAsync();
     }
 
-    private async Task GoBackToPreviousScreen(string errorMessage)
+    /// <param name="design">Given where it may open the next time.</param>
+    private async Task GoBackToPreviousScreen(string errorMessage, Wearable? design = null)
     {
         Log.Error($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
-        var left = visit.Token;
+        var (left, id) = (visit.Token, wearableId);
         // While a screen comes in, there is no way back.
         if (!hasEntered || screens.IsInTransition) await Waits.Until(() => hasEntered && !screens.IsInTransition, left);
         if (left.IsCancellationRequested) return;
-        PassingNotice.ShowError("This design can't be opened.");
-        GoBack();
+        await GoBack();
+        const string Problem = "This design can't be opened.";
+        if (design == null) PassingNotice.ShowError(Problem);
+        else PassingNotice.ShowError(Problem, () => OpenAgain(id, design), () => !screens.IsInTransition);
     }
 
-    private void GoBack() => screens.TransitionTo(fromScreen == ScreenName.None ? ScreenName.CustomTemplateSelectionScreen : fromScreen).Forget();
+    private void OpenAgain(string? id, Wearable design)
+    {
+        if (id == null) states.SetState(StateNames.TemplateId, design.TemplateId);
+        else
+        {
+            states.SetState(StateNames.WearableId, id);
+            states.SetState(StateNames.WearableJson, JsonConvert.SerializeObject(design));
+        }
+        screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
+    }
+
+    private Task GoBack() => screens.TransitionTo(fromScreen == ScreenName.None ? ScreenName.CustomTemplateSelectionScreen : fromScreen);
 }

@@ -72,13 +72,14 @@ public static class DialogTemplates
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
     {
         popup._errorText = panel.Node.Find("Text")!.Get<Text>()!;
+        popup.AgainButton = panel.OutlineButton("Again", "Try again", ButtonTone.Main);
         var style = ButtonStyle.Of(panel.Colors, ButtonTone.Second);
         popup._closeButton = panel.AnimatedButton("Close", -1, style.Height, group =>
         {
             group.Box("Fill", style.Face, style.Corner).Rect.Fill();
             popup.ButtonText = group.Label("Label", "OK", StyleSheet.Strong, style.Ink, HorizontalAlign.Center);
             popup.ButtonText.Rect.Fill();
-        }).PressedBy(Key.Enter, Key.Escape);
+        });
     });
 
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 
@@ -10,17 +11,34 @@ public sealed class ErrorPopup : PopupWidget
     [Authored] public Text _errorText = null!;
     [Authored] public MoxarisButton _closeButton = null!;
     [Authored] public Text ButtonText = null!;
+    [Authored] public OutlineButton AgainButton = null!;
+
+    private Action? tryAgain;
 
     public bool IsShown { get; set; }
 
     /// <param name="button">What closing it does.</param>
-    public void Show(string errorMessage, string button = "OK")
+    /// <param name="tryAgain">Does once more what went wrong, where that is offered.</param>
+    public void Show(string errorMessage, string button = "OK", Action? tryAgain = null)
     {
-        (_errorText.Content, ButtonText.Content) = (errorMessage, button);
+        (_errorText.Content, ButtonText.Content, this.tryAgain) = (errorMessage, button, tryAgain);
+        AgainButton.Node.IsActive = tryAgain != null;
+        _closeButton.PressedBy(tryAgain == null ? [Key.Enter, Key.Escape] : [Key.Escape]);
         Show();
     }
 
-    protected override void OnCreated() => _closeButton.onClick.Add(Hide);
+    protected override void OnCreated()
+    {
+        _closeButton.onClick.Add(Hide);
+        AgainButton.onClick.Add(() =>
+        {
+            // A second press while it goes away does nothing.
+            var again = tryAgain;
+            tryAgain = null;
+            Hide();
+            again?.Invoke();
+        });
+    }
 }
 
 /// <summary>An error that comes down from the top.</summary>

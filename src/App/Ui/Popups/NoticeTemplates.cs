@@ -16,6 +16,15 @@ public static class NoticeTemplates
         return place;
     }
 
+    /// <summary>The same below the bar of a screen, whose buttons stay free.</summary>
+    public static Area BelowTheBar(this Area screen, string name)
+    {
+        var place = screen.Column(name, 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
+        place.Rect.Fill(0, StyleSheet.Touch + StyleSheet.Gap, 0, 0);
+        place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        return place;
+    }
+
     /// <summary>Says that something worked, or that it didn't.</summary>
     public static ToastMessage Toast(this Area area, string name)
     {

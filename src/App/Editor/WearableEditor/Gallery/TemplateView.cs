@@ -49,9 +49,15 @@ public abstract class TemplateView : ItemView<IResourceLocation>
     protected override void OnCreated() => button.Clicked.Add(() =>
     {
         if (Template.IsAlive) OnClicked(Template);
-        else if (loading.IsCompleted) TryAgainAsync().Forget();
+        else if (loading.IsCompleted) TryAgain();
         else ClickOnceLoadedAsync().Forget();
     });
+
+    private void TryAgain()
+    {
+        if (loading.IsCompleted) loading = LoadAsync(Item!);
+        ClickOnceLoadedAsync().Forget();
+    }
 
     private async Task ClickOnceLoadedAsync()
     {
@@ -59,17 +65,8 @@ public abstract class TemplateView : ItemView<IResourceLocation>
         await loading;
         if (binding.IsCancellationRequested) return;
         if (Template.IsAlive) OnClicked(Template);
-        else SayMissing();
+        else PassingNotice.ShowError("This can't be loaded right now.", TryAgain, () => !binding.IsCancellationRequested);
     }
-
-    private async Task TryAgainAsync()
-    {
-        var binding = GetBindingCancellationToken();
-        await (loading = LoadAsync(Item!));
-        if (!Template.IsAlive && !binding.IsCancellationRequested) SayMissing();
-    }
-
-    private static void SayMissing() => PassingNotice.ShowError("This can't be loaded right now. Tap it to try again.");
 
     private async Task LoadAsync(IResourceLocation location)
     {

@@ -33,7 +33,7 @@ public static class LevelTemplates
         });
         var (choice, first) = (screen.Alternatives("StylesQuestion", "Your styles", "", "Keep this one", "Choose one"),
             screen.Question("FirstStyleQuestion", "Keep this style?", "You can use it for your next design.", "Keep it", "Not now"));
-        var (toast, loading) = (screen.AtTheTop("StyleMessage").Toast("Message"), style.LoadingSpinner("Loading", StyleSheet.IconSize));
+        var (toast, loading) = (screen.BelowTheBar("StyleMessage").Toast("Message"), style.LoadingSpinner("Loading", StyleSheet.IconSize));
         (loading.Node.GetOrAdd<LayoutElement>().IsIgnored, loading.Node.IsActive) = (true, false);
         return style.Node.Add<RegionEditorView>(set =>
         {
@@ -178,7 +178,7 @@ public static class LevelTemplates
         new Area(code.Node, row.Colors).Stretched();
         var copy = row.IconButton("Copy", "content_copy");
         var close = panel.MainButton("Close", "Use it");
-        var toast = screen.AtTheTop("CodeMessage").Toast("Message");
+        var toast = screen.BelowTheBar("CodeMessage").Toast("Message");
         whole.Node.IsActive = false;
         return whole.Node.Add<HexValuePopupView>(set =>
             (set.copyHexColorButton, set.closeButton, set.toastMessage, set.inputHexLabel, set.hexColorDisplay) = (copy, close, toast, code, color));
@@ -187,7 +187,7 @@ public static class LevelTemplates
     private static UgcwCategorizedPatterns Patterns(this Area area, string name, Area screen)
     {
         var menu = screen.Menu("PatternMenu", new("Edit", Icon.ToSprite("edit")), new("Duplicate", Icon.ToSprite("content_copy")), new("Delete", Icon.ToSprite("delete")));
-        var notice = screen.AtTheTop("PatternMessage").Info("Notice", "");
+        var notice = screen.BelowTheBar("PatternMessage").Info("Notice", "");
         var cell = area.ThumbnailCell<CustomPatternView, string>("Pattern", (place, view) =>
         {
             view.icon.Fit = PictureFit.Cover;
@@ -239,14 +239,5 @@ public static class LevelTemplates
         const float ValueWidth = 64;
         slider.Node.Rect!.Fill(0, 0, ValueWidth, 0);
         return slider;
-    }
-
-    /// <summary>Below the bar, whose buttons stay free.</summary>
-    private static Area AtTheTop(this Area screen, string name)
-    {
-        var place = screen.Column(name, 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill(0, StyleSheet.Touch + StyleSheet.Gap, 0, 0);
-        place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        return place;
     }
 }

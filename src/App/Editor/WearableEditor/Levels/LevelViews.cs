@@ -89,7 +89,7 @@ public interface IRegionEditorView
 
     void SetViewLoading(bool loading);
 
-    void DisplayToastMessage(string message, bool errorMessage);
+    void DisplayToastMessage(string message, bool errorMessage, Action? tryAgain = null);
 
     void DispatchStyleAnalytics();
 }

@@ -30,7 +30,15 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
         ResetState();
     }
 
-    public override void NotifyItemSelected(T? selectedItem) => ShowSelected(Item != null && IsSame(Item, selectedItem));
+    public override void NotifyItemSelected(T? selectedItem)
+    {
+        var isSelected = Item != null && IsSame(Item, selectedItem);
+        ShowSelected(isSelected);
+        if (!isSelected || icon.Enabled || loadingIcon.IsActive) return;
+        // It couldn't be had before.
+        loadingIcon.IsActive = true;
+        ShowThumbnailAsync(Item!).Forget();
+    }
 
     /// <summary>The caller's reference; empty when there is no picture.</summary>
     protected abstract Task<Ref<Texture>> LoadThumbnailAsync(T item);

@@ -99,7 +99,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
         }
         if (!loaded.IsAlive)
         {
-            PassingNotice.ShowError("This pattern can't be opened now. Please try again.");
+            PassingNotice.ShowError("This pattern can't be opened now.", () => ShowCustomPatternEditor(id), () => !visit.IsCancellationRequested);
             return;
         }
         picture.Dispose();
@@ -179,10 +179,10 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task SaveAsync(Pattern saved)
     {
-        // The next visit may show another picture by the time that this one is sent.
-        using var image = picture.New();
+        // The next visit may show another one by now.
+        using var image = await CustomPatternService.LoadCustomPatternTextureAsync(saved.TextureId!);
         var id = await Reported.OrDefault(() => CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, saved.TextureId));
-        if (string.IsNullOrEmpty(id)) PassingNotice.ShowError("The pattern wasn't saved. Please try again.");
+        if (string.IsNullOrEmpty(id)) PassingNotice.ShowError("The pattern wasn't saved.", () => SaveAsync(saved).Forget());
     }
 
     private void OnCancelClicked()

@@ -88,8 +88,7 @@ public sealed class CustomPatternView : PatternIdView
         });
         if (string.IsNullOrEmpty(copy))
         {
-            _toast.Title = "The copy wasn't made";
-            _toast.Show(UgcwCategorizedPatterns.MessageTime);
+            PassingNotice.ShowError("The copy wasn't made", () => DuplicateAsync(id).Forget(), () => IsActiveAndEnabled);
             return;
         }
         var isWanted = !binding.IsCancellationRequested;

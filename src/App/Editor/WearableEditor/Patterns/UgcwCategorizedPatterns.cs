@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
@@ -51,7 +52,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         base.SetSelectedCategory(category, forceUpdate, doFocusItem, smoothTransitionCategory);
         ShowPanel(ShowsOwn);
-        _nothingYet.IsActive = false;
+        _nothingYet.IsActive = missing.IsActive = false;
         if (ShowsOwn) LoadOwnAsync().Forget();
     }
 
@@ -113,7 +114,10 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         // Their ids tell when they were made.
         customPatternIds = [.. ids.OrderDescending(StringComparer.Ordinal)];
         if (ShowsOwn) ShowItems(customPatternIds);
-        _nothingYet.IsActive = ShowsOwn && customPatternIds.Count == 0;
+        var isEmpty = ShowsOwn && customPatternIds.Count == 0;
+        missing.IsActive = isEmpty && CloudSaveApiDataRepository.IsOutOfReach;
+        _nothingYet.IsActive = isEmpty && !missing.IsActive;
+        ShowPanel(ShowsOwn && !missing.IsActive);
     }
 
     private async Task ImportAsync()
@@ -140,7 +144,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         if (IsDestroyed) return;
         if (string.IsNullOrEmpty(id))
         {
-            Tell("Failed to add new pattern");
+            PassingNotice.ShowError("Failed to add new pattern", () => CreateAsync(photo).Forget(), () => IsActiveAndEnabled && photo.IsAlive());
             return;
         }
         OnPatternAdded();
@@ -154,15 +158,23 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         SetSelectedCategory(MyPatterns, forceUpdate: true, doFocusItem: false, smoothTransitionCategory: true);
     }
 
-    private void OnDeleteRequested(string id) => DeleteAsync(id).Forget();
+    private void OnDeleteRequested(string id) => AskToDeleteAsync(id).Forget();
+
+    private async Task AskToDeleteAsync(string id)
+    {
+        if (await _deleteCustomPattern.AskAsync()) await DeleteAsync(id);
+    }
 
     private async Task DeleteAsync(string id)
     {
-        if (!await _deleteCustomPattern.AskAsync()) return;
         var isDeleted = await Reported.OrDefault(() => OwnPatterns.DeletePatternAsync(id));
         if (IsDestroyed) return;
-        Tell(isDeleted ? "Pattern deleted" : "The pattern wasn't deleted");
-        if (!isDeleted) return;
+        if (!isDeleted)
+        {
+            PassingNotice.ShowError("The pattern wasn't deleted", () => DeleteAsync(id).Forget(), () => IsActiveAndEnabled);
+            return;
+        }
+        Tell("Pattern deleted");
         MoxarisSceneContext.Context.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
         await LoadOwnAsync();
     }

@@ -1,3 +1,4 @@
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
@@ -95,9 +96,12 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         TellEdited();
     }
 
-    private void OnStylesLibraryClicked()
+    private void OnStylesLibraryClicked() => UseLibrary(UseLibraryAsync);
+
+    /// <summary>One thing after the other.</summary>
+    private void UseLibrary(Func<Task> use)
     {
-        if (library.IsCompleted) (library = UseLibraryAsync()).Forget();
+        if (library.IsCompleted) (library = use()).Forget();
     }
 
     private async Task UseLibraryAsync()
@@ -109,16 +113,12 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         if (visit.IsCancellationRequested) return;
         if (count == null)
         {
-            view.DisplayToastMessage("Your styles can't be had now. Please try again.", errorMessage: true);
+            view.DisplayToastMessage("Your styles can't be had now.", errorMessage: true, OnStylesLibraryClicked);
             return;
         }
         if (count == 0)
         {
-            if (!await view.AskForSavingFirstStyleAsync()) return;
-            var isFirstKept = await KeepStyleAsync(view);
-            if (visit.IsCancellationRequested) return;
-            if (isFirstKept) await ChooseStyleAsync(view);
-            else view.DisplayToastMessage("Export failed", errorMessage: true);
+            if (await view.AskForSavingFirstStyleAsync()) await KeepStyleAsync(view, region!.Style!.DeepCopy(), isFirst: true, visit);
             return;
         }
         switch (await view.AskForStylesLibraryActionAsync())
@@ -127,27 +127,31 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
                 await ChooseStyleAsync(view);
                 break;
             case StylesLibraryAction.Export:
-                var isKept = await KeepStyleAsync(view);
-                if (View == view) view.DisplayToastMessage(isKept ? "Style Added" : "Export failed", errorMessage: !isKept);
+                await KeepStyleAsync(view, region!.Style!.DeepCopy(), isFirst: false, visit);
                 break;
         }
     }
 
+    /// <summary>Null when nobody can tell.</summary>
     private async Task<int?> CountAsync(IRegionEditorView view)
     {
         view.SetViewLoading(true);
         var count = await Reported.OrDefault<int?>(async () => await styleDataSource!.GetCountAsync());
         if (View == view) view.SetViewLoading(false);
-        return count;
+        return count == 0 && CloudSaveApiDataRepository.IsOutOfReach ? null : count;
     }
 
-    private async Task<bool> KeepStyleAsync(IRegionEditorView view)
+    /// <param name="isFirst">The library opens with it.</param>
+    private async Task KeepStyleAsync(IRegionEditorView view, Style style, bool isFirst, CancellationToken visit)
     {
         view.SetViewLoading(true);
-        var isKept = await Reported.OrDefault(async () => await styleDataSource!.CreateAsync(region!.Style!.DeepCopy()) != null);
-        if (View == view) view.SetViewLoading(false);
+        var isKept = await Reported.OrDefault(async () => await styleDataSource!.CreateAsync(style) != null);
         if (isKept) view.DispatchStyleAnalytics();
-        return isKept;
+        if (View != view) return;
+        view.SetViewLoading(false);
+        if (!isKept) view.DisplayToastMessage("Export failed", errorMessage: true, () => UseLibrary(() => KeepStyleAsync(view, style, isFirst, visit)));
+        else if (isFirst && !visit.IsCancellationRequested) await ChooseStyleAsync(view);
+        else view.DisplayToastMessage("Style Added", errorMessage: false);
     }
 
     private async Task ChooseStyleAsync(IRegionEditorView view)

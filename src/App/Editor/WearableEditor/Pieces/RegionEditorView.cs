@@ -38,9 +38,10 @@ public sealed class RegionEditorView : Component, IRegionEditorView
 
     public void SetViewLoading(bool loading) => loadingIcon.IsActive = loading;
 
-    public void DisplayToastMessage(string message, bool errorMessage)
+    public void DisplayToastMessage(string message, bool errorMessage, Action? tryAgain = null)
     {
-        if (errorMessage) toastMessage.ShowMessageError(FadeTime, MessageTime, message);
+        if (tryAgain != null) PassingNotice.ShowError(message, tryAgain, () => IsActiveAndEnabled);
+        else if (errorMessage) toastMessage.ShowMessageError(FadeTime, MessageTime, message);
         else toastMessage.ShowMessageSuccess(FadeTime, MessageTime, message);
     }
 

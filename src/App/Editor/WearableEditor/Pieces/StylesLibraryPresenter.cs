@@ -39,6 +39,7 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
         decision.Make(null);
     }
 
+    /// <summary>What is still to be deleted no longer changes the choice.</summary>
     private void Unsubscribe()
     {
         if (view == null) return;
@@ -67,17 +68,21 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
     private void OnStyleClicked(Style style)
     {
         view!.SetStyleSelected(style);
-        if (currentSelection?.Id == style.Id) DeleteAsync(style.Id).Forget();
+        if (currentSelection?.Id == style.Id) AskToDeleteAsync(style.Id).Forget();
         currentSelection = style;
         Selected?.Invoke(style);
     }
 
+    private async Task AskToDeleteAsync(string styleId)
+    {
+        if (await view!.AskForDeleteConfirmationAsync()) await DeleteAsync(styleId);
+    }
+
     private async Task DeleteAsync(string styleId)
     {
-        if (!await view!.AskForDeleteConfirmationAsync()) return;
         if (!await Reported.OrDefault(() => styleDataSource!.DeleteAsync(styleId)))
         {
-            PassingNotice.ShowError("The style wasn't deleted. Please try again.");
+            PassingNotice.ShowError("The style wasn't deleted.", () => DeleteAsync(styleId).Forget());
             return;
         }
         currentSelection = null;
@@ -86,12 +91,15 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
 
     private void OnConfirmedClicked()
     {
-        Confirmed?.Invoke(currentSelection);
-        decision.Make(currentSelection);
+        var chosen = currentSelection;
+        Unsubscribe();
+        Confirmed?.Invoke(chosen);
+        decision.Make(chosen);
     }
 
     private void OnDiscardClicked()
     {
+        Unsubscribe();
         Discarded?.Invoke();
         decision.Make(null);
     }

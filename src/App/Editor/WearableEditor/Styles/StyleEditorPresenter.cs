@@ -191,14 +191,14 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     private async Task ChoosePatternAsync(string? id)
     {
-        var choice = ++choices;
+        var (choice, region) = (++choices, Visit);
         View!.SetSelectedPatternId(id, doFocus: false);
         var pattern = await Reported.OrDefault(() => GetPatternAsync(id));
         if (choice != choices) return;
         if (pattern == null)
         {
             View!.SetSelectedPatternId(StylePattern().TextureId, doFocus: false);
-            PassingNotice.ShowError("This pattern can't be had now. Please try again.");
+            PassingNotice.ShowError("This pattern can't be had now.", () => ChoosePatternAsync(id).Forget(), () => !region.IsCancellationRequested);
             return;
         }
         TakeSnapshotOfColor();
@@ -215,8 +215,9 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         if (await IsOwnAsync(id))
         {
             var own = await OwnPatterns!.LoadCustomPatternAsync(id!);
+            using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id!);
             own?.TextureId = id;
-            return own;
+            return picture.IsAlive ? own : null;
         }
         var pattern = defaultPattern.DeepCopy();
         pattern.TextureId = id ?? "";
