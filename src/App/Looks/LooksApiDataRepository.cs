@@ -25,6 +25,9 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     private readonly ChangesInOrder changes = new();
     private Task<List<LookData>>? fetching;
 
+    /// <summary>What the latest reading of all looks has brought until now: the newest come first.</summary>
+    public IReadOnlyList<LookData> Arrived { get; private set; } = [];
+
     public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
 
     public async Task<List<string>> GetIdsAsync() => [.. (await GetAllAsync()).Select(look => look.Id!)];
@@ -65,10 +68,14 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public Task<bool> DeleteAllAsync() => Reported.OrDefault(async () => await BatchDeleteAsync(await GetIdsAsync()));
 
+    /// <summary>Whoever asks from now on gets none of those that are still on their way, as another user does.</summary>
+    public void Forget() => (fetching, Arrived) = (null, []);
+
     private async Task<List<LookData>> FetchAll()
     {
-        var userId = await accountService.GetUserId();
         var looks = new List<LookData>();
+        Arrived = looks;
+        var userId = await accountService.GetUserId();
         var seen = new HashSet<string>();
         string? cursor = null;
         do

@@ -29,6 +29,9 @@ public interface ILooksService
 
     Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null);
 
+    /// <summary>All of them if they are known, else the first that come: the newest ones, as soon as there are any.</summary>
+    Task<List<LookData>> GetNewestLooksAsync(Look.StatusEnum status);
+
     /// <summary>A medium that isn't given is taken from the look.</summary>
     Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip);
 
@@ -94,7 +97,19 @@ public sealed class LooksService : ILooksService
     public async Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null)
     {
         var looks = await dataRepository.GetAllAsync();
-        return status == null ? looks : looks.FindAll(look => look.Status == status);
+        if (status != null) looks.RemoveAll(look => look.Status != status);
+        return looks;
+    }
+
+    public async Task<List<LookData>> GetNewestLooksAsync(Look.StatusEnum status)
+    {
+        var all = GetAllLooksAsync(status);
+        while (!all.IsCompleted)
+        {
+            await Waits.NextFrame();
+            if (source is LooksApiDataRepository { Arrived: var arrived } && arrived.Where(look => look.Status == status).ToList() is { Count: > 0 } newest) return newest;
+        }
+        return await all;
     }
 
     public Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip) => Update(updatedData, Of(thumbnail), Of(videoClip));
@@ -109,7 +124,11 @@ public sealed class LooksService : ILooksService
 
     public Task<bool> DeleteLookAsync(string id) => dataRepository.DeleteAsync(id);
 
-    public void ClearCache() => dataRepository.ClearCache();
+    public void ClearCache()
+    {
+        (source as LooksApiDataRepository)?.Forget();
+        dataRepository.ClearCache();
+    }
 
     /// <summary>An id for a look on this device.</summary>
     public async Task<string> GenerateValidGuid()

@@ -27,10 +27,12 @@ internal sealed class Page
 
     private readonly int size;
 
-    public Page(Call call, int largest = LargestSize)
+    /// <param name="nextSize">That of the pages after the first, where whoever wants a second one wants them all.</param>
+    public Page(Call call, int nextSize = UsualSize)
     {
-        size = (int)Math.Clamp(call.Number("limit") ?? UsualSize, 1, largest);
-        if (call.Query("nextCursor") is not { Length: > 0 } cursor) return;
+        var cursor = call.Query("nextCursor") ?? "";
+        size = call.Number("limit") is { } limit ? (int)Math.Clamp(limit, 1, LargestSize) : cursor == "" ? UsualSize : nextSize;
+        if (cursor == "") return;
         var place = cursor.Split('.');
         if (place.Length != 3 || !long.TryParse(place[0], out var score) || !long.TryParse(place[1], out var created) || !long.TryParse(place[2], out var seq))
             throw Refusal.Unreadable("This cursor was not given here");

@@ -74,7 +74,7 @@ internal static class LookRoutes
 
     private static object List(Call call)
     {
-        var page = new Page(call);
+        var page = new Page(call, nextSize: 250);
         var (looks, nextCursor) = page.Cut(Visible(
             call, $"userId = @userId and (@status is null or status = @status) and {Page.Newest}",
             new { call.Me, userId = call.Query("userId") ?? call.Me, status = call.Query("status"), page.Created, page.Seq, page.Rows }));

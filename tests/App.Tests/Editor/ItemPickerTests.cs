@@ -43,6 +43,20 @@ public class ItemPickerTests : AppTest
     }
 
     [Fact]
+    public void Items_that_come_later_stand_behind_those_that_are_seen()
+    {
+        var things = new Things("thing", 2);
+        picker.Show(things);
+        Step(3);
+        var first = things.Bound.Single(cell => cell.Value == 0).Key;
+        things.Count = 3;
+        Run(picker.ShowMore());
+        Step(2);
+        Assert.Equal(["thing 0", "thing 1", "thing 2"], Shown());
+        Assert.Equal(0, things.Bound[first]);
+    }
+
+    [Fact]
     public void A_list_that_can_t_be_had_is_asked_for_again_by_a_press()
     {
         var things = new Things("late", 3) { Listing = new() };

@@ -39,6 +39,19 @@ public sealed class LooksServiceTests : SignedInTest
         Assert.Empty(Run(NewService().GetAllLooksAsync()));
     }
 
+    [Fact]
+    public void The_newest_drafts_are_there_before_all_are_read()
+    {
+        Run(Task.WhenAll(Enumerable.Range(0, 30).Select(_ => looks.CreateLookAsync(new("{}"), First, null))));
+        var service = NewService();
+        var newest = Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft));
+        var all = Run(service.GetAllLooksAsync(Look.StatusEnum.Draft));
+        Assert.Equal(30, all.Count);
+        Assert.InRange(newest.Count, 1, 29);
+        Assert.Equal(all.Take(newest.Count), newest);
+        Assert.Equal(all, Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft)));
+    }
+
     [Theory, MemberData(nameof(Troubles))]
     public void Whatever_request_fails_there_is_one_look_or_none_and_its_caller_knows(Trouble trouble, int request)
     {

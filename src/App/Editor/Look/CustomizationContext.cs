@@ -22,10 +22,15 @@ public static class CustomizationContext
 {
     private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
     private static int colorUpdates, avatars;
+
+    // By the definitions of the avatars in looks, so that no visit reads thousands of them again.
+    private static Dictionary<string, WornColors> colorsOfLooks = [];
     private static Task undressing = Task.CompletedTask;
     private static WornLately? worn;
 
     static CustomizationContext() => ProcessStatics.OnReset(Dispose);
+
+    private sealed record WornColors(string? Skin, string? Hair);
 
     /// <summary>Poses, scenes and drafts change it.</summary>
     public static IRealtimeLookView? CurrentRealtimeLookView { get; private set; }
@@ -143,30 +148,39 @@ public static class CustomizationContext
     /// <summary>Looks for the colours that are worn. After a failure they stay unknown.</summary>
     public static async Task UpdateEquippedColorIds()
     {
-        var update = ++colorUpdates;
+        var (update, known) = (++colorUpdates, colorsOfLooks);
         AreEquippedColorIdsKnown = false;
         var looks = await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync();
         // Thousands of them would hold up a frame.
-        var worn = await Task.Run(() => looks.ConvertAll(ColorsOf));
-        worn.Add((EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId));
+        var read = await Task.Run(() =>
+        {
+            var colors = new Dictionary<string, WornColors>();
+            foreach (var look in looks)
+                if (look.AvatarDefinition is { } avatar && !colors.ContainsKey(avatar)) colors[avatar] = known.GetValueOrDefault(avatar) ?? ColorsOf(avatar);
+            return colors;
+        });
         if (update != colorUpdates) return;
+        colorsOfLooks = read;
         skinColorIds.Clear();
         hairColorIds.Clear();
-        skinColorIds.UnionWith(worn.Select(colors => colors.Skin).OfType<string>());
-        hairColorIds.UnionWith(worn.Select(colors => colors.Hair).OfType<string>());
+        foreach (var worn in read.Values.Append(new(EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId)))
+        {
+            if (worn.Skin != null) skinColorIds.Add(worn.Skin);
+            if (worn.Hair != null) hairColorIds.Add(worn.Hair);
+        }
         AreEquippedColorIdsKnown = true;
 
-        static (string? Skin, string? Hair) ColorsOf(LookData look)
+        static WornColors ColorsOf(string avatar)
         {
             try
             {
-                if (JsonConvert.DeserializeObject<AvatarDefinition>(look.AvatarDefinition ?? "") is { } avatar) return (avatar.SkinMaterial, avatar.HairMaterial);
+                if (JsonConvert.DeserializeObject<AvatarDefinition>(avatar) is { } definition) return new(definition.SkinMaterial, definition.HairMaterial);
             }
             catch (Exception exception)
             {
                 CrashReporter.LogWarning(exception);
             }
-            return default;
+            return new(null, null);
         }
     }
 
@@ -188,6 +202,7 @@ public static class CustomizationContext
         (CurrentSelectedImagePlacementAssetId, CurrentSelectedImagePlacementIndex) = (null, 0);
         skinColorIds.Clear();
         hairColorIds.Clear();
+        colorsOfLooks = [];
         colorUpdates++;
         AreEquippedColorIdsKnown = false;
         Picks = new();

@@ -84,6 +84,18 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         await FillAsync();
     }
 
+    /// <summary>The source has more items, behind those that it had. What is seen stays where it is.</summary>
+    public async Task ShowMore()
+    {
+        var source = Source;
+        while (IsInitializingCount) await Waits.NextFrame();
+        if (source == null || source != Source) return;
+        var count = await source.InitializeAndGetCountAsync();
+        if (source != Source || IsInitializingCount) return;
+        _scrollRect.AddCells(count - _TotalItemsCount);
+        _TotalItemsCount = count;
+    }
+
     protected override void OnCreated() => contentRow = Content.Node.Get<RowLayout>();
 
     protected override void OnLateUpdate() => UpdateCtaSize();

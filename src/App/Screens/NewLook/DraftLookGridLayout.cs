@@ -24,13 +24,20 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
         root.Rect!.SizeDelta = new(CellWidth, CellHeight);
     });
 
-    private readonly LookData[] draftLooks = [.. drafts.OrderByDescending(look => look.CreatedAt ?? decimal.MinValue)];
+    private readonly List<LookData> draftLooks = [.. NewestFirst(drafts)];
 
     // None is marked before one was picked.
     private int selectedIndex = -1;
 
     /// <summary>A fresh draft on the plain stage.</summary>
     public static LookData NewLook(string avatarDefinition) => new(avatarDefinition) { SceneId = SceneController.DefaultSceneId };
+
+    /// <summary>Those that aren't here yet follow the others.</summary>
+    public void Add(IEnumerable<LookData> drafts)
+    {
+        var known = draftLooks.Select(look => look.Id).ToHashSet();
+        draftLooks.AddRange(NewestFirst(drafts.Where(look => !known.Contains(look.Id))));
+    }
 
     public ItemPickerCtaConfig GetCtaConfig() => new(CTAButtonType.SingleCreateNewCTA, null, () => OnCreateNew().Forget());
 
@@ -41,7 +48,7 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
 
     public int GetCurrentSelectedIndex() => selectedIndex;
 
-    public Task<int> InitializeAndGetCountAsync() => Task.FromResult(draftLooks.Length);
+    public Task<int> InitializeAndGetCountAsync() => Task.FromResult(draftLooks.Count);
 
     public ItemPickerCellView GetCellTemplate(int index) => cell.Root.Get<ItemPickerCellView>()!;
 
@@ -64,6 +71,8 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
     }
 
     public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    private static IEnumerable<LookData> NewestFirst(IEnumerable<LookData> looks) => looks.OrderByDescending(look => look.CreatedAt ?? decimal.MinValue);
 
     private async Task OnCreateNew()
     {

@@ -144,10 +144,18 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
         else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
     }
 
+    /// <summary>The first page doesn't wait for thousands of older ones.</summary>
     private async Task DisplayDrafts(CancellationToken left)
     {
-        var drafts = await looks.GetAllLooksAsync(Look.StatusEnum.Draft);
-        if (drafts.Count > 0 && !left.IsCancellationRequested) screen.Drafts.Show(new DraftLookGridLayout(drafts, persistentDefinition, screen.Drafts.Hide));
+        var all = looks.GetAllLooksAsync(Look.StatusEnum.Draft);
+        var newest = await (all.IsCompleted ? all : looks.GetNewestLooksAsync(Look.StatusEnum.Draft));
+        if (newest.Count == 0 || left.IsCancellationRequested) return;
+        var gallery = new DraftLookGridLayout(newest, persistentDefinition, screen.Drafts.Hide);
+        screen.Drafts.Show(gallery);
+        var drafts = await all;
+        if (drafts.Count <= newest.Count || screen.Drafts.Source != gallery) return;
+        gallery.Add(drafts);
+        await screen.Drafts.ShowMore();
     }
 
     private void OnShareRequested() => screen.PublishOrDraftPopup.Show();
