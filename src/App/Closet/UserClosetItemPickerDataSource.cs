@@ -12,6 +12,9 @@ namespace Moxaris.Closet;
 /// <summary>The pieces of the user's closet, of one kind or of all.</summary>
 public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSource
 {
+    /// <summary>Far more than cells can show at a time. Thousands of pictures would fill the memory.</summary>
+    private const int MostLoaded = 600;
+
     private static readonly Vector2 cellSize = new(118, 130);
 
     private static readonly ItemPickerLayoutConfig layout = new()
@@ -54,7 +57,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     public void UpdateCategory(string? category)
     {
         items?.Dispose();
-        (items, this.category) = (new(provider!, "UserCloset"), category);
+        (items, this.category) = (new(provider!, "UserCloset", MostLoaded), category);
     }
 
     public override void Dispose()

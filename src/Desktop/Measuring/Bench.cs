@@ -41,6 +41,7 @@ public static class Bench
         ("records", "reading 10,000 rows of a content table", RecordsBench.Read),
         ("choice", "selecting, sorting and filtering these rows: the main thread's share", RecordsBench.Choose),
         ("closet", "from the tap on the closet's button to the pictures of 10,000 things", ClosetBench.Open),
+        ("fling", "the longest frame while a closet of 10,000 things is flung as hard as a hand can, besides drawing", FlingBench.Measure),
         ("drafts", "from the tap on a new look to the gallery of 10,000 drafts", DraftsBench.Open),
         ("designs", "10,000 own designs, from the services into a list", BelongingsBench.Closet),
         ("looks", "10,000 saved looks, from the services into a list", BelongingsBench.Looks),

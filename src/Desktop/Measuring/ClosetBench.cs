@@ -4,7 +4,6 @@ using Moxaris.Components.DI;
 using Moxaris.Customization.Designer;
 using Moxaris.Desktop.Drive;
 using Moxaris.Engine.Loop;
-using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
 using Moxaris.Screens;
 using Moxaris.UI;
@@ -14,7 +13,7 @@ namespace Moxaris.Desktop.Measuring;
 /// <summary>How long somebody who made 10,000 things waits for the closet, and how it moves under the finger.</summary>
 internal static class ClosetBench
 {
-    private const int Count = 10_000, FirstRows = 9, Visits = 5, FramesOfAFling = 600;
+    private const int Count = 10_000, FirstRows = 9, Visits = 5, StrokesToTheEnd = 540;
 
     /// <summary>The way of somebody new into the app.</summary>
     internal static readonly string[] SignIn =
@@ -35,8 +34,10 @@ internal static class ClosetBench
         Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var many = TimeVisits(driver);
         Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen", "step 1");
-        var (longest, blank) = Fling();
-        return new(many, "the same with eight things", few) { Also = $"flung from end to end, the longest frame took {longest:F1} ms, and a cell was blank for {blank} frames at most" };
+        var pieces = ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>()!.Pieces._scrollRect;
+        var (longest, blank, frames) = FlingBench.Watch(pieces, FlingBench.HasPicture, FlingBench.Fling(StrokesToTheEnd));
+        if (pieces.GetNormalizedPosition() > 0.001f) throw new InvalidOperationException("The end was not reached.");
+        return new(many, "the same with eight things", few) { Also = $"flung from end to end, the longest of {frames} frames took {longest:F1} ms, and {blank} had a blank or missing cell in sight" };
     }
 
     /// <summary>The middle one of some, in milliseconds from the tap on.</summary>
@@ -48,7 +49,7 @@ internal static class ClosetBench
             Do(driver, "step 1");
             var begun = Stopwatch.GetTimestamp();
             ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>().Forget();
-            StepUntil(() => Cells().Count(HasPicture) >= FirstRows - 1);
+            StepUntil(() => Cells().Count(cell => FlingBench.HasPicture(cell.Node)) >= FirstRows - 1);
             times.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
             Do(driver, "wait MyClosetScreen", "open SocialFeedsScreen", "wait SocialFeedsScreen");
         }
@@ -71,27 +72,8 @@ internal static class ClosetBench
         return longest;
     }
 
-    private static (double Longest, int Blank) Fling()
-    {
-        var scroll = ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>()!.Pieces.Node.GetBelow<ScrollView>(includeInactive: true)!;
-        var (longest, blank, blankNow) = (0d, 0, 0);
-        for (var i = 0; i < 2 * FramesOfAFling; i++)
-        {
-            scroll.VerticalPosition = MathF.Abs(1 - (float)i / FramesOfAFling);
-            var begun = Stopwatch.GetTimestamp();
-            FrameLoop.Step(1 / 60f);
-            longest = Math.Max(longest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
-            blankNow = Cells().All(HasPicture) ? 0 : blankNow + 1;
-            blank = Math.Max(blank, blankNow);
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, 1 / 60f - Stopwatch.GetElapsedTime(begun).TotalSeconds)));
-        }
-        return (longest, blank);
-    }
-
     private static List<UgcTemplateItemPickerCellView> Cells() =>
         ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet ? [.. closet.Pieces.Node.GetAllBelow<UgcTemplateItemPickerCellView>()] : [];
-
-    private static bool HasPicture(UgcTemplateItemPickerCellView cell) => cell.thumbnail.Enabled && cell.thumbnail.Node.IsActiveInHierarchy;
 
     internal static void Do(Driver driver, params string[] lines)
     {

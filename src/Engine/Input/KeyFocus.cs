@@ -15,7 +15,7 @@ public static class KeyFocus
     /// <summary>Letters that follow each other faster than this belong together.</summary>
     private const float SearchPause = 1;
 
-    private const int NotchesOfAPage = 5, NotchesToTheEnd = 1000;
+    private const int NotchesOfAPage = 5, NotchesToTheEnd = 100_000;
 
     private static readonly PointerEvent press = new();
     private static (Node Node, Key Key)? pressed;

@@ -118,7 +118,7 @@ internal static class TestHooks
         return Answer.Empty(202);
     }
 
-    /// <summary>Somebody made so many looks and designs, like those that are there already.</summary>
+    /// <summary>Somebody made so many looks and designs, like those that are there already. What can be scrolled past has pictures with addresses of their own.</summary>
     private static Answer AddBelongings(Call call)
     {
         var sent = call.Read<Belongings>();
@@ -132,7 +132,7 @@ internal static class TestHooks
             create temp table known_videos as select row_number() over (order by seq) - 1 as place, * from looks where videoClip is not null;
             with recursive numbers (n) as (select 0 where @Posts > 0 union all select n + 1 from numbers where n + 1 < @Posts)
             insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, created, lastModified)
-            select 'shown-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'published', @Now, @Now - n, @Now - n
+            select 'shown-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail || '?' || n, videoClip, 'published', @Now, @Now - n, @Now - n
             from numbers join known_videos on place = n % (select count(*) from known_videos) order by n desc;
             drop table known_videos;
             insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
@@ -143,7 +143,7 @@ internal static class TestHooks
             create temp table known_designs as select row_number() over (order by rowid) - 1 as place, * from wearables;
             with recursive numbers (n) as (select 0 where @Designs > 0 union all select n + 1 from numbers where n + 1 < @Designs)
             insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, thriftable, iconUrl, created, lastModified)
-            select 'more-' || lower(hex(randomblob(16))), @UserId, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, 0, iconUrl, @Now - n, @Now - n
+            select 'more-' || lower(hex(randomblob(16))), @UserId, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, 0, iconUrl || '?' || n, @Now - n, @Now - n
             from numbers join known_designs on place = n % (select count(*) from known_designs) order by n;
             drop table known_designs;
             insert or ignore into closet_wearables select createdBy, wearableId, fullAssetName, @Now from wearables where createdBy = @UserId;

@@ -33,6 +33,40 @@ public class ScrollerTests : AppTest
     }
 
     [Theory]
+    [InlineData(200, 3)] // the hardest fling of a hand, from rest
+    [InlineData(-200, 3)]
+    [InlineData(5000, 0)]
+    public void However_a_list_is_flung_its_cells_are_there_before_they_are_seen(float unitsPerFrame, int framesBefore)
+    {
+        var (_, scroller, source) = MakeList(columns: 3);
+        scroller.FillCells(Count, Count / 2);
+        Step(5);
+        OptimizedScroller.TimeForCells = 1;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            var seen = scroller.InSight.ToArray();
+            Assert.All(seen, index => Assert.InRange(source.Age(scroller.GetCellAt(index)!), framesBefore, int.MaxValue));
+            scroller.Content.AnchoredPosition += new Vector2(0, unitsPerFrame);
+            Step();
+        }
+    }
+
+    [Fact]
+    public void Keys_jump_to_the_end_once_its_cells_are_there()
+    {
+        var (_, scroller, source) = MakeList();
+        scroller.FillCells(Count);
+        Step(2);
+        InputQueue.KeyDown(Key.End);
+        Step();
+        var frames = 1;
+        for (; scroller.GetNormalizedPosition() == 1; frames++) Step();
+        Assert.InRange(frames, 4, 8);
+        Assert.Equal(0, scroller.GetNormalizedPosition(), 1e-5);
+        Assert.All(scroller.InSight, index => Assert.InRange(source.Age(scroller.GetCellAt(index)!), 3, 8));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_list_that_is_filled_before_there_are_sizes_begins_where_it_should(bool whileSizesChange)
@@ -242,6 +276,11 @@ public class ScrollerTests : AppTest
 
         public Dictionary<Node, int> Shown { get; } = [];
 
+        private readonly Dictionary<Node, int> births = [];
+
+        /// <summary>In frames, since it shows its item.</summary>
+        public int Age(Node cell) => Clock.Frame - births[cell];
+
         public Node GetCellInstance(int index)
         {
             if (Idle.TryPop(out var idle)) return idle;
@@ -259,6 +298,10 @@ public class ScrollerTests : AppTest
 
         public Vector2 GetCellSize(int index) => new(-1, Height);
 
-        public void InitializeCell(int index, Node cellView) => Shown.Add(cellView, index);
+        public void InitializeCell(int index, Node cellView)
+        {
+            Shown.Add(cellView, index);
+            births[cellView] = Clock.Frame;
+        }
     }
 }

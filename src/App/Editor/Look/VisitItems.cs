@@ -4,9 +4,11 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>What one visit of a step lists, and what it has loaded of that.</summary>
 /// <param name="step">Its name in reports.</param>
-internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, string step) : IDisposable where TItem : class, IAssetUiData
+/// <param name="most">So many stay loaded. Of a longer list, those go that nobody has asked for in the longest time.</param>
+internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, string step, int most = int.MaxValue) : IDisposable where TItem : class, IAssetUiData
 {
-    private readonly Dictionary<string, Ref<TItem>> loaded = [];
+    // In the order in which they were asked for.
+    private readonly OrderedDictionary<string, Ref<TItem>> loaded = [];
     private bool isOver;
 
     public IReadOnlyList<string> Ids { get; private set; } = [];
@@ -25,15 +27,15 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
     /// <summary>Null, after a report, when it can't be had. The next one who asks tries again.</summary>
     public async Task<TItem?> LoadAsync(int index)
     {
-        if (At(index) is { } known) return known;
         var id = "";
         try
         {
             id = Ids[index];
+            if (loaded.Remove(id, out var known) && known.IsAlive) return (loaded[id] = known).Item;
             var item = await provider.GetDataAsync(id);
             // The same may have been asked for twice, or nobody needs it any more.
             if (isOver || loaded.GetValueOrDefault(id).IsAlive) item.Dispose();
-            else loaded[id] = item;
+            else Keep(id, item);
             return loaded.GetValueOrDefault(id).Item;
         }
         catch (Exception exception)
@@ -48,5 +50,13 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
         isOver = true;
         foreach (var item in loaded.Values) item.Dispose();
         loaded.Clear();
+    }
+
+    private void Keep(string id, Ref<TItem> item)
+    {
+        loaded[id] = item;
+        if (loaded.Count <= most) return;
+        loaded.GetAt(0).Value.Dispose();
+        loaded.RemoveAt(0);
     }
 }

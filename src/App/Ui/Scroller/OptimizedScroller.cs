@@ -12,8 +12,8 @@ namespace Moxaris.UI.Scroller;
 /// </summary>
 public sealed class OptimizedScroller : Component, IKeyList
 {
-    /// <summary>So many sizes of its own beyond the view, an item still has a cell.</summary>
-    private const float Margin = 2;
+    /// <summary>Pictures come some frames after their cells, so a list that moves has cells for all that it reaches until then.</summary>
+    private const int FramesAhead = 8;
 
     [Authored] public ScrollView _scrollRect = null!;
 
@@ -24,9 +24,12 @@ public sealed class OptimizedScroller : Component, IKeyList
     private IOptimizedScrollerCellSource? source;
     private Engine.Ui.GridLayout? grid;
 
+    // Where the view was a frame ago, as the content sees it; of no size in a list that was filled anew.
+    private Rect lastView;
+
     // Where the layout put the holders, side by side in memory: thousands of them are gone through in every frame that scrolls.
     private Rect[] places = [];
-    private (Rect View, Rect Content) lastSeen;
+    private (Rect View, Rect Content, Vector2 Jump) lastSeen;
     private (Vector2 View, Vector2 Content, Vector2 Cell) arrangedFor;
 
     // The item to begin with, kept for as long as there are no sizes to go by.
@@ -36,18 +39,26 @@ public sealed class OptimizedScroller : Component, IKeyList
     private (int Index, Vector2 Position)? focus;
     private Tween? movement;
 
+    // All cells in sight were there once. From then on, none may be missing.
+    private bool hasOpened;
+
     // Milliseconds that new cells took in this frame.
     private double spent;
 
     public event Action? ScrollValueChanged;
 
-    /// <summary>Milliseconds of a frame that new cells may take. What doesn't fit follows in the next frames.</summary>
+    /// <summary>
+    /// Milliseconds of a frame that new cells may take while a list opens, or beside the view. What doesn't fit follows in the next frames.
+    /// </summary>
     internal static double TimeForCells { get; set; } = 3;
 
     public int TotalCount { get; private set; }
 
     /// <summary>All items near the view have their cells.</summary>
     public bool IsWhole { get; private set; } = true;
+
+    /// <summary>The items in sight, whether or not they have cells yet.</summary>
+    public IEnumerable<int> InSight => arrangedFor == default ? [] : Enumerable.Range(0, TotalCount).Where(index => ViewPort.TransformBoundsTo(Content).Touches(places[index]));
 
     public RectTransform ScrollRectTransform { get; private set; } = null!;
 
@@ -100,7 +111,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     public void ClearCells()
     {
         TotalCount = 0;
-        (beginning, focus) = (null, null);
+        (beginning, focus, lastView, hasOpened) = (null, null, default, false);
         movement?.Kill();
         for (var i = cellHolders.Count - 1; i >= 0; i--)
         {
@@ -164,9 +175,9 @@ public sealed class OptimizedScroller : Component, IKeyList
         if (beginning is { } index) ScrollTo(index);
         else if (CanArrange && arrangedFor != default && arrangedFor.View != ViewPort.Size && focus is { } kept && kept.Position == Content.AnchoredPosition) ScrollTo(kept.Index);
         Arrange();
-        var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect());
+        var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect(), _scrollRect.Jump);
         if (seen != lastSeen || !IsWhole) UpdateVisibleCells();
-        (lastSeen, spent) = (seen, 0);
+        (lastSeen, lastView, spent) = (seen, ViewPort.TransformBoundsTo(Content), 0);
     }
 
     private void OnScrolled(Vector2 position)
@@ -265,10 +276,17 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         if (TotalCount == 0 || beginning != null || arrangedFor == default) return;
         var view = ViewPort.TransformBoundsTo(Content);
+        var way = view.Min - lastView.Min;
+        // So far in one frame, it jumped.
+        if (lastView.Size != view.Size || MathF.Abs(way[Axis]) > 2 * view.Size[Axis]) way = default;
+        // A hand may set out at any time, and needs a few frames for a screen.
+        var around = view.Grow(view.Size);
+        around = around.Union(around with { Min = around.Min + way * FramesAhead });
+        var landing = view with { Min = view.Min - _scrollRect.Jump };
         for (var i = shown.Count - 1; i >= 0; i--)
-            if (!IsNear(view, shown[i], Margin)) Release(i);
-        // What can be seen comes first.
-        IsWhole = BindNear(view, 0) && BindNear(view, Margin);
+            if (!around.Touches(places[shown[i]]) && !landing.Touches(places[shown[i]])) Release(i);
+        hasOpened |= BindIn(view, isUrgent: hasOpened);
+        IsWhole = hasOpened && BindIn(landing) && BindIn(around, fromEnd: IsVertical ? way.Y > 0 : way.X < 0);
         foreach (var index in shown)
         {
             var place = (places[index].Center - view.Min) / view.Size;
@@ -276,16 +294,15 @@ public sealed class OptimizedScroller : Component, IKeyList
         }
     }
 
-    private bool IsNear(Rect view, int index, float margin) => view.Grow(places[index].Size * margin).Covers(places[index]);
-
     /// <summary>False when the frame has no time left for all of them.</summary>
-    private bool BindNear(Rect view, float margin)
+    private bool BindIn(Rect area, bool isUrgent = false, bool fromEnd = false)
     {
         for (var i = 0; i < TotalCount; i++)
         {
-            if (!IsNear(view, i, margin) || cellHolders[i]?.HeldCellView != null) continue;
-            if (spent > TimeForCells) return false;
-            Bind(i);
+            var index = fromEnd ? TotalCount - 1 - i : i;
+            if (!area.Touches(places[index]) || cellHolders[index]?.HeldCellView != null) continue;
+            if (!isUrgent && spent > TimeForCells) return false;
+            Bind(index);
         }
         return true;
     }

@@ -34,6 +34,13 @@ public static class RectTransformExtensions
 
     internal static Rect Grow(this Rect rect, Vector2 padding) => new(rect.Min - padding, rect.Size + 2 * padding);
 
+    /// <summary>Whether some of the other lies in it.</summary>
+    internal static bool Touches(this Rect rect, Rect other)
+    {
+        var (max, otherMax) = (rect.Max, other.Max);
+        return rect.Min.X < otherMax.X && rect.Min.Y < otherMax.Y && max.X > other.Min.X && max.Y > other.Min.Y;
+    }
+
     internal static bool Covers(this Rect rect, Rect other)
     {
         var (max, otherMax) = (rect.Max, other.Max);

@@ -15,7 +15,12 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private const float ReturnTime = 0.1f;
     private const float SpeedKeptPerSecond = 0.135f;
     private const float WheelTime = 0.06f;
+
+    /// <summary>Between a key that leads further than a screen and the jump there. Lists fill the place meanwhile.</summary>
+    private const float TimeToJump = 0.1f;
+
     private Vector2 velocity, dragStart, contentStart, lastPosition, wheelRest;
+    private float untilJump;
     private (Vector2 Position, Vector2 View, Vector2 Content) reported;
 
     /// <summary>A child of the viewport, or of this node when there is none.</summary>
@@ -41,6 +46,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     /// <summary>Of the content, in units a second.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
+
+    /// <summary>By how much the content jumps in a moment, if it does.</summary>
+    public Vector2 Jump { get; private set; }
 
     public bool IsDragging { get; private set; }
 
@@ -69,7 +77,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         }
     }
 
-    public void StopMovement() => (velocity, wheelRest) = (Vector2.Zero, Vector2.Zero);
+    public void StopMovement() => (velocity, wheelRest, Jump) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
 
     public virtual void OnPotentialDrag(PointerEvent e) => StopMovement();
 
@@ -107,7 +115,10 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var notches = e.ScrollDelta;
         if (!IsVertical) notches = new(notches.X == 0 ? -notches.Y : notches.X, 0);
         velocity = Vector2.Zero;
-        wheelRest -= notches * Sensitivity;
+        var (axis, way) = (IsVertical ? 1 : 0, -notches * Sensitivity);
+        if (Content != null && MathF.Abs(way[axis]) > View.Size[axis]) way[axis] += WayBack(axis, way[axis]);
+        if (MathF.Abs(way[axis]) <= View.Size[axis]) wheelRest += way;
+        else (Jump, untilJump) = (way, Jump == Vector2.Zero ? TimeToJump : untilJump);
     }
 
     /// <summary>Scrolls as far as needed, and a little further.</summary>
@@ -153,6 +164,12 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     protected virtual void MoveOn(float dt)
     {
         if (dt <= 0) return;
+        if (Jump != Vector2.Zero)
+        {
+            if ((untilJump -= dt) > 0) return;
+            Content!.AnchoredPosition += Jump;
+            Jump = Vector2.Zero;
+        }
         var step = Vector2.Zero;
         for (var axis = 0; axis < 2; axis++)
             if (Moves(axis)) step[axis] = wheelRest[axis] != 0 ? TurnWheel(axis, dt) : Glide(axis, dt);
