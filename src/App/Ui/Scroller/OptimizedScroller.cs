@@ -15,6 +15,9 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>Pictures come some frames after their cells, so a list that moves has cells for all that it reaches until then.</summary>
     private const int FramesAhead = 8;
 
+    /// <summary>So far beyond the view there are cells at least, since it may open from nothing.</summary>
+    private const float LeastMargin = 250;
+
     [Authored] public ScrollView _scrollRect = null!;
 
     private readonly List<OptimizedScrollerCellHolder?> cellHolders = [];
@@ -280,7 +283,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         // So far in one frame, it jumped.
         if (lastView.Size != view.Size || MathF.Abs(way[Axis]) > 2 * view.Size[Axis]) way = default;
         // A hand may set out at any time, and needs a few frames for a screen.
-        var around = view.Grow(view.Size);
+        var around = view.Grow(Vector2.Max(view.Size, new(LeastMargin)));
         around = around.Union(around with { Min = around.Min + way * FramesAhead });
         var landing = view with { Min = view.Min - _scrollRect.Jump };
         for (var i = shown.Count - 1; i >= 0; i--)
