@@ -29,14 +29,16 @@ install_packages() {
 
 compile() { dotnet build "$1" -c Release -v quiet -clp:NoSummary; }
 
-# publish_ahead PROJECT: a program of machine code in artifacts/app. What is compiled while it runs makes it start late and
-# halts its first frames; so the runtime's generic code over our own types, of which every async method needs some, comes
-# along. Without the compiler for it, which comes as a package, the program is the usual one.
+# publish_ahead PROJECT: a program of machine code in artifacts/app, with its runtime (build/Ahead.targets). Without the compiler
+# for it, which comes as a package, the program is the usual one.
 publish_ahead() {
-  local publish=(dotnet publish "$1" -c Release -v quiet -clp:NoSummary --use-current-runtime --no-self-contained -o artifacts/app)
-  "${publish[@]}" -p:PublishReadyToRun=true "-p:PublishReadyToRunCrossgen2ExtraArgs=--opt-cross-module:System.Private.CoreLib%3B--non-local-generics-module:*" ||
-    "${publish[@]}"
+  local publish=(dotnet publish "$1" -c Release -v quiet -clp:NoSummary --use-current-runtime -o artifacts/app)
+  "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained
 }
+
+# start_app ARGUMENT...: the published program in place of this script. Its memory is tidied up after each 128 MB in place of a
+# few: each time halts a frame, and while a screen opens there would be several.
+start_app() { DOTNET_GCgen0size=0x8000000 exec artifacts/app/Moxaris.Desktop "$@"; }
 
 # build PROJECT [HOW]: builds it unless nothing changed since the last time. A folder is newer when a file was taken out of it.
 build() {
