@@ -97,6 +97,22 @@ public sealed class SkinnedRenderer : Renderer
         return baked;
     }
 
+    /// <summary>The box around one of its submeshes in the current pose.</summary>
+    /// <param name="toView">From the world to where the box is upright.</param>
+    public Bounds GetBounds(int submesh, in Matrix4x4 toView)
+    {
+        var (positions, corners) = (Shape().Positions, mesh!.Submeshes[submesh]);
+        BoneMatrices();
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        // One of each triangle, as its neighbours have the others.
+        for (var i = 0; i < corners.Length; i += 3)
+        {
+            var point = Vector3.Transform(Vector3.Transform(positions[corners[i]], MatrixOf(corners[i])), toView);
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        }
+        return corners.Length == 0 ? default : new(min, max);
+    }
+
     internal override void Prepare()
     {
         if (Mesh == null) return;
@@ -135,23 +151,24 @@ public sealed class SkinnedRenderer : Renderer
         return shaped;
     }
 
+    /// <summary>What its bones do to a vertex, once their matrices are known.</summary>
+    private Matrix4x4 MatrixOf(int vertex)
+    {
+        if (mesh!.Weights.Length == 0) return matrices[0];
+        var weight = mesh.Weights[vertex];
+        return matrices[weight.Bone0] * weight.Weights.X + matrices[weight.Bone1] * weight.Weights.Y + matrices[weight.Bone2] * weight.Weights.Z + matrices[weight.Bone3] * weight.Weights.W;
+    }
+
     private (Vector3[] Positions, Vector3[] Normals) Pose()
     {
         var vertices = Shape();
         BoneMatrices();
         var (positions, normals) = (new Vector3[vertices.Positions.Length], new Vector3[vertices.Normals.Length]);
-        var weighted = mesh!.Weights;
         void Turn(int from, int to)
         {
             for (var i = from; i < to; i++)
             {
-                var matrix = matrices[0];
-                if (weighted.Length > 0)
-                {
-                    var weight = weighted[i];
-                    matrix = matrices[weight.Bone0] * weight.Weights.X + matrices[weight.Bone1] * weight.Weights.Y +
-                        matrices[weight.Bone2] * weight.Weights.Z + matrices[weight.Bone3] * weight.Weights.W;
-                }
+                var matrix = MatrixOf(i);
                 positions[i] = Vector3.Transform(vertices.Positions[i], matrix);
                 if (i < normals.Length) normals[i] = Vector3.Normalize(Vector3.TransformNormal(vertices.Normals[i], matrix));
             }

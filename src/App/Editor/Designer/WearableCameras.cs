@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Stage;
 
 namespace Moxaris.Customization.Designer;
@@ -14,5 +15,13 @@ public static class WearableCameras
         "shoes" => MoxarisVirtualCameraCatalog.FrontFeetFocusCamera,
         "earrings" or "glasses" or "hat" => MoxarisVirtualCameraCatalog.HeadFrontFocusCamera,
         _ => MoxarisVirtualCameraCatalog.FullBodyFocusCamera,
+    };
+
+    /// <summary>From where: caps and shoes show most of themselves from above.</summary>
+    public static Vector3 DirectionOf(MoxarisVirtualCameraCatalog view) => view switch
+    {
+        MoxarisVirtualCameraCatalog.HeadFrontFocusCamera => new(0, 0.36f, 1),
+        MoxarisVirtualCameraCatalog.FrontFeetFocusCamera => new(-0.8f, 1.3f, 1),
+        _ => Vector3.UnitZ,
     };
 }

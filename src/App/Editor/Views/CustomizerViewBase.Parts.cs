@@ -26,6 +26,9 @@ public abstract partial class CustomizerViewBase
     /// <summary>What the editor leaves of the screen, for the stage's camera to fill.</summary>
     public RectTransform StageArea => _stageArea;
 
+    /// <summary>A step has put something onto the right corner of the drawer.</summary>
+    public bool HasCornerButton => _layers[CustomizerViewLayer.DrawerTopRight].Node.Children.Any(button => button.IsActive);
+
     /// <summary>What the last transition shows.</summary>
     protected CustomizerViewFlags ShownParts { get; set; }
 

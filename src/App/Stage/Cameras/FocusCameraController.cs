@@ -126,12 +126,19 @@ public sealed class FocusCameraController : Component, ICameraType
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
         var height = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
-        var distance = height / 2 / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
+        var fieldOfView = focusable.FieldOfView ?? FieldOfView;
+        var distance = height / 2 / MathF.Tan(float.DegreesToRadians(fieldOfView) / 2);
         // The camera looks past the target, so that it stands in the middle of its part of the screen.
-        var lift = new Vector3(0, (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height, 0);
+        var ahead = direction.Normalized();
+        var up = (Vector3.UnitY - ahead.Y * ahead).Normalized();
+        var lift = (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height * up;
         var center = targetBounds.Center + new Vector3(0, rise, 0);
         followAnchor!.Position = center;
         lookAtAnchor!.Position = center + lift;
-        for (var i = 0; i < cameras.Length; i++) cameras[i].TrackedOffset = direction.Normalized() * distance + InitialOffsets[i] + lift;
+        for (var i = 0; i < cameras.Length; i++)
+        {
+            cameras[i].Lens = cameras[i].Lens with { FieldOfView = fieldOfView };
+            cameras[i].TrackedOffset = ahead * distance + lift + (focusable.FieldOfView == null ? InitialOffsets[i] : Vector3.Zero);
+        }
     }
 }

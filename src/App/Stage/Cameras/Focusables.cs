@@ -9,6 +9,9 @@ public interface IFocusable
     /// <summary>From where it wants to be seen.</summary>
     Vector3 TargetViewDirection { get; }
 
+    /// <summary>The vertical angle of a lens that shows it without any air around it, in degrees. Null for the usual one, which leaves some.</summary>
+    float? FieldOfView => null;
+
     Bounds GetBounds();
 }
 

@@ -18,6 +18,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
     private Customizer editor = null!;
     private DesignVisit? visit;
     private TemplateGallery? gallery;
+    private GarmentCamera? camera;
     private string? storedId;
     private bool isStarted;
     private Task<bool> finishing = Task.FromResult(true);
@@ -55,6 +56,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         AnalyticsReporter.LogEvent("UgcRootCustomizationStarted");
         LinkVisits.MayLeave = MayLeaveAsync;
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
+        camera = GarmentCamera.Make(editor.View);
         editor.GoToEditItemNode();
     }
 
@@ -162,6 +164,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
     {
         editor.Stopping -= LeaveAsync;
         LinkVisits.MayLeave = null;
+        if (camera.IsAlive()) camera.Node.Destroy();
         return visit!.EndAsync();
     }
 

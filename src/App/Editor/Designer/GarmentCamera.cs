@@ -1,0 +1,104 @@
+using System.Numerics;
+using Moxaris.Characters;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Stage;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>
+/// Keeps the garment that is designed whole above the drawer, and large there, whoever wears it and whatever it consists of. Meanwhile the
+/// avatar makes no gestures, which would lead its sleeves out of the picture.
+/// </summary>
+public sealed class GarmentCamera : Component
+{
+    /// <summary>More of the screen it needn't fill. Then more of its wearer is seen.</summary>
+    private const float LargestShare = 0.36f;
+
+    /// <summary>Above and below, where the front of clothes is seen a little larger than their middle.</summary>
+    private const float Margin = 9;
+
+    /// <summary>Seconds from one measurement to the next, and how much of its height the garment may have moved without being framed anew.</summary>
+    private const float Interval = 0.4f, Slack = 0.04f;
+
+    /// <summary>Seconds in which most of a way is done.</summary>
+    private const float Ease = 0.2f;
+
+    private CustomizerViewBase editor = null!;
+    private Bounds? garment;
+    private float nextMeasurement;
+
+    /// <summary>Along the axes of the view. It begins with the whole person.</summary>
+    private Bounds shown = new(new(-0.4f, 0, 0), new(0.4f, 1.8f, 0));
+
+    /// <summary>How high a button stands on the drawer, beside which sleeves would hang.</summary>
+    private float button;
+
+    private sealed record Framing(Bounds Bounds, Vector3 TargetViewDirection, float? FieldOfView) : IFocusable
+    {
+        public Bounds GetBounds() => Bounds;
+    }
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    public static GarmentCamera Make(CustomizerViewBase editor) => new Node("GarmentCamera").Add<GarmentCamera>(camera => camera.editor = editor);
+
+    protected override void OnEnabled() => CameraFocusStateMachine.ChangeState(CameraFocusState.AvatarCategoryFocus);
+
+    protected override void OnDisabled() => CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
+
+    protected override void OnUpdate()
+    {
+        if (CustomizationContext.CurrentVirtualCameraController is not { } cameras || !editor.IsAlive() || editor.StageArea.Rect.Height <= 2 * Margin) return;
+        var view = WearableCameras.Of(Design.CurrentSubcategory);
+        var from = WearableCameras.DirectionOf(view);
+        if ((nextMeasurement -= Clock.Delta) <= 0)
+        {
+            nextMeasurement = Interval;
+            if (Measure(from) is { } now && (garment is not { } before || Distance(before, now) > Slack * now.Size.Y)) garment = now;
+        }
+        if (garment is not { } goal) return;
+        var way = 1 - MathF.Exp(-Clock.Delta / Ease);
+        shown = new(Vector3.Lerp(shown.Min, goal.Min, way), Vector3.Lerp(shown.Max, goal.Max, way));
+        button = float.Lerp(button, editor.HasCornerButton ? StyleSheet.Touch + StyleSheet.Gap : 0, way);
+        cameras.SetFocusableInFocusCamera(view, Frame(view, from));
+        cameras.UpdateViewportInFocusCameras(editor.StageArea);
+    }
+
+    private static float Distance(Bounds one, Bounds other) => Math.Max(Vector3.Distance(one.Min, other.Min), Vector3.Distance(one.Max, other.Max));
+
+    /// <summary>As it hangs now, also when its wearer was turned. Null while nobody wears it.</summary>
+    private static Bounds? Measure(Vector3 from)
+    {
+        if (CustomizationContext.CurrentCustomizableAvatar?.Moxari is not { IsDisposed: false, Renderer: { } body } avatar) return null;
+        var toView = avatar.Root.InverseWorldMatrix * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Rotation.Look(-from)));
+        Bounds? whole = null;
+        foreach (var piece in Design.Wearable?.Splits ?? [])
+        {
+            if (CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId) is not { } cloth) continue;
+            var part = Array.IndexOf(body.SharedMaterials, cloth.Material);
+            if (part < 0) continue;
+            var bounds = body.GetBounds(part, toView);
+            whole = whole?.Union(bounds) ?? bounds;
+        }
+        return whole;
+    }
+
+    private Framing Frame(MoxarisVirtualCameraCatalog view, Vector3 from)
+    {
+        var (size, room, screen) = (shown.Size, editor.StageArea.Rect.Size, VirtualScreen.ReferenceResolution);
+        var free = room - new Vector2(0, 2 * Margin);
+        var metresPerUnit = Math.Max(Math.Max(size.X / free.X, size.Y / free.Y), MathF.Sqrt(size.X * size.Y / (LargestShare * screen.X * screen.Y)));
+        // What is left of the room goes to the side where the face is.
+        var spare = free.Y * metresPerUnit - size.Y;
+        var above = view switch
+        {
+            MoxarisVirtualCameraCatalog.UpperBodyFocusCamera => spare / 2 - Math.Min(button * metresPerUnit, spare),
+            MoxarisVirtualCameraCatalog.HeadFrontFocusCamera => -spare / 2,
+            _ => 0,
+        };
+        var center = Vector3.Transform(shown.Center with { Y = shown.Center.Y + above }, Rotation.Look(-from));
+        var half = new Vector3(room.Y * metresPerUnit / 2);
+        return new(new(center - half, center + half), from, ViewDistance.AngleOf(screen.Y * metresPerUnit));
+    }
+}
