@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DataRepositoryFramework;
@@ -106,6 +107,8 @@ public class DesignerScene : GalleryScene
         var wearable = new Wearable { TemplateId = Template };
         ((ITemplateValidator)services.Templates).ValidateWearable(wearable, template, validateSubModels: true);
         design.Open(wearable, template, null);
+        design.CurrentSubcategory = WearableService.GetCategoryFromId(Template);
+        GarmentCamera.Make(editor.View);
         await CustomizationContext.StartPreviewWearableRender(avatar, avatar.Outfit!);
         design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(design.Wearable).Forget();
         design.NotifyWearableUpdate();

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Moxaris.App.Tests.Avatar;
+using Moxaris.App.Tests.CustomWearables;
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Outfits;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Stage;
+
+namespace Moxaris.App.Tests.Editor;
+
+public sealed class GarmentCameraTests : ContentTest
+{
+    private readonly UnifiedMoxariController person;
+    private readonly UgcTemplateLoader templates;
+
+    public GarmentCameraTests()
+    {
+        var data = new UgcTemplateDataService(assets);
+        var (elements, store) = (new UgcElementLoader(assets, data), new SlowTextures());
+        templates = new(assets, data);
+        var cloth = new PluroMaterialBuilder(elements, store, store, store);
+        ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(templates);
+        ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(elements);
+        ServiceManager.RegisterSelf<ICustomWearableService>(new CustomWearableService(null!, null!, new WearableRenderer(elements, cloth), cloth, assets));
+        var definition = new AvatarDefinition { Species = MoxariSpecies.Unified };
+        definition.SetAvatarFeature(new DecoratedSkinDefinition());
+        person = Make(definition);
+        CustomizationContext.SetCustomizableAvatar(person, null);
+        Run(CustomizationContext.StartPreviewWearableRender(person, person.Outfit!));
+    }
+
+    private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    [Theory]
+    [InlineData("shirt-0001"), InlineData("hat-0001"), InlineData("shoes-0001"), InlineData("dress-0001")]
+    public void A_garment_is_whole_above_the_drawer_and_fills_a_third_of_the_screen(string id)
+    {
+        var design = Design.Wearable = Run(new DefaultWearableCreator(templates).CreateAsync(id))!;
+        Design.CurrentSubcategory = id.Split('-')[0];
+        Run(CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(design));
+
+        var camera = new Node("Camera").Add<Camera>(camera => camera.IsMain = true);
+        var cameras = VirtualCameraService.Make(null, camera).CameraController;
+        CustomizationContext.SetVirtualCameraController(cameras);
+        var view = new EditorOnScreen().Customizer.View;
+        cameras.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
+        GarmentCamera.Make(view);
+        Run(Waits.Seconds(3));
+
+        var body = person.Moxari.Renderer!;
+        var mesh = body.Bake();
+        var cloth = design.Splits!.Select(piece => Array.IndexOf(body.SharedMaterials, CustomizationContext.PreviewWearableRender.ClothOf(piece.ElementId)!.Material));
+        var seen = Bounds.Of([.. cloth.SelectMany(part => mesh.Submeshes[part]).Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
+        Span<Vector3> room = stackalloc Vector3[4];
+        view.StageArea.GetWorldCorners(room);
+        Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y, $"{seen} {room[0]} {room[1]}");
+        Assert.InRange(seen.Size.X * seen.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.4f);
+    }
+}
