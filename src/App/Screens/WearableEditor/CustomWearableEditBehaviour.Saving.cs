@@ -112,7 +112,7 @@ public partial class CustomWearableEditBehaviour
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            PassingNotice.ShowError("Your design is in the closet. It could not be put on.", () => PutOnAsync(id, keepsAvatar).Forget());
+            PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar).Forget());
         }
     }
 }
