@@ -6,9 +6,8 @@ using Moxaris.Engine.Motion;
 namespace Moxaris.UI.Scroller;
 
 /// <summary>
-/// A list of any length in a scroll view. Each item keeps its place by a light holder; only those near the view have a
-/// cell. The content needs a layout group, which goes by the preferred sizes of the holders. In a grid all are of one
-/// size, and those far from the view need no holder either.
+/// A list of any length in a scroll view. Only items near the view have a cell, in a light holder that keeps its place. The
+/// content needs a layout group, which says how the items stand, and rests: thousands of children would hold it up.
 /// </summary>
 public sealed class OptimizedScroller : Component, IKeyList
 {
@@ -25,12 +24,12 @@ public sealed class OptimizedScroller : Component, IKeyList
     // The items with a cell, in the order in which they came near.
     private readonly List<int> shown = [];
     private IOptimizedScrollerCellSource? source;
-    private Engine.Ui.GridLayout? grid;
+    private LayoutGroup layout = null!;
 
     // Where the view was a frame ago, as the content sees it; of no size in a list that was filled anew.
     private Rect lastView;
 
-    // Where the layout put the holders, side by side in memory: thousands of them are gone through in every frame that scrolls.
+    // Where the items stand, side by side in memory: thousands of them are gone through in every frame that scrolls.
     private Rect[] places = [];
     private (Rect View, Rect Content, Vector2 Jump) lastSeen;
     private (Vector2 View, Vector2 Content, Vector2 Cell) arrangedFor;
@@ -73,7 +72,10 @@ public sealed class OptimizedScroller : Component, IKeyList
 
     private int Axis => IsVertical ? 1 : 0;
 
-    private (Vector2 View, Vector2 Content, Vector2 Cell) Sizes => (ViewPort.Size, Content.Size, grid?.CellSize ?? default);
+    /// <summary>The upper left one of the content.</summary>
+    private Vector2 Corner => new(Content.Rect.Min.X, Content.Rect.Max.Y);
+
+    private (Vector2 View, Vector2 Content, Vector2 Cell) Sizes => (ViewPort.Size, Content.Size, (layout as Engine.Ui.GridLayout)?.CellSize ?? default);
 
     // Layouts rest in what isn't shown, and can't be asked for while one runs, as in what hears of new sizes.
     private bool CanArrange => Node.IsActiveInHierarchy && !Layout.IsRebuilding;
@@ -95,18 +97,17 @@ public sealed class OptimizedScroller : Component, IKeyList
         var position = Content.AnchoredPosition;
         position[Axis] = 0;
         Content.AnchoredPosition = position;
-        TotalCount = Math.Max(count, 0);
-        SetLayoutEnabled(grid == null);
-        for (var i = 0; i < TotalCount; i++) cellHolders.Add(grid == null ? GetHolder(i) : null);
-        Rearrange();
+        foreach (var component in Content.Node.Components)
+            if (component is LayoutGroup or SizeFitter) component.Enabled = false;
+        AddCells(count);
         ScrollTo(Math.Max(startIndex, 0));
     }
 
     /// <summary>So many items more at the end. What is seen stays where it is.</summary>
     public void AddCells(int count)
     {
-        for (var i = 0; i < count; i++) cellHolders.Add(grid == null ? GetHolder(TotalCount + i) : null);
         TotalCount += Math.Max(count, 0);
+        while (cellHolders.Count < TotalCount) cellHolders.Add(null);
         lastSeen = default;
         Rearrange();
     }
@@ -165,7 +166,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     protected override void OnCreated()
     {
         ScrollRectTransform = _scrollRect.Node.Rect!;
-        grid = Content.Node.Get<Engine.Ui.GridLayout>();
+        layout = Content.Node.Get<LayoutGroup>()!;
     }
 
     protected override void OnEnabled() => _scrollRect.ValueChanged.Add(OnScrolled);
@@ -233,32 +234,32 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         if (!CanArrange || arrangedFor == Sizes) return;
         if (places.Length < TotalCount) places = new Rect[TotalCount];
-        if (grid != null) ArrangeGrid(grid);
-        else ArrangeHolders();
+        if (layout is Engine.Ui.GridLayout grid) ArrangeGrid(grid);
+        else ArrangeLine((LinearLayout)layout);
+        foreach (var index in shown) Place(cellHolders[index]!, index);
         arrangedFor = Sizes;
-    }
-
-    // Between rebuilds the layout rests: else each cell that comes into the list would have all holders placed anew.
-    private void ArrangeHolders()
-    {
-        SetLayoutEnabled(true);
-        Layout.Rebuild(Content);
-        SetLayoutEnabled(false);
-        for (var i = 0; i < TotalCount; i++)
-        {
-            var rect = cellHolders[i]!.RectTransform;
-            places[i] = new(rect.Node.LocalPosition.Xy() + rect.Rect.Min, rect.Size);
-        }
     }
 
     private void ArrangeGrid(Engine.Ui.GridLayout grid)
     {
         Content.SetSize(Axis, grid.SizeFor(Axis, TotalCount));
-        var (corner, size) = (new Vector2(Content.Rect.Min.X, Content.Rect.Max.Y), grid.CellSize);
+        var (corner, size) = (Corner, grid.CellSize);
+        for (var i = 0; i < TotalCount; i++) places[i] = new(corner + new Vector2(grid.PlaceOf(0, i, TotalCount), -grid.PlaceOf(1, i, TotalCount) - size.Y), size);
+    }
+
+    private void ArrangeLine(LinearLayout line)
+    {
+        var (before, after) = IsVertical ? (line.Padding.Top, line.Padding.Bottom) : (line.Padding.Left, line.Padding.Right);
+        var length = Math.Max(TotalCount - 1, 0) * line.Spacing;
+        for (var i = 0; i < TotalCount; i++) length += source!.GetCellSize(i)[Axis];
+        Content.SetSize(Axis, before + length + after);
+        var (corner, at) = (Corner, (float)before);
         for (var i = 0; i < TotalCount; i++)
         {
-            places[i] = new(corner + new Vector2(grid.PlaceOf(0, i, TotalCount), -grid.PlaceOf(1, i, TotalCount) - size.Y), size);
-            if (cellHolders[i] is { } holder) Place(holder, i);
+            var size = source!.GetCellSize(i);
+            (var start, size[1 - Axis]) = line.PlaceAcross(size[1 - Axis]);
+            places[i] = new(corner + (IsVertical ? new(start, -at - size.Y) : new Vector2(at, -start - size.Y)), size);
+            at += size[Axis] + line.Spacing;
         }
     }
 
@@ -266,13 +267,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         var (rect, place) = (holder.RectTransform, places[index]);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.UnitY, Vector2.UnitY, new(0.5f));
-        (rect.SizeDelta, rect.AnchoredPosition) = (place.Size, place.Center - new Vector2(Content.Rect.Min.X, Content.Rect.Max.Y));
-    }
-
-    private void SetLayoutEnabled(bool value)
-    {
-        foreach (var component in Content.Node.Components)
-            if (component is LayoutGroup or SizeFitter) component.Enabled = value;
+        (rect.SizeDelta, rect.AnchoredPosition) = (place.Size, place.Center - Corner);
     }
 
     private void UpdateVisibleCells()
@@ -335,7 +330,6 @@ public sealed class OptimizedScroller : Component, IKeyList
         var holder = cellHolders[index]!;
         source!.ReturnCellInstance(index, holder.HeldCellView!);
         holder.SetCellView(null);
-        if (grid == null) return;
         OptimizedScrollerFactory.ReturnToPool(holder);
         cellHolders[index] = null;
     }

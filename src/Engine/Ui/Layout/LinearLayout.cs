@@ -17,6 +17,15 @@ public abstract class LinearLayout(int main) : LayoutGroup
     /// <summary>Makes every child as wide as the column, or as high as the row.</summary>
     public bool StretchesAcross { get => stretchesAcross; set => Set(ref stretchesAcross, value); }
 
+    /// <summary>Where a child begins that wants this size across the line, and the size that it gets. Less than 0 is no wish.</summary>
+    public (float Start, float Size) PlaceAcross(float wish)
+    {
+        var axis = 1 - main;
+        var room = Rect.Size[axis] - Padding.Total(axis);
+        var size = stretchesAcross || wish < 0 ? room : Math.Clamp(wish, 0, Math.Max(room, 0));
+        return (Padding.Before(axis) + (room - size) * SpareBefore(axis), size);
+    }
+
     protected override float Measure(int axis)
     {
         float sum = 0, largest = 0;
