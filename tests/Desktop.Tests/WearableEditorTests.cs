@@ -151,7 +151,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var surface = Editor.Export()!.Splits![0].Regions![0].Style!.SurfaceTextureId;
-        ServiceManager.Get<IDataRepository<Style>>()!.BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]).GetAwaiter().GetResult();
+        Stage.Run(ServiceManager.Get<IDataRepository<Style>>()!.BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]));
         Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap StylesQuestion/Cancel", "see KeptStyles", "drag 380,700 20,700 0.1", "step 3");
         StyleEntryView[] cells = [.. Scenes.Find("KeptStyles")!.GetAllBelow<StyleEntryView>()];
         Assert.NotEmpty(cells);

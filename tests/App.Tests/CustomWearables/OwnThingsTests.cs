@@ -91,11 +91,10 @@ public sealed class OwnThingsTests : SignedInTest
         static DiskStyleDataRepository Start() => new(StyleServiceStates.CustomStyle, new MoxarisAppStateManager());
         static Style Sized(float scale) => new() { MaterialVersion = "1-0-0", SurfaceScale = scale };
         var styles = Start();
-        // Nobody who waits for them needs a frame.
-        var kept = styles.BatchCreateAsync([Sized(1), Sized(2), Sized(3)]).Result!;
-        Assert.True(styles.DeleteAsync(kept[1].Id).Result);
+        var kept = Run(styles.BatchCreateAsync([Sized(1), Sized(2), Sized(3)]))!;
+        Assert.True(Run(styles.DeleteAsync(kept[1].Id)));
         File.AppendAllText(Path.Combine(Engine.Files.Folders.Data, "CustomStyle.changes"), "\n7 {half");
-        Assert.NotNull(Start().CreateAsync(Sized(4)).Result);
+        Assert.NotNull(Run(Start().CreateAsync(Sized(4))));
         Assert.Equal([1, 3, 4], Run(Start().GetAllAsync()).Select(style => style.SurfaceScale).Order());
     }
 

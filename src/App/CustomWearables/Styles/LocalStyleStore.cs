@@ -37,6 +37,7 @@ internal sealed class LocalStyleStore
     private readonly string storageId;
     private readonly MoxarisAppStateManager appStateManager;
     private readonly string changes;
+    private Task writing = Task.CompletedTask;
 
     public LocalStyleStore(string storageId, MoxarisAppStateManager appStateManager)
     {
@@ -48,20 +49,15 @@ internal sealed class LocalStyleStore
 
     private bool IsThere => appStateManager.HasState(storageId);
 
-    /// <summary>When it returns, the changes are on the disk.</summary>
+    /// <summary>It counts at once. When the task ends, it is on the disk, too.</summary>
     /// <param name="changed">By id, what is kept from now on, or null for what isn't any more.</param>
-    public void Change(IReadOnlyDictionary<string, string?> changed)
+    public Task Change(IReadOnlyDictionary<string, string?> changed)
     {
         if (!IsThere) Replace(new());
         var styles = Kept.styles;
         foreach (var (id, json) in changed) Apply(styles, id, json);
-        CrashReporter.Guard(() =>
-        {
-            using var file = new FileStream(changes, FileMode.Append);
-            // The line break comes first: it ends what an earlier write may have left half done.
-            foreach (var (id, json) in changed) file.Write(Encoding.UTF8.GetBytes($"\n{id} {json ?? Deleted}"));
-            file.Flush(flushToDisk: true);
-        });
+        // One after the other, and beside the frames: disks may take their time.
+        return writing = writing.ContinueWith(_ => CrashReporter.Guard(() => Append(changed)), TaskScheduler.Default);
     }
 
     public void Replace(LocalStoredStyleStates kept)
@@ -74,6 +70,14 @@ internal sealed class LocalStyleStore
     {
         File.Delete(changes);
         appStateManager.RemovePermanentState(storageId);
+    }
+
+    private void Append(IReadOnlyDictionary<string, string?> changed)
+    {
+        using var file = new FileStream(changes, FileMode.Append);
+        // The line break comes first: it ends what an earlier write may have left half done.
+        foreach (var (id, json) in changed) file.Write(Encoding.UTF8.GetBytes($"\n{id} {json ?? Deleted}"));
+        file.Flush(flushToDisk: true);
     }
 
     // The state may have been written after some of them: doing all again, in their order, ends the same.

@@ -36,11 +36,11 @@ public sealed class DiskStyleDataRepository(IDataRepository<Style> dataSource) :
         public async Task<Style?> CreateAsync(Style style) => (await BatchCreateAsync([style]))?[0];
 
         /// <summary>What comes back are copies: whoever goes on editing a style doesn't change the kept one.</summary>
-        public Task<List<Style>?> BatchCreateAsync(List<Style> styles)
+        public async Task<List<Style>?> BatchCreateAsync(List<Style> styles)
         {
             var kept = styles.ConvertAll(style => style.AsStored());
-            store.Change(kept.DistinctBy(style => style.Id).ToDictionary(style => style.Id, string? (style) => JsonConvert.SerializeObject(style)));
-            return Task.FromResult<List<Style>?>(kept);
+            await store.Change(kept.DistinctBy(style => style.Id).ToDictionary(style => style.Id, string? (style) => JsonConvert.SerializeObject(style)));
+            return kept;
         }
 
         public Task<Style?> UpdateAsync(Style style) => CreateAsync(style);
@@ -54,10 +54,10 @@ public sealed class DiskStyleDataRepository(IDataRepository<Style> dataSource) :
             return isThere;
         }
 
-        public Task<bool> BatchDeleteAsync(List<string> ids)
+        public async Task<bool> BatchDeleteAsync(List<string> ids)
         {
-            store.Change(ids.Distinct().ToDictionary(id => id, string? (_) => null));
-            return Task.FromResult(true);
+            await store.Change(ids.Distinct().ToDictionary(id => id, string? (_) => null));
+            return true;
         }
 
         public async Task<bool> DeleteAllAsync() => await BatchDeleteAsync(await GetIdsAsync());
