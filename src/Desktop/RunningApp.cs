@@ -35,9 +35,11 @@ internal sealed class RunningApp : IDisposable
     {
         using var only = OnlyStart.Claim(Folders.Data);
         if (only == null) return 0;
+        // The services come up while the window opens.
+        var app = StartServices();
         using var stage = new Stage(isHidden: false);
         _ = only.ListenAsync(stage.Raise);
-        var app = Start();
+        StartApp();
         stage.Run();
         // Requests that are still under way don't keep the program: what was stored survives any end.
         using var limit = new Timer(_ => Environment.Exit(0), null, longestEnd, Timeout.InfiniteTimeSpan);
@@ -48,10 +50,15 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Starts the services, then the app's main scene with the next frame.</summary>
     public static RunningApp Start()
     {
-        MoxarisAppManager.StartApp();
         var running = StartServices();
-        OutsideMessages.Fetch();
+        StartApp();
         return running;
+    }
+
+    private static void StartApp()
+    {
+        MoxarisAppManager.StartApp();
+        OutsideMessages.Fetch();
     }
 
     /// <summary>For whoever brings something else than the app.</summary>
@@ -124,7 +131,9 @@ internal sealed class RunningApp : IDisposable
     {
         try
         {
-            return new Listening(await Server.StartAsync(options));
+            var listening = new Listening(await Server.StartAsync(options));
+            listening.WarmUp().Forget();
+            return listening;
         }
         catch (Exception)
         {
@@ -143,6 +152,19 @@ internal sealed class RunningApp : IDisposable
     private sealed record Listening(Server Server)
     {
         public HttpMessageInvoker Requests { get; } = new(new HostMapHandler(Server.Port) { HooksKey = Server.HooksKey });
+
+        /// <summary>The first answer takes a tenth of a second, so nobody shall wait for it.</summary>
+        public async Task WarmUp()
+        {
+            try
+            {
+                using var answer = await Requests.SendAsync(new(HttpMethod.Get, $"https://{HostMapHandler.Hooks}"), default);
+            }
+            catch (HttpRequestException)
+            {
+                // The services ended meanwhile.
+            }
+        }
     }
 
     /// <summary>Leads requests to the services as soon as those listen.</summary>

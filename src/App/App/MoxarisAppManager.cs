@@ -19,6 +19,7 @@ public static class MoxarisAppManager
     public static void StartApp()
     {
         CrashReporter.Initialize();
+        AutoResolver.LookAhead();
         AnalyticsReporter.AddReporter(new MixpanelService());
         AnalyticsReporter.AddReporter(new Moxaris.Analytics.BrazeAnalyticsService());
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());

@@ -36,12 +36,22 @@ internal static class GpuTextures
         Gpu.NoteNews();
         (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
-        var format = texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
-        fixed (byte* pixels = texture.Pixels)
-            gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        // First, as it tells the driver to make room for all sizes at once.
         SetSampling(texture, TextureTarget.Texture2D);
-        if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        Upload(texture.Pixels, 0);
+        if (texture.HasMips && texture.Smaller is { } smaller)
+            for (var level = 1; level <= smaller.Length; level++) Upload(smaller[level - 1], level);
+        else if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        texture.Smaller = null;
         return texture.Handle;
+
+        void Upload(byte[] level, int number)
+        {
+            var (width, height) = (Math.Max(1, texture.Width >> number), Math.Max(1, texture.Height >> number));
+            fixed (byte* pixels = level)
+                Gpu.Gl.TexImage2D(TextureTarget.Texture2D, number, texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8,
+                    (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        }
     }
 
     /// <summary>Gives the target the picture of a texture of the same size, without a way over the processor.</summary>

@@ -20,7 +20,7 @@ public class Texture : EngineObject
     private byte[]? pixels;
 
     // Those of a picture that nobody needed so far.
-    private Lazy<Task<byte[]>>? undecoded;
+    private Lazy<Task<(byte[] Pixels, byte[][]? Smaller)>>? undecoded;
 
     public Texture(int width, int height, string name = "", bool isLinear = false)
     {
@@ -39,7 +39,11 @@ public class Texture : EngineObject
 
     /// <summary>Until the pixels are needed, it takes no more memory than its file.</summary>
     internal Texture(int width, int height, Func<byte[]> decode, string name, bool isLinear) : this(width, height, name, isLinear) =>
-        undecoded = new(() => Task.Run(decode));
+        undecoded = new(() => Task.Run(() =>
+        {
+            var decoded = decode();
+            return (decoded, HasMips ? MipMaps.Of(decoded, Width, Height, IsLinear) : null);
+        }));
 
     /// <summary>Stable for the texture's life and never given twice.</summary>
     public int Id { get; } = Interlocked.Increment(ref lastId);
@@ -97,6 +101,9 @@ public class Texture : EngineObject
             return pixels ??= Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
         }
     }
+
+    /// <summary>The pixels in all smaller sizes, if they were made with them. Only the graphics card needs them, once.</summary>
+    internal byte[][]? Smaller { get; set; }
 
     public Vector2 Size => new(Width, Height);
 
@@ -196,6 +203,7 @@ public class Texture : EngineObject
         var (first, end) = (firstRow, firstRow + count);
         ChangedRows = UploadedVersion == Version ? (first, end) : (Math.Min(ChangedRows.First, first), Math.Max(ChangedRows.End, end));
         Version++;
+        Smaller = null;
         PictureChanges.Mark();
     }
 
@@ -220,7 +228,9 @@ public class Texture : EngineObject
         Take(null);
     }
 
-    private void Take(byte[]? newPixels) => (pixels, undecoded) = (newPixels, null);
+    private void Take(byte[]? newPixels) => Take((newPixels, null));
+
+    private void Take((byte[]? Pixels, byte[][]? Smaller) newPixels) => ((pixels, Smaller), undecoded) = (newPixels, null);
 
     private static int Wrapped(int at, int size, WrapMode mode) => mode switch
     {

@@ -26,8 +26,12 @@ public static class AvatarsFactory
         };
 
     /// <summary>Without a definition the avatar has the defaults of its species. Null when the body can't be had.</summary>
-    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
-        CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
+    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null)
+    {
+        var avatar = CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
+        LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, avatar);
+        return avatar;
+    }
 
     /// <summary>Takes the avatar over. Null when that goes before all is done.</summary>
     public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
@@ -60,6 +64,40 @@ public static class AvatarsFactory
         await Waits.NextFrame();
         await Waits.NextFrame();
         return await live.Moxari.TakeSnapshotAsync(parent, pipelineBake);
+    }
+
+    /// <summary>What takes longest, the body and the clothes, comes while the rest of the avatar is made.</summary>
+    private static void LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
+    {
+        if (context?.OutfitMetadataServicesBySpecies.TryGetValue(MoxariSpecies.Unified, out var metadata) != true) return;
+        Hold(() => context.SpeciesLoader.LoadAsync(MoxariSpecies.Unified, lod));
+        foreach (var id in OutfitOf(definition))
+            Hold(async () => await metadata!.FetchAsync(id) is { IsValid: true } wearable ? await context.OutfitAssetLoader.LoadAsync(wearable, lod) : default);
+
+        async void Hold<T>(Func<Task<Ref<T>>> load)
+        {
+            try
+            {
+                using var held = await load();
+                await Task.WhenAny(avatar);
+            }
+            catch (Exception)
+            {
+                // Whoever needs it asks again, and says what is wrong.
+            }
+        }
+    }
+
+    private static string[] OutfitOf(string? definition)
+    {
+        try
+        {
+            return JsonConvert.DeserializeObject<AvatarDefinition>(definition ?? "")?.FirstOutfit() ?? [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
     }
 
     private static async Task<T?> CreateAsync<T>(string species, Func<IEditableMoxari, Task<T?>> start, Node? parent, string lod, AvatarsContext? context)

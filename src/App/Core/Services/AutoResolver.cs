@@ -35,7 +35,7 @@ public sealed class AutoResolverSettings : DataAsset
 public static class AutoResolver
 {
     private static readonly Dictionary<Type, object> instanceCache = [];
-    private static Type[]? typeCache;
+    private static Lazy<Type[]> marked = Look();
 
     /// <summary>Used unless a start-up brings its own. Found among the built-in resources, if there are any.</summary>
     public static AutoResolverSettings? GlobalAutoResolverSettings
@@ -45,7 +45,14 @@ public static class AutoResolver
     }
 
     /// <summary>Makes the next start-up look again. Instances stay.</summary>
-    public static void ResetCache() => typeCache = null;
+    public static void ResetCache() => marked = Look();
+
+    /// <summary>Goes through all types on another thread, so that a start-up needn't wait for it.</summary>
+    public static void LookAhead()
+    {
+        var look = marked;
+        Task.Run(() => look.Value);
+    }
 
     public static IEnumerable<IMoxarisInstaller> GetAutoInstallers(AutoResolverSettings? overrideSettings = null)
     {
@@ -63,20 +70,21 @@ public static class AutoResolver
 
     public static bool IsInitializerAvailable(Type type) => type.IsAssignableTo(typeof(IMoxarisInitializer));
 
-    private static IEnumerable<T> Marked<T>(AutoResolverSettings? settings, Func<Type, bool> isWanted)
-    {
-        typeCache ??=
-        [
-            .. from type in TypeAnalyzer.AppTypes()
-               let mark = type.GetCustomAttribute<AutoResolveAttribute>()
-               where mark != null && !type.IsAbstract
-               orderby mark.Order
-               select type,
-        ];
-        return from type in typeCache
-               where isWanted(type)
-               select (T)(settings?.GetResolverInstance(type) ?? InstanceOf(type));
-    }
+    private static IEnumerable<T> Marked<T>(AutoResolverSettings? settings, Func<Type, bool> isWanted) =>
+        from type in marked.Value
+        where isWanted(type)
+        select (T)(settings?.GetResolverInstance(type) ?? InstanceOf(type));
+
+    private static Lazy<Type[]> Look() => new(() =>
+    [
+        // Reading marks is slow; few types need it.
+        .. from type in TypeAnalyzer.AppTypes()
+           where !type.IsAbstract && (IsInstallerAvailable(type) || IsInitializerAvailable(type))
+           let mark = type.GetCustomAttribute<AutoResolveAttribute>()
+           where mark != null
+           orderby mark.Order
+           select type,
+    ]);
 
     private static object InstanceOf(Type type)
     {
