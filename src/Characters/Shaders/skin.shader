@@ -9,21 +9,21 @@ property _Smoothness Float 0.46
 property _Translucency Texture white
 property _TranslucencyColor Color 0.86 0.42 0.30 1
 property _HeadArea Vector 0 0 0.45 0.45
-property _Freckles Texture black
+property _Freckles Texture mask
 property _FrecklesColor Color 0.55 0.33 0.22 1
-property _Blush Texture black
+property _Blush Texture mask
 property _BlushColor1 Color 1 1 1 1
 property _BlushColor2 Color 1 1 1 1
 property _BlushColor3 Color 1 1 1 1
-property _Eyeshadow Texture black
+property _Eyeshadow Texture mask
 property _EyeshadowColor1 Color 1 1 1 1
 property _EyeshadowColor2 Color 1 1 1 1
 property _EyeshadowColor3 Color 1 1 1 1
-property _Lipstick Texture black
+property _Lipstick Texture mask
 property _LipstickColor1 Color 1 1 1 1
 property _LipstickColor2 Color 1 1 1 1
 property _LipstickColor3 Color 1 1 1 1
-property _FaceGems Texture black
+property _FaceGems Texture mask
 property _FaceGemsColor1 Color 1 1 1 1
 property _FaceGemsColor2 Color 1 1 1 1
 property _FaceGemsColor3 Color 1 1 1 1

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Silk.NET.OpenGL;
@@ -9,6 +11,10 @@ namespace Moxaris.Engine.Graphics;
 public static class Blit
 {
     private const int AllChannels = 15;
+
+    /// <summary>Seconds that the card may draw for somebody who has time, and the pixels to begin with.</summary>
+    private const float StripTime = 0.003f;
+    private const int FirstStrip = 1 << 18;
 
     private static Material? copier;
     private static uint emptyLayout;
@@ -42,6 +48,27 @@ public static class Blit
             }
             if (part != null) gl.Disable(EnableCap.ScissorTest);
         });
+    }
+
+    /// <summary>
+    /// Fills the target with what one pass of the material draws, in strips over several frames: however long the card takes for
+    /// all of it, no frame waits for more than a strip.
+    /// </summary>
+    public static async Task DrawInStripsAsync(RenderTexture target, Material material, int pass)
+    {
+        if (!Gpu.IsAvailable) return;
+        // To make room for a large picture takes some drivers most of a frame.
+        target.Clear(Color.Clear);
+        await Waits.NextFrame();
+        var rows = Math.Max(1, FirstStrip / target.Width);
+        for (int from = 0, end; from < target.Height; from = end)
+        {
+            end = Math.Min(target.Height, from + rows);
+            var part = new Rect(new(0, (float)from / target.Height), new(1, (float)(end - from) / target.Height));
+            var took = await Gpu.Measure(() => Draw(null, target, material, pass, part: part));
+            // The next strip may be another matter than this one.
+            rows = Math.Max(1, (int)(rows * Math.Clamp(StripTime / took, 0.25f, 8)));
+        }
     }
 
     /// <summary>Draws one mesh with all passes of the material, or one, over what the target holds.</summary>

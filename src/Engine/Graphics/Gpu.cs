@@ -62,6 +62,26 @@ public static class Gpu
         Gl.DeleteSync(fence);
     }
 
+    /// <summary>Draws, and tells how many seconds the card was busy with that, in the frame in which it has drawn it.</summary>
+    internal static async Task<float> Measure(Action draw)
+    {
+        if (!IsAvailable) return 0;
+        var query = Gl.GenQuery();
+        Gl.BeginQuery(QueryTarget.TimeElapsed, query);
+        try
+        {
+            draw();
+        }
+        finally
+        {
+            Gl.EndQuery(QueryTarget.TimeElapsed);
+        }
+        await Waits.Until(() => Gl.GetQueryObject(query, QueryObjectParameterName.ResultAvailable) != 0);
+        var nanoseconds = Gl.GetQueryObject(query, QueryObjectParameterName.Result);
+        Gl.DeleteQuery(query);
+        return nanoseconds / 1e9f;
+    }
+
     internal static void RunReleases()
     {
         while (IsAvailable && releases.TryDequeue(out var release)) release();

@@ -126,6 +126,16 @@ public static class GpuTargets
             Gpu.Gl.FramebufferTextureLayer(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
     }
 
+    /// <summary>The picture, with its smaller sizes, belongs to the caller from now on.</summary>
+    internal static uint TakeFrom(RenderTexture target)
+    {
+        Prepare(target);
+        Release(target);
+        var handle = target.Handle;
+        target.Handle = 0;
+        return handle;
+    }
+
     internal static void Release(RenderTexture target)
     {
         uint[] buffers = [target.DrawBuffer, target.ResolveBuffer];
@@ -147,18 +157,18 @@ public static class GpuTargets
     {
         if (target.Handle != 0 && target.DeviceGeneration == Gpu.Generation) return false;
         var gl = Gpu.Gl;
-        target.DeviceGeneration = Gpu.Generation;
+        (target.DeviceGeneration, target.NeedsResolve) = (Gpu.Generation, target.HasMips);
         var (width, height) = ((uint)target.Width, (uint)target.Height);
         var format = target.IsHalfFloat ? InternalFormat.Rgba16f : target.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
         var kind = Kind(target);
         target.Handle = gl.GenTexture();
         gl.BindTexture(kind, target.Handle);
+        // Drivers that know this before make room for the smaller sizes at once.
+        GpuTextures.SetSampling(target, kind);
         if (target.Layers > 1)
             gl.TexImage3D(kind, 0, format, width, height, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         else
             gl.TexImage2D(kind, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-        GpuTextures.SetSampling(target, kind);
-        if (target.HasMips) gl.GenerateMipmap(kind);
 
         target.DrawBuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);

@@ -1,3 +1,5 @@
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -7,6 +9,9 @@ internal static class GpuTextures
 {
     private const int MaxAnisotropy = 0x84FE;
     private const int Decode = 0x8A48, DoDecode = 0x8A49, SkipDecode = 0x8A4A;
+
+    /// <summary>Smaller sizes than this are made in no time.</summary>
+    private const int LargeMip = 128;
 
     /// <summary>The card's texture, brought up to date.</summary>
     public static unsafe uint Use(Texture texture)
@@ -21,9 +26,9 @@ internal static class GpuTextures
             GpuTargets.Prepare(target);
             return target.Handle;
         }
-        if (texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation) return texture.Handle;
+        if (IsUploaded(texture)) return texture.Handle;
         var gl = Gpu.Gl;
-        if (texture.Handle != 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips && texture.ChangedRows is var (first, end) && end - first < texture.Height)
+        if (texture.UploadedVersion >= 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips && texture.ChangedRows is var (first, end) && end - first < texture.Height)
         {
             texture.UploadedVersion = texture.Version;
             gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
@@ -31,27 +36,25 @@ internal static class GpuTextures
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             return texture.Handle;
         }
-        if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
-        if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
-        Gpu.NoteNews();
-        (texture.UploadedVersion, texture.DeviceGeneration) = (texture.Version, Gpu.Generation);
-        gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
-        // First, as it tells the driver to make room for all sizes at once.
-        SetSampling(texture, TextureTarget.Texture2D);
-        Upload(texture.Pixels, 0);
-        if (texture.HasMips && texture.Smaller is { } smaller)
-            for (var level = 1; level <= smaller.Length; level++) Upload(smaller[level - 1], level);
-        else if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
-        texture.Smaller = null;
+        MakeRoom(texture);
+        Fill(texture);
         return texture.Handle;
+    }
 
-        void Upload(byte[] level, int number)
+    /// <summary>Does over a few frames what <see cref="Use"/> else does in the one that draws the texture first.</summary>
+    public static async Task UploadAsync(Texture texture)
+    {
+        if (texture is RenderTexture target)
         {
-            var (width, height) = (Math.Max(1, texture.Width >> number), Math.Max(1, texture.Height >> number));
-            fixed (byte* pixels = level)
-                Gpu.Gl.TexImage2D(TextureTarget.Texture2D, number, texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8,
-                    (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            await MakeMipsAsync(target);
+            return;
         }
+        await texture.DecodeAsync();
+        if (texture.Handle != 0 || !texture.IsAlive()) return;
+        MakeRoom(texture);
+        await Waits.NextFrame();
+        // Somebody may have drawn it by now.
+        if (texture.Handle != 0 && !IsUploaded(texture)) Fill(texture);
     }
 
     /// <summary>Gives the target the picture of a texture of the same size, without a way over the processor.</summary>
@@ -119,5 +122,60 @@ internal static class GpuTextures
         Gpu.Gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
         fixed (byte* target = pixels) Gpu.Gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.UnsignedByte, target);
         return pixels;
+    }
+
+    private static bool IsUploaded(Texture texture) => texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation;
+
+    private static unsafe void MakeRoom(Texture texture)
+    {
+        var gl = Gpu.Gl;
+        if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
+        if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
+        (texture.UploadedVersion, texture.DeviceGeneration) = (-1, Gpu.Generation);
+        Gpu.NoteNews();
+        gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
+        // First, as it tells the driver to make room for all sizes at once.
+        SetSampling(texture, TextureTarget.Texture2D);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+    }
+
+    private static unsafe void Fill(Texture texture)
+    {
+        var gl = Gpu.Gl;
+        texture.UploadedVersion = texture.Version;
+        gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
+        fixed (byte* pixels = texture.Pixels)
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        if (texture.HasMips && texture.Smaller is { } smaller)
+        {
+            for (var level = 1; level <= smaller.Length; level++)
+                fixed (byte* pixels = smaller[level - 1])
+                    gl.TexImage2D(TextureTarget.Texture2D, level, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
+                        0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        }
+        else if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        texture.Smaller = null;
+    }
+
+    private static InternalFormat Format(Texture texture) => texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
+
+    /// <summary>Makes one size out of the one before it, and waits in between: drivers do so, too, but hold up the frame.</summary>
+    private static async Task MakeMipsAsync(RenderTexture target)
+    {
+        if (target is not { Samples: 1, HasMips: true, NeedsResolve: true }) return;
+        target.NeedsResolve = false;
+        var kind = target.Layers > 1 ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
+        for (var level = 1; level < target.MipCount; level++)
+        {
+            if (Math.Max(target.Width, target.Height) >> level >= LargeMip) await Gpu.Finished();
+            if (target.Handle == 0) return;
+            var gl = Gpu.Gl;
+            gl.BindTexture(kind, target.Handle);
+            gl.TexParameter(kind, TextureParameterName.TextureBaseLevel, level - 1);
+            // Who draws the picture meanwhile does with the sizes that are there.
+            gl.TexParameter(kind, TextureParameterName.TextureMaxLevel, level);
+            gl.GenerateMipmap(kind);
+            gl.TexParameter(kind, TextureParameterName.TextureBaseLevel, 0);
+        }
     }
 }

@@ -18,7 +18,7 @@ public sealed class RenderTexture : Texture
     }
 
     /// <summary>Stands for an array texture that is not set.</summary>
-    internal static RenderTexture EmptyLayers { get; } = new(1, 1, hasDepth: false, name: "black", layers: 2);
+    internal static RenderTexture EmptyLayers { get; } = new(2, 2, hasDepth: false, name: "black", layers: 2) { Wrap = WrapMode.Repeat, HasMips = true };
 
     public bool HasDepth { get; }
 

@@ -247,6 +247,7 @@ public sealed class Shader : EngineObject
         var texture = type != PropertyType.Texture ? null : words.ElementAtOrDefault(3) switch
         {
             "black" => Texture.Black,
+            "mask" => Texture.EmptyMask,
             "normal" => Texture.FlatNormal,
             "grey" => Texture.Grey,
             _ => Texture.White,

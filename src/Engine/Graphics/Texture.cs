@@ -110,7 +110,10 @@ public class Texture : EngineObject
     public static Texture White { get; } = Plain("white", 255, 255, 255, 255);
 
     /// <summary>Transparent black: what is drawn with it changes nothing.</summary>
-    public static Texture Black { get; } = Plain("black", 0, 0, 0, 0);
+    public static Texture Black { get; } = Clear("black", isLinear: false);
+
+    /// <summary>The same for a texture that says where something is.</summary>
+    public static Texture EmptyMask { get; } = Clear("mask", isLinear: true);
 
     public static Texture Grey { get; } = Plain("grey", 128, 128, 128, 255);
 
@@ -221,6 +224,24 @@ public class Texture : EngineObject
         Take(null);
     }
 
+    /// <summary>Takes the picture out of a target that was made alike. Nothing is copied.</summary>
+    public void TakeOver(RenderTexture drawn)
+    {
+        if (drawn.Size != Size) throw new ArgumentException("Both must have the same size.", nameof(drawn));
+        if (Gpu.IsAvailable)
+        {
+            Gpu.Release(this);
+            Apply();
+            Handle = GpuTargets.TakeFrom(drawn);
+            (UploadedVersion, DeviceGeneration, IsReadAsDisplay) = (Version, Gpu.Generation, drawn.IsReadAsDisplay);
+            Take(null);
+        }
+        else Replace(Width, Height, drawn.Pixels);
+    }
+
+    /// <summary>Has the card get its copy over a few frames; else the one that draws it first waits for all of that.</summary>
+    public Task UploadAsync() => Gpu.IsAvailable ? GpuTextures.UploadAsync(this) : Task.CompletedTask;
+
     protected override void OnDestroying()
     {
         Gpu.Release(this);
@@ -238,6 +259,9 @@ public class Texture : EngineObject
         WrapMode.Mirror => ((at % (2 * size)) + 2 * size) % (2 * size) is var place && place < size ? place : 2 * size - 1 - place,
         _ => (at % size + size) % size,
     };
+
+    // Sampled as pictures from files are: some drivers compile a shader anew for another way of sampling, in the frame that needs it.
+    private static Texture Clear(string name, bool isLinear) => new(2, 2, new byte[16], name, isLinear) { HasMips = true, Filter = FilterMode.Trilinear };
 
     private static Texture Plain(string name, byte r, byte g, byte b, byte a, bool isLinear = false) =>
         new(1, 1, [r, g, b, a], name, isLinear);

@@ -27,6 +27,8 @@ public sealed class ExportedMapsConverter : MaterialConverter
         var properties = mapExportingProperties.Copy();
         properties.RemoveUnusedProperties(source);
         properties.WriteValues(source);
+        if (isSpread)
+            foreach (var (_, texture) in MaterialFile.Textures(source).ToArray()) await texture.UploadAsync();
         var textures = new List<Ref<Texture>>(maps.Count);
         foreach (var map in maps)
         {

@@ -39,7 +39,7 @@ public sealed class MaterialMapExporter : DataAsset
     public static void RenderExport(int exportIndex, Material material, RenderTexture destination)
     {
         material.SetFloat(ExportChannelPropertyId, exportIndex);
-        Blit.Draw(null, destination, material, pass: material.Shader.Passes.Count - 1);
+        Blit.Draw(null, destination, material, pass: ExportPassOf(material));
     }
 
     /// <summary>Null without any settings. The texture is the caller's.</summary>
@@ -64,20 +64,20 @@ public sealed class MaterialMapExporter : DataAsset
                 await DrawAsync(material, result, isSpread);
                 return result;
             case TextureSettings.Type.Texture2D:
-                var target = RenderTexture.Borrow(config.Width, config.Height, isLinear: config.IsLinear);
+                var target = config.CreateRenderTexture();
                 try
                 {
                     await DrawAsync(material, target, isSpread);
-                    if (isSpread)
-                    {
-                        await Gpu.Finished();
-                        await OperationQueue.EnqueueAsync(OperationCost.High);
-                    }
-                    return target.ToTexture2D(config, settings.nonReadable, settings.Compression);
+                    if (isSpread) await target.UploadAsync();
+                    if (!settings.nonReadable) return target.ToTexture2D(nonReadable: false, settings.Compression);
+                    var texture = config.CreateTexture2D();
+                    texture.Compression = settings.Compression;
+                    texture.TakeOver(target);
+                    return texture;
                 }
                 finally
                 {
-                    RenderTexture.Return(target);
+                    target.Destroy();
                 }
             default:
                 throw new ArgumentOutOfRangeException(nameof(settings), $"Unkown shader export map texture type: {settings.textureType}");
@@ -96,13 +96,11 @@ public sealed class MaterialMapExporter : DataAsset
         return maps;
     }
 
-    // Some drivers stand still when they are to read what isn't drawn yet, so it is waited for before.
     private async Task DrawAsync(Material material, RenderTexture target, bool isSpread)
     {
         if (IsRawExport)
         {
-            if (isSpread) await OperationQueue.EnqueueAsync(OperationCost.Low);
-            RenderExport(rChannel.exportIndex, material, target);
+            await RenderExportAsync(rChannel.exportIndex, material, target, isSpread);
             return;
         }
         if (Channels.Any(channel => channel.readChannel == TextureChannel.None)) target.Clear(defaultChannels);
@@ -111,9 +109,7 @@ public sealed class MaterialMapExporter : DataAsset
         {
             foreach (var (index, map) in GetChannelMaps())
             {
-                if (isSpread) await OperationQueue.EnqueueAsync(OperationCost.Low);
-                RenderExport(index, material, scratch);
-                if (isSpread) await Gpu.Finished();
+                await RenderExportAsync(index, material, scratch, isSpread);
                 TextureChannelTool.WriteChannels(target, map with { Texture = scratch });
             }
         }
@@ -121,5 +117,19 @@ public sealed class MaterialMapExporter : DataAsset
         {
             RenderTexture.Return(scratch);
         }
+    }
+
+    private static int ExportPassOf(Material material) => material.Shader.Passes.Count - 1;
+
+    private static async Task RenderExportAsync(int exportIndex, Material material, RenderTexture destination, bool isSpread)
+    {
+        if (!isSpread)
+        {
+            RenderExport(exportIndex, material, destination);
+            return;
+        }
+        await OperationQueue.EnqueueAsync(OperationCost.Low);
+        material.SetFloat(ExportChannelPropertyId, exportIndex);
+        await Blit.DrawInStripsAsync(destination, material, ExportPassOf(material));
     }
 }

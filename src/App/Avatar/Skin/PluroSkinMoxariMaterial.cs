@@ -20,6 +20,9 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     private Ref<Material> bakedMaterialRef, shownMaterialRef;
     private int changes;
 
+    // The last one that was begun, and what it is to show.
+    private (Task Task, int Changes) baking = (Task.CompletedTask, -1);
+
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
     {
@@ -33,6 +36,23 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         TattooSlotCount = tattooSettings.slots;
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
         baker = MoxarisShaders.BakerFor(lod);
+    }
+
+    /// <summary>Bakes a tiny skin. Some drivers take half a second to compile what that needs, and no later bake waits for it.</summary>
+    public static async Task CompileBakingAsync()
+    {
+        var skin = MoxarisShaders.PluroSkin!.NewMaterial();
+        // As drivers compile it for the kinds of its textures, these are of the kinds that bodies bring.
+        Texture[] textures = [Tiny("_Detail", isLinear: false), Tiny("_MetallicSmoothness", isLinear: true), Tiny("_Translucency", isLinear: true)];
+        foreach (var texture in textures) skin.SetTexture(texture.Name, texture);
+        var tattoos = new PluroSkinTattooSettings { slotTextureWidth = 2, slotTextureHeight = 2 }.CreateTattoosRenderTexture();
+        Blit.Draw(textures[0], tattoos);
+        skin.SetTexture("_Tattoos", tattoos);
+        var baked = await SimpleBakers.Make("Tiny", 4).BakeAsync(skin);
+        baked.Dispose();
+        foreach (var made in (EngineObject[])[skin, tattoos, .. textures]) made.Destroy();
+
+        static Texture Tiny(string name, bool isLinear) => new(2, 2, name, isLinear) { HasMips = true, Filter = FilterMode.Trilinear };
     }
 
     public string SlotId { get; }
@@ -59,7 +79,6 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
             // Most people have none, and the pictures take some megabytes.
             if (!tattoo.IsAlive()) return;
             tattoosTexture = tattooSettings!.CreateTattoosRenderTexture();
-            tattoosTexture.Clear(Color.Clear);
             NonBakedMaterial.SetTexture("_Tattoos", tattoosTexture);
         }
         Blit.Draw(tattoo.OrNull() ?? Texture.Black, tattoosTexture, layer: slotIndex);
@@ -87,19 +106,12 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     }
 
     /// <summary>The same, spread over frames. A skin that changes meanwhile stays live.</summary>
-    public async Task BakeAsync()
+    public Task BakeAsync()
     {
-        if (IsBaked || NonBakedMaterial == null || baker == null) return;
-        var (source, change) = (new Material(NonBakedMaterial), ++changes);
-        var baked = await baker.BakeAsync(source);
-        source.Destroy();
-        if (change != changes || !baked.IsAlive)
-        {
-            baked.Dispose();
-            return;
-        }
-        (bakedMaterialRef, IsBaked) = (baked, true);
-        Updated?.Invoke();
+        if (IsBaked || NonBakedMaterial == null || baker == null) return Task.CompletedTask;
+        // People go from one page to the next while it is on its way.
+        if (baking.Task.IsCompleted || baking.Changes != changes) baking = (BakeAsync(NonBakedMaterial, baker, changes), changes);
+        return baking.Task;
     }
 
     public void OnApplyingMaterial(Material? previousMaterial)
@@ -122,6 +134,20 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         bakedMaterialRef.Dispose();
         shownMaterialRef.Dispose();
         (NonBakedMaterial, IsBaked) = (null, false);
+    }
+
+    private async Task BakeAsync(Material live, MaterialBaker baker, int change)
+    {
+        var source = new Material(live);
+        var baked = await baker.BakeAsync(source);
+        source.Destroy();
+        if (change != changes || !baked.IsAlive)
+        {
+            baked.Dispose();
+            return;
+        }
+        (bakedMaterialRef, IsBaked) = (baked, true);
+        Updated?.Invoke();
     }
 
     private bool TryBake()
