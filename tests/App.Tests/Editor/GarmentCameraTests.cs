@@ -7,6 +7,7 @@ using Moxaris.Customization.Designer;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Animation;
 using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Editor;
@@ -35,7 +36,7 @@ public sealed class GarmentCameraTests : ContentTest
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
     [Theory]
-    [InlineData("shirt-0001"), InlineData("hat-0001"), InlineData("shoes-0001"), InlineData("dress-0001")]
+    [InlineData("shirt-0001"), InlineData("hat-0001"), InlineData("shoes-0001"), InlineData("dress-0001"), InlineData("pants-0001")]
     public void A_garment_is_whole_above_the_drawer_and_fills_a_third_of_the_screen(string id)
     {
         var design = Design.Wearable = Run(new DefaultWearableCreator(templates).CreateAsync(id))!;
@@ -58,5 +59,24 @@ public sealed class GarmentCameraTests : ContentTest
         view.StageArea.GetWorldCorners(room);
         Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y, $"{seen} {room[0]} {room[1]}");
         Assert.InRange(seen.Size.X * seen.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.4f);
+    }
+
+    [Fact]
+    public void Feet_stand_apart_on_the_ground_only_while_trousers_are_designed()
+    {
+        Design.CurrentSubcategory = UnifiedOutfitSubcategory.Pants;
+        var feet = new[] { HumanBone.LeftFoot, HumanBone.RightFoot }.Select(foot => person.Moxari.Animator!.GetBone(foot)!).ToArray();
+        float Apart() => Vector3.Distance(feet[0].Position, feet[1].Position);
+        Run(Waits.Seconds(0.1f));
+        var (before, ground) = (Apart(), feet.Select(foot => foot.Position.Y).ToArray());
+
+        var camera = GarmentCamera.Make(new EditorOnScreen().Customizer.View);
+        Run(Waits.Seconds(2));
+        Assert.InRange(Apart() - before, 0.1f, 0.16f);
+        Assert.All(feet.Zip(ground), foot => Assert.Equal(foot.Second, foot.First.Position.Y, 0.003f));
+
+        camera.Node.Destroy();
+        Run(Waits.Seconds(2));
+        Assert.Equal(before, Apart(), 0.002f);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Stage;
@@ -8,7 +9,7 @@ namespace Moxaris.Customization.Designer;
 
 /// <summary>
 /// Keeps the garment that is designed whole above the drawer, and large there, whoever wears it and whatever it consists of. Meanwhile the
-/// avatar makes no gestures, which would lead its sleeves out of the picture.
+/// avatar makes no gestures, which would lead its sleeves out of the picture, and in trousers it stands with its feet apart.
 /// </summary>
 public sealed class GarmentCamera : Component
 {
@@ -43,7 +44,13 @@ public sealed class GarmentCamera : Component
 
     public static GarmentCamera Make(CustomizerViewBase editor) => new Node("GarmentCamera").Add<GarmentCamera>(camera => camera.editor = editor);
 
-    protected override void OnEnabled() => CameraFocusStateMachine.ChangeState(CameraFocusState.AvatarCategoryFocus);
+    protected override void OnEnabled()
+    {
+        CameraFocusStateMachine.ChangeState(CameraFocusState.AvatarCategoryFocus);
+        // They are as high as the room already, so only their width can grow.
+        var isLong = string.Equals(Design.CurrentSubcategory, UnifiedOutfitSubcategory.Pants, StringComparison.OrdinalIgnoreCase);
+        if (isLong && CustomizationContext.CurrentCustomizableAvatar?.Moxari.Animator is { } person) WideStance.Take(person, reason: this);
+    }
 
     protected override void OnDisabled() => CameraFocusStateMachine.ChangeState(CameraFocusState.CompleteAvatarFocus);
 
