@@ -52,18 +52,27 @@ public class ScrollerTests : AppTest
     }
 
     [Fact]
-    public void Keys_jump_to_the_end_once_its_cells_are_there()
+    public void Keys_jump_to_the_end_once_its_cells_are_filled_and_wait_no_longer_than_a_moment()
     {
         var (_, scroller, source) = MakeList();
+        source.FramesToFill = 7;
         scroller.FillCells(Count);
         Step(2);
-        InputQueue.KeyDown(Key.End);
-        Step();
-        var frames = 1;
-        for (; scroller.GetNormalizedPosition() == 1; frames++) Step();
-        Assert.InRange(frames, 4, 8);
-        Assert.Equal(0, scroller.GetNormalizedPosition(), 1e-5);
-        Assert.All(scroller.InSight, index => Assert.InRange(source.Age(scroller.GetCellAt(index)!), 3, 8));
+        Assert.Equal(8, FramesTo(0, Key.End));
+        Assert.All(scroller.InSight, index => Assert.True(source.IsFilled(scroller.GetCellAt(index)!)));
+        source.FramesToFill = 1000;
+        Assert.InRange(FramesTo(1, Key.Home), 15, 20);
+
+        int FramesTo(float end, Key key)
+        {
+            InputQueue.KeyDown(key);
+            for (var frames = 1; ; frames++)
+            {
+                Step();
+                if (MathF.Abs(scroller.GetNormalizedPosition() - end) < 1e-5f) return frames;
+                Assert.Equal(1 - end, scroller.GetNormalizedPosition(), 1e-5);
+            }
+        }
     }
 
     [Theory]
@@ -278,6 +287,8 @@ public class ScrollerTests : AppTest
 
         private readonly Dictionary<Node, int> births = [];
 
+        public int FramesToFill { get; set; }
+
         /// <summary>In frames, since it shows its item.</summary>
         public int Age(Node cell) => Clock.Frame - births[cell];
 
@@ -297,6 +308,8 @@ public class ScrollerTests : AppTest
         }
 
         public Vector2 GetCellSize(int index) => new(-1, Height);
+
+        public bool IsFilled(Node cellView) => Age(cellView) >= FramesToFill;
 
         public void InitializeCell(int index, Node cellView)
         {

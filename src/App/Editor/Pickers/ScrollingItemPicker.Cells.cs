@@ -48,6 +48,8 @@ public partial class ScrollingItemPicker
         FillCellAsync(cell, index, token).Forget();
     }
 
+    public bool IsFilled(Node cellView) => cells[cellView] is { IsFilled: true } or { HasFailed: true };
+
     private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
     {
         if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);

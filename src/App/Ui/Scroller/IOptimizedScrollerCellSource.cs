@@ -15,6 +15,9 @@ public interface IOptimizedScrollerCellSource
     Vector2 GetCellSize(int index);
 
     void InitializeCell(int index, Node cellView);
+
+    /// <summary>All that the cell shows is there, such as its picture.</summary>
+    bool IsFilled(Node cellView) => true;
 }
 
 /// <summary>Changes with the place of its cell in the view.</summary>

@@ -75,6 +75,16 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>The upper left one of the content.</summary>
     private Vector2 Corner => new(Content.Rect.Min.X, Content.Rect.Max.Y);
 
+    /// <summary>What the content will show once it has jumped, if it does.</summary>
+    private Rect Landing
+    {
+        get
+        {
+            var view = ViewPort.TransformBoundsTo(Content);
+            return view with { Min = view.Min - _scrollRect.Jump };
+        }
+    }
+
     private (Vector2 View, Vector2 Content, Vector2 Cell) Sizes => (ViewPort.Size, Content.Size, (layout as Engine.Ui.GridLayout)?.CellSize ?? default);
 
     // Layouts rest in what isn't shown, and can't be asked for while one runs, as in what hears of new sizes.
@@ -169,9 +179,17 @@ public sealed class OptimizedScroller : Component, IKeyList
         layout = Content.Node.Get<LayoutGroup>()!;
     }
 
-    protected override void OnEnabled() => _scrollRect.ValueChanged.Add(OnScrolled);
+    protected override void OnEnabled()
+    {
+        _scrollRect.ValueChanged.Add(OnScrolled);
+        _scrollRect.CanJump = CanJump;
+    }
 
-    protected override void OnDisabled() => _scrollRect.ValueChanged.Remove(OnScrolled);
+    protected override void OnDisabled()
+    {
+        _scrollRect.ValueChanged.Remove(OnScrolled);
+        _scrollRect.CanJump = null;
+    }
 
     protected override void OnLateUpdate()
     {
@@ -188,6 +206,14 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         UpdateVisibleCells();
         ScrollValueChanged?.Invoke();
+    }
+
+    /// <summary>Whether the cells that will be in sight then are there, and filled.</summary>
+    private bool CanJump()
+    {
+        UpdateVisibleCells();
+        var landing = Landing;
+        return !Enumerable.Range(0, TotalCount).Any(index => landing.Touches(places[index]) && (cellHolders[index]?.HeldCellView is not { } cell || !source!.IsFilled(cell)));
     }
 
     private Node? ScrollTo(int index)
@@ -280,7 +306,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         // A hand may set out at any time, and needs a few frames for a screen.
         var around = view.Grow(Vector2.Max(view.Size, new(LeastMargin)));
         around = around.Union(around with { Min = around.Min + way * FramesAhead });
-        var landing = view with { Min = view.Min - _scrollRect.Jump };
+        var landing = Landing;
         for (var i = shown.Count - 1; i >= 0; i--)
             if (!around.Touches(places[shown[i]]) && !landing.Touches(places[shown[i]])) Release(i);
         hasOpened |= BindIn(view, isUrgent: hasOpened);

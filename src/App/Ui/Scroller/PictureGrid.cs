@@ -107,6 +107,8 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         if (index >= items.Count - ItemsBeforeEnd) LoadMore().Forget();
     }
 
+    bool IOptimizedScrollerCellSource.IsFilled(Node cellView) => cellView.Get<TCell>()!.IsFilled;
+
     protected abstract void MakeCell(Area cell);
 
     protected virtual void OnShown(TItem item, TCell cell) { }
@@ -144,9 +146,12 @@ public abstract class PictureCell<TItem> : Component
 
     public TItem? Item { get; private set; }
 
+    /// <summary>The picture is there, unless it can't be had.</summary>
+    public bool IsFilled { get; private set; }
+
     public void Populate(TItem item)
     {
-        Item = item;
+        (Item, IsFilled) = (item, false);
         OnPopulated(item);
         Load(item).Forget();
     }
@@ -178,7 +183,7 @@ public abstract class PictureCell<TItem> : Component
         }
         shown.Dispose();
         shown = loaded;
-        (picture.Sprite, picture.Enabled) = (loaded.Item, loaded.Item != null);
+        (picture.Sprite, picture.Enabled, IsFilled) = (loaded.Item, loaded.Item != null, true);
         if (loaded.Item is { } sprite) OnPictureShown(sprite);
     }
 }

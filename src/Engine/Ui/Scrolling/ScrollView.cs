@@ -16,8 +16,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private const float SpeedKeptPerSecond = 0.135f;
     private const float WheelTime = 0.06f;
 
-    /// <summary>Between a key that leads further than a screen and the jump there. Lists fill the place meanwhile.</summary>
-    private const float TimeToJump = 0.1f;
+    /// <summary>Longer than this, no list holds up a jump.</summary>
+    private const float MostTimeToJump = 0.3f;
 
     private Vector2 velocity, dragStart, contentStart, lastPosition, wheelRest;
     private float untilJump;
@@ -47,8 +47,11 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Of the content, in units a second.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
 
-    /// <summary>By how much the content jumps in a moment, if it does.</summary>
+    /// <summary>By how much the content is about to jump: a key can lead further than a screen.</summary>
     public Vector2 Jump { get; private set; }
+
+    /// <summary>Whether there is something to see where the content is about to jump. Asked in each frame until then.</summary>
+    public Func<bool>? CanJump { get; set; }
 
     public bool IsDragging { get; private set; }
 
@@ -118,7 +121,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var (axis, way) = (IsVertical ? 1 : 0, -notches * Sensitivity);
         if (Content != null && MathF.Abs(way[axis]) > View.Size[axis]) way[axis] += WayBack(axis, way[axis]);
         if (MathF.Abs(way[axis]) <= View.Size[axis]) wheelRest += way;
-        else (Jump, untilJump) = (way, Jump == Vector2.Zero ? TimeToJump : untilJump);
+        else (Jump, untilJump) = (way, Jump == Vector2.Zero ? MostTimeToJump : untilJump);
     }
 
     /// <summary>Scrolls as far as needed, and a little further.</summary>
@@ -166,7 +169,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (dt <= 0) return;
         if (Jump != Vector2.Zero)
         {
-            if ((untilJump -= dt) > 0) return;
+            if ((untilJump -= dt) > 0 && CanJump?.Invoke() == false) return;
             Content!.AnchoredPosition += Jump;
             Jump = Vector2.Zero;
         }
