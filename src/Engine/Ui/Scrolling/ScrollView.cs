@@ -121,7 +121,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var (axis, way) = (IsVertical ? 1 : 0, -notches * Sensitivity);
         if (Content != null && MathF.Abs(way[axis]) > View.Size[axis]) way[axis] += WayBack(axis, way[axis]);
         if (MathF.Abs(way[axis]) <= View.Size[axis]) wheelRest += way;
-        else (Jump, untilJump) = (way, Jump == Vector2.Zero ? MostTimeToJump : untilJump);
+        else (Jump, untilJump, wheelRest) = (way, Jump == Vector2.Zero ? MostTimeToJump : untilJump, Vector2.Zero);
     }
 
     /// <summary>Scrolls as far as needed, and a little further.</summary>
