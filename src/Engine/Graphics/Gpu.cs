@@ -75,6 +75,7 @@ public static class Gpu
         finally
         {
             Gl.EndQuery(QueryTarget.TimeElapsed);
+            Gl.Flush();
         }
         await Waits.Until(() => Gl.GetQueryObject(query, QueryObjectParameterName.ResultAvailable) != 0);
         var nanoseconds = Gl.GetQueryObject(query, QueryObjectParameterName.Result);

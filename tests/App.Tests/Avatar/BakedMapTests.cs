@@ -79,14 +79,29 @@ public class BakedMapTests : PictureTest
     {
         var source = new Texture(4, 4, [.. Enumerable.Range(0, 64).Select(i => (byte)(i % 4 == 3 ? 255 : i / 16 % 2 * 200))]) { HasMips = true, Filter = FilterMode.Trilinear };
         var copy = source.ToTexture2D(nonReadable: true, TextureCompression.None);
-        Color Smallest(Texture texture)
-        {
-            var pixel = new RenderTexture(1, 1, hasDepth: false);
-            Blit.Draw(texture, pixel);
-            return pixel.ToTexture().GetPixel(0, 0);
-        }
         Assert.Equal(Smallest(source), Smallest(copy));
         Assert.Equal(source.Pixels, copy.Pixels);
         Assert.NotEqual(source.GetPixel(0, 0), Smallest(copy));
+    }
+
+    [Fact]
+    public void A_map_that_is_spread_over_frames_is_the_same_as_one_that_is_drawn_at_once()
+    {
+        var exporter = new MaterialMapExporter { gChannel = new(0, TextureChannel.G), bChannel = new(0, TextureChannel.B), aChannel = new(0, TextureChannel.A) };
+        // It takes several strips.
+        var settings = new TextureSettings { width = 1024, height = 1024, filterMode = FilterMode.Trilinear };
+        var spread = exporter.ExportAsync(garment, settings);
+        while (!spread.IsCompleted) FrameLoop.Step();
+        var (atOnce, inStrips) = (exporter.Export(garment, settings)!, spread.Result!);
+        Assert.True(atOnce.Pixels.AsSpan().SequenceEqual(inStrips.Pixels));
+        Assert.Equal(Smallest(atOnce), Smallest(inStrips));
+        Assert.NotEqual(Smallest(atOnce), atOnce.GetPixel(0, 0));
+    }
+
+    private static Color Smallest(Texture texture)
+    {
+        var pixel = new RenderTexture(1, 1, hasDepth: false);
+        Blit.Draw(texture, pixel);
+        return pixel.ToTexture().GetPixel(0, 0);
     }
 }

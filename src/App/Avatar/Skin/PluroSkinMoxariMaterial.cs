@@ -45,7 +45,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         // As drivers compile it for the kinds of its textures, these are of the kinds that bodies bring.
         Texture[] textures = [Tiny("_Detail", isLinear: false), Tiny("_MetallicSmoothness", isLinear: true), Tiny("_Translucency", isLinear: true)];
         foreach (var texture in textures) skin.SetTexture(texture.Name, texture);
-        var tattoos = new PluroSkinTattooSettings { slotTextureWidth = 2, slotTextureHeight = 2 }.CreateTattoosRenderTexture();
+        var tattoos = new PluroSkinTattooSettings { slotTextureWidth = 4, slotTextureHeight = 4 }.CreateTattoosRenderTexture();
         Blit.Draw(textures[0], tattoos);
         skin.SetTexture("_Tattoos", tattoos);
         var baked = await SimpleBakers.Make("Tiny", 4).BakeAsync(skin);
