@@ -17,6 +17,7 @@ try
         ["seed", .. var rest] => SeedCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
+        ["drive", "--undrawn", var file] => Driver.Run(file, draws: false),
         ["bench", .. var names] => Bench.Run(names),
         [] => RunningApp.Run(),
         _ => Explain(),
@@ -39,7 +40,7 @@ static int Explain()
                                                     one large picture of clothes at a moment of a clip; "male" or "female"
         ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
-        ./run drive FILE                            drives the app without a display
+        ./run drive [--undrawn] FILE                drives the app without a display; undrawn, its pictures are empty
         """);
     return 2;
 }

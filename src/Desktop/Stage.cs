@@ -23,6 +23,7 @@ public sealed class Stage : IDisposable
     public Stage(bool isHidden)
     {
         FrameLoop.Attach();
+        LoopContext.TimePerFrame = TimeSpan.FromMilliseconds(12);
         FocusRing.Color = StyleSheet.Light.Accent;
         window = new("Moxaris", Width, Height, isHidden);
         window.Closing += () => isClosing = true;
@@ -37,6 +38,9 @@ public sealed class Stage : IDisposable
         Display.Fit(828, 1792);
         Browser.Opener = page => Log.Info($"A browser would open {page}");
     }
+
+    /// <summary>Off, all runs as ever, and every picture is empty.</summary>
+    public bool IsDrawing { set => window.IsCurrent = value; }
 
     /// <summary>Runs frames, as fast as they go, until the task has ended, and gives its result.</summary>
     public static T Run<T>(Task<T> task)

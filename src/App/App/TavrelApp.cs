@@ -139,6 +139,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Clock.TargetFrameRate = Clock.RefreshRate;
         await Waits.NextFrame(Lifetime);
         BuildStage(Components.screenCanvas!);
+        await Waits.NextFrame(Lifetime);
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
         if (!this.IsAlive()) return;
@@ -167,9 +168,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
         MoxarisAppManager.AppFinishInitialization = true;
         var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
-        // Making it and showing it in one frame would halt the loading bar.
-        screenService.GetScreen(first);
-        await Waits.NextFrame();
         await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();
     }

@@ -10,9 +10,10 @@ public sealed class DeveloperMenuInitializer : IMoxarisInitializer
     /// <summary>Once the gates can be asked.</summary>
     public int InitializationOrder => 1;
 
-    public Task Initialize()
+    public async Task Initialize()
     {
+        // It goes through all flags, and what runs beside it goes first.
+        await Waits.NextFrame();
         MoxarisSceneContext.Context.DevToolsStateService.LoadOrCreateDeveloperMenu();
-        return Task.CompletedTask;
     }
 }

@@ -49,14 +49,15 @@ public sealed class Driver : IDisposable
     static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
 
     /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
-    public static int Run(string file)
+    /// <param name="draws">Without drawing, the longest frame is that of the app alone, whatever card the machine has.</param>
+    public static int Run(string file, bool draws = true)
     {
         if (!File.Exists(file))
         {
             Console.Error.WriteLine($"There is no file {file}.");
             return 1;
         }
-        using var stage = new Stage(isHidden: true);
+        using var stage = new Stage(isHidden: true) { IsDrawing = draws };
         FrameLoop.DrawsFrames = false;
         return new Driver().Do(File.ReadAllLines(file), Console.Out, Console.Error) ? 0 : 1;
     }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 
 namespace Moxaris.Engine.Loop;
 
@@ -16,6 +17,9 @@ public sealed class LoopContext : SynchronizationContext
 
     /// <summary>Fires on any thread, so that a loop that waits can go on.</summary>
     internal static event Action? Posted;
+
+    /// <summary>When the tasks that came back in one frame have taken so long, the others wait for the next.</summary>
+    public static TimeSpan TimePerFrame { get; set; } = TimeSpan.MaxValue;
 
     public static bool IsMainThread => Thread.CurrentThread == mainThread;
 
@@ -45,10 +49,11 @@ public sealed class LoopContext : SynchronizationContext
         SetSynchronizationContext(instance);
     }
 
-    /// <summary>Runs what was posted until now; what that posts waits for the next frame.</summary>
+    /// <summary>Runs what was posted until now; what that posts waits for the next frame, as does what this one has no more time for.</summary>
     internal static void RunPosted()
     {
-        for (var left = posted.Count; left > 0 && posted.TryDequeue(out var entry); left--)
+        var begun = Stopwatch.GetTimestamp();
+        for (var left = posted.Count; left > 0 && Stopwatch.GetElapsedTime(begun) < TimePerFrame && posted.TryDequeue(out var entry); left--)
         {
             try
             {

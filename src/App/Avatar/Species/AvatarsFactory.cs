@@ -105,6 +105,8 @@ public static class AvatarsFactory
     {
         if (await BodyMoxariFactory.CreateAsync(species, parent, lod, context) is not { } moxari) return null;
         moxari.Renderer!.Enabled = false;
+        await Waits.NextFrame();
+        if (moxari.IsDisposed) return null;
         var controller = await start(moxari);
         if (controller != null) moxari.Renderer.Enabled = true;
         return controller;

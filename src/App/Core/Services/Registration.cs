@@ -1,3 +1,4 @@
+using System.Reflection;
 using Autofac;
 using Autofac.Builder;
 using Autofac.Core;
@@ -47,7 +48,32 @@ public sealed class Registration
     {
         if (instance != null) Finish(builder.RegisterInstance(instance).ExternallyOwned(), served);
         else if (factory != null) Finish(builder.Register(_ => factory()), served);
-        else Finish(builder.RegisterType(ImplementationType).WithParameters(parameters), served);
+        else Finish(builder.Register(Construct), served);
+    }
+
+    /// <summary>
+    /// Calls the constructor that asks for most of what there is. By reflection: the container would compile a call for each
+    /// class, which halts the start.
+    /// </summary>
+    private object Construct(IComponentContext context)
+    {
+        var mostFirst = ImplementationType.GetConstructors().OrderByDescending(constructor => constructor.GetParameters().Length).ToArray();
+        var constructor = Array.Find(mostFirst, constructor => Array.TrueForAll(constructor.GetParameters(), IsThere)) ?? mostFirst[0];
+        return constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, Array.ConvertAll(constructor.GetParameters(), Argument), null);
+
+        bool IsThere(ParameterInfo parameter) => Given(parameter) != null || parameter.HasDefaultValue || context.IsRegistered(parameter.ParameterType);
+
+        object? Argument(ParameterInfo parameter) =>
+            Given(parameter) is { } given ? given()
+            : parameter.HasDefaultValue && !context.IsRegistered(parameter.ParameterType) ? parameter.DefaultValue
+            : context.Resolve(parameter.ParameterType);
+
+        Func<object?>? Given(ParameterInfo parameter)
+        {
+            foreach (var given in parameters)
+                if (given.CanSupplyValue(parameter, context, out var value)) return value;
+            return null;
+        }
     }
 
     private void Finish<TActivator>(IRegistrationBuilder<object, TActivator, SingleRegistrationStyle> registration, HashSet<Type> served)

@@ -25,6 +25,7 @@ public static partial class ServiceManager
             return;
         }
         CheckAndRecreateSingletonScope();
+        await NextStep();
         var installers = (customInstallers ?? []).Concat(disableAutoResolve ? [] : AutoResolver.GetAutoInstallers(overrideSettings));
         var initializers = (customInitializers ?? []).Concat(disableAutoResolve ? [] : AutoResolver.GetAutoInitializers(overrideSettings));
         await CreateScopeAsync(null, [.. installers], [.. initializers], appWide: true);
@@ -57,13 +58,27 @@ public static partial class ServiceManager
                 if (scope.BuildFailure != null)
                     throw new InvalidOperationException($"The services of group {group.Key} could not be registered.", scope.BuildFailure);
                 previous = scope;
+                if (appWide) await NextStep();
             }
             foreach (var together in group.OfType<IMoxarisInitializer>().GroupBy(step => step.InitializationOrder).OrderBy(steps => steps.Key))
             {
                 await RunTogether([.. together]);
-                if (started != startUp) throw new OperationCanceledException("The services were disposed while they started.");
+                StopIfDisposedSince(started);
             }
         }
+    }
+
+    /// <summary>What starts runs for the first time, so each step of the app's own start has a frame for itself.</summary>
+    private static async Task NextStep()
+    {
+        var started = startUp;
+        await Waits.NextFrame();
+        StopIfDisposedSince(started);
+    }
+
+    private static void StopIfDisposedSince(int started)
+    {
+        if (started != startUp) throw new OperationCanceledException("The services were disposed while they started.");
     }
 
     private static void Install(IMoxarisInstaller[] installers, List<MoxarisContainerBuilder> previousBuilders, ContainerBuilder builder)

@@ -14,12 +14,25 @@ namespace Moxaris.UiDataProviders;
 /// <summary>Lists what the editors offer before somebody opens one.</summary>
 public static class ItemLists
 {
-    /// <summary>What fails is reported, and asked for again by whoever needs it.</summary>
-    public static Task PrepareAsync() => Task.WhenAll(
-        Prepare<ICustomPatternService>(patterns => patterns.InitializeAsync()),
-        Prepare<IUserOutfitUiDataProvider>(outfits => outfits.InitializeAsync()),
-        List<HairColorUiData>(), List<SkinColorUiData>(), List<ColorPresetUiData>(), List<MakeupUiData>(), List<TattooUiData>(), List<PatternUiData>(),
-        List<FacePresetUiData>(), List<BlendShapeUiData>(), List<UgcTemplateOutfitAssetUiData>(), List<UgcSplitElementAssetUiData>(), List<DraftUiData>(), List<ImageLibraryUiData>());
+    private static readonly Func<Task>[] all =
+    [
+        () => Prepare<ICustomPatternService>(patterns => patterns.InitializeAsync()),
+        () => Prepare<IUserOutfitUiDataProvider>(outfits => outfits.InitializeAsync()),
+        List<HairColorUiData>, List<SkinColorUiData>, List<ColorPresetUiData>, List<MakeupUiData>, List<TattooUiData>, List<PatternUiData>,
+        List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>, List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
+    ];
+
+    /// <summary>Begins one a frame. What fails is reported, and asked for again by whoever needs it.</summary>
+    public static async Task PrepareAsync()
+    {
+        var begun = new List<Task>();
+        foreach (var prepare in all)
+        {
+            await Waits.NextFrame(ServiceManager.Ended);
+            begun.Add(prepare());
+        }
+        await Task.WhenAll(begun);
+    }
 
     private static Task List<TItem>() where TItem : IAssetUiData => Prepare<IAssetUiDataProvider<TItem>>(items => items.InitializeAsync());
 

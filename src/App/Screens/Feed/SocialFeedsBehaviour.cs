@@ -197,6 +197,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private async Task ShowFreshActivity()
     {
+        // The first look comes first.
+        await Waits.NextFrame();
         if (await activity.HasFreshMessage(IActivityData.ActivityItemType.None) && screen.IsAlive()) screen.NotificationsButton.ShowRedDot();
     }
 

@@ -43,7 +43,9 @@ internal sealed class AvatarParade
             // Whoever turns the slides quickly doesn't wait for the people of those before.
             var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
-            if ((await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), stage))?.Moxari is not { } avatar) continue;
+            // The first one takes longer than a frame.
+            var person = await Task.Run(() => People.All[i % People.All.Count].SerializeDefinition());
+            if (!stage.IsAlive() || (await AvatarsFactory.CreateUnifiedMoxariAsync(person, stage))?.Moxari is not { } avatar) continue;
             // Nobody is seen before their turn.
             avatar.Root.IsActive = false;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);

@@ -40,12 +40,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
         if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
-        {
-            // Making it for the first time and filling it are too much for one frame.
-            screens.GetScreen<SocialFeedsScreen>();
-            await Waits.NextFrame();
             await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
-        }
         else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
     }
 }

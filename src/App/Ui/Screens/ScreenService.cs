@@ -81,22 +81,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
             CurrentScreenId = current?.ScreenId ?? "";
             if (CurrentScreenId == id) return;
 
-            var leaving = current == null ? Task.CompletedTask : transitionService.DoTransitionOut(current, outType);
-            Screen? next = null;
-            try
-            {
-                next = FindOrMakeScreen(id);
-            }
-            finally
-            {
-                // Without a new one the old screen stays, and not where its leaving took it.
-                if (next == null)
-                {
-                    await leaving;
-                    if (current.IsAlive()) transitionService.Reset(current);
-                }
-            }
-            if (next == null) return;
+            if (await Prepare(id) is not { } next) return;
+            var leaving = current.IsAlive() ? transitionService.DoTransitionOut(current, outType) : Task.CompletedTask;
             CrashReporter.Guard(() => prepare?.Invoke(next));
             await Change(current, next, id, leaving, inType, layer);
         }
@@ -132,6 +118,18 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (transitionBackground.IsAlive()) transitionBackground.Color = Color.Clear;
         newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
+    }
+
+    /// <summary>A new screen takes a frame for its template and one for itself; what it does on entering comes in the one after.</summary>
+    private async Task<Screen?> Prepare(string id)
+    {
+        if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config)) return FindOrMakeScreen(id);
+        BuiltInResources.Load<Screen>(config.GetTemplatePath);
+        await Waits.NextFrame();
+        // The app may be started anew meanwhile.
+        var made = Pool == null ? null : FindOrMakeScreen(id);
+        await Waits.NextFrame();
+        return made.OrNull();
     }
 
     private Screen? FindOrMakeScreen(string id)

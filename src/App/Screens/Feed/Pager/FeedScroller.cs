@@ -144,10 +144,14 @@ public sealed class FeedScroller : Component
 
     protected override void OnDestroyed() => posts = null;
 
-    /// <summary>Nothing plays below a dialog or another screen: whatever takes the touches in the middle covers the feed.</summary>
+    /// <summary>
+    /// New cards come one a frame, so that none is long. Nothing plays below a dialog or another screen: whatever takes the
+    /// touches in the middle covers the feed.
+    /// </summary>
     protected override void OnUpdate()
     {
         if (shownCard == null) return;
+        AddCard();
         var middle = _snapScroller.Node.ToWorldPoint(default).Xy();
         var covers = Pointers.HitTest(middle) is { } top && top.Node.GetAbove<FeedScroller>() != this;
         if (covers == isCovered) return;
@@ -169,7 +173,7 @@ public sealed class FeedScroller : Component
 
     private static IFeedScrollerItem CardOn(RectTransform panel) => panel.Node.Get<IFeedScrollerItem>()!;
 
-    /// <summary>Puts the posts around a place onto the cards.</summary>
+    /// <summary>Puts the post at a place onto a card, and its neighbours onto those that are there already.</summary>
     private void ShowCards(int newPlace)
     {
         if (posts!.Count == 0)
@@ -179,11 +183,11 @@ public sealed class FeedScroller : Component
         }
         // Its card may show another one now.
         shownCard?.StopVideo();
-        var count = Math.Min(posts.Count, PoolSize);
         var cards = _content.Node.Children.Where(child => child.IsActive).ToList();
-        for (var i = cards.Count; i < count; i++) MakeCard();
+        if (cards.Count == 0) cards.Add(MakeCard().Node);
+        var count = Math.Min(posts.Count, cards.Count);
         foreach (var card in cards.Skip(count)) card.Get<IFeedScrollerItem>()!.Dispose();
-        latest = Math.Clamp(newPlace + Middle, count - 1, posts.Count - 1);
+        latest = Math.Clamp(newPlace + count / 2, count - 1, posts.Count - 1);
         _snapScroller.StartingPanel = latest - newPlace;
         _snapScroller.SetUp();
         for (var i = 0; i < Cards.Count; i++) Bind(Cards[i], latest - i, isInView: latest - i == newPlace);
@@ -202,21 +206,29 @@ public sealed class FeedScroller : Component
         return node.Rect!;
     }
 
+    /// <summary>While some are missing: one for the post behind or before the others, on the side of the view that has fewer.</summary>
+    private void AddCard()
+    {
+        if (Cards.Count is 0 or PoolSize) return;
+        var (ahead, behind) = (_snapScroller.SelectedPanel, Cards.Count - 1 - _snapScroller.SelectedPanel);
+        var (hasLater, hasEarlier) = (latest < posts!.Count - 1, latest >= Cards.Count);
+        if (!hasLater && !hasEarlier) return;
+        var isLater = hasLater && (ahead <= behind || !hasEarlier);
+        var card = MakeCard();
+        _snapScroller.Add(card.Node, isLater ? 0 : Cards.Count);
+        if (isLater) latest++;
+        Bind(card, isLater ? latest : latest - Cards.Count + 1);
+    }
+
     private void Bind(RectTransform panel, int post, bool isInView = false) => CardOn(panel).SetFeedElement(posts![post], this, createThumbnail: !isInView).Forget();
 
     /// <summary>Keeps cards on both sides of the one that comes into view, and lets the video of that one play.</summary>
     private void Follow()
     {
         if (posts == null || Cards.Count == 0) return;
-        while (Cards.Count < PoolSize && latest < posts.Count - 1)
-        {
-            var card = MakeCard();
-            _snapScroller.AddToFront(card.Node);
-            Bind(card, ++latest);
-        }
-        while (_snapScroller.SelectedPanel < Middle && latest < posts.Count - 1 && _snapScroller.Position <= Cards.Count - 2)
+        while (Cards.Count == PoolSize && _snapScroller.SelectedPanel < Middle && latest < posts.Count - 1 && _snapScroller.Position <= Cards.Count - 2)
             Bind(_snapScroller.Carry(toFront: true), ++latest);
-        while (_snapScroller.SelectedPanel > Middle && latest >= Cards.Count && _snapScroller.Position >= 1)
+        while (Cards.Count == PoolSize && _snapScroller.SelectedPanel > Middle && latest >= Cards.Count && _snapScroller.Position >= 1)
         {
             latest--;
             Bind(_snapScroller.Carry(toFront: false), latest - Cards.Count + 1);
@@ -264,11 +276,11 @@ public sealed class FeedScroller : Component
         isPulled = true;
         if (direction < 0)
         {
-            if (await LoadLater() > 0) _snapScroller.GoToPreviousPanel();
+            if (await LoadLater() > 0) GoOn(_snapScroller.GoToPreviousPanel);
         }
         else if (_bidirectionalFeedProvider)
         {
-            if (await LoadEarlier() > 0) _snapScroller.GoToNextPanel();
+            if (await LoadEarlier() > 0) GoOn(_snapScroller.GoToNextPanel);
         }
         else
         {
@@ -278,6 +290,13 @@ public sealed class FeedScroller : Component
         if (!this.IsAlive()) return;
         spinner.Hide();
         if (list.HasFailed) LoadFailed?.Invoke();
+
+        // At the end of a short feed, the next card is still to be made.
+        void GoOn(Action turn)
+        {
+            AddCard();
+            turn();
+        }
     }
 
     /// <summary>Loads the feed anew. What is there stays until that is done.</summary>
