@@ -101,6 +101,8 @@ public sealed class AccountService : IAccountService, IDisposable
     {
         // Until the code is right, nobody is signed in.
         SignOut();
+        // All that knew the last one have just forgotten them.
+        await Waits.NextFrame();
         try
         {
             return await CustomAuth!.PasswordlessSignIn(phoneNumber);

@@ -138,7 +138,10 @@ public sealed class TavrelApp : Component, IAppInitializerService
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         Clock.TargetFrameRate = Clock.RefreshRate;
         await Waits.NextFrame(Lifetime);
-        BuildStage(Components.screenCanvas!);
+        var stage = LookStage.MakeWithoutRecorders(StyleSheet.Dark.Background);
+        await Waits.NextFrame(Lifetime);
+        stage.AddRecorders();
+        AddStageWindow(stage.Cameras, Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
@@ -172,11 +175,10 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AppLoadingProgress.MarkTaskFinished();
     }
 
-    /// <summary>With the small window that shows it over the screens.</summary>
-    private static void BuildStage(Canvas screens)
+    /// <summary>The small one that shows the stage over the screens.</summary>
+    private static void AddStageWindow(VirtualCameraService cameras, Canvas screens)
     {
-        var stage = LookStage.Make(StyleSheet.Dark.Background);
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(stage.VirtualCameraService.CameraController.OutputCamera));
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.CameraController.OutputCamera));
         // What the bar leads to can be pressed below it.
         new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture").Node.Rect!.Fill(bottom: BarTemplates.NavBarSpace - StyleSheet.Gap);
     }

@@ -7,9 +7,10 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public void Install(MoxarisContainerBuilder builder) => builder.Register<AvatarService>().As<IAvatarService>();
 
-    public Task Initialize()
+    public async Task Initialize()
     {
+        // It makes a good part of all services, and what starts beside it waits for others.
+        await Waits.NextFrame();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContextOfServices();
-        return Task.CompletedTask;
     }
 }

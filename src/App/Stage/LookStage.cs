@@ -24,12 +24,23 @@ public sealed class LookStage : Component
 
     public Performer? Performer { get; private set; }
 
+    public VirtualCameraService Cameras => equipment.VirtualCameraService;
+
     /// <summary>Somebody is recording or saving who stands there. Links wait until that has ended.</summary>
     public bool IsNeeded { get; set; }
 
     /// <summary>Makes the stage, dark, and registers all of it with the services.</summary>
     /// <param name="background">Shows where a scene has nothing.</param>
     public static LooksDependencies Make(Color background, Node? parent = null)
+    {
+        var stage = MakeWithoutRecorders(background, parent);
+        stage.AddRecorders();
+        return stage.equipment;
+    }
+
+    /// <summary>For who has no time for all of it in one frame.</summary>
+    /// <inheritdoc cref="Make"/>
+    public static LookStage MakeWithoutRecorders(Color background, Node? parent = null)
     {
         var root = new Node("LookStage", parent);
         var picture = new Node("Picture", root);
@@ -39,8 +50,6 @@ public sealed class LookStage : Component
         OutfitSceneController.Make(camera, picture);
         var equipment = new LooksDependencies(new(cameras.AnimatedCameraState), cameras,
             SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
-        new Node("Recorder", root).Add<SceneRecorderController>(recorder => recorder.Camera = camera);
-        ProfileExportManager.Make(root);
         ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, root));
         // Behind all screens: what they leave free turns the avatar.
         var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
@@ -52,10 +61,18 @@ public sealed class LookStage : Component
         ServiceManager.RegisterSelf(cameras);
         ServiceManager.RegisterSelf(cameras.CameraController);
         ServiceManager.RegisterSelf(cameras.AnimationCameraController);
-        ServiceManager.RegisterSelf(root.Add<LookStage>(stage =>
-            (stage.equipment, stage.camera, stage.interaction, stage.picture, stage.background) = (equipment, camera, interaction, picture, background)));
+        var stage = root.Add<LookStage>(stage =>
+            (stage.equipment, stage.camera, stage.interaction, stage.picture, stage.background) = (equipment, camera, interaction, picture, background));
+        ServiceManager.RegisterSelf(stage);
         picture.IsActive = false;
-        return equipment;
+        return stage;
+    }
+
+    /// <summary>What takes pictures and videos of the stage.</summary>
+    public void AddRecorders()
+    {
+        new Node("Recorder", Node).Add<SceneRecorderController>(recorder => recorder.Camera = camera);
+        ProfileExportManager.Make(Node);
     }
 
     /// <summary>Whoever stood there before is switched off.</summary>
