@@ -18,6 +18,9 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
     /// <summary>What is said in place of items.</summary>
     [Authored] public ItemPickerNotice? _notice;
 
+    /// <summary>The frame in which a picker got its first cells last.</summary>
+    private static int lastTurn;
+
     // Each source is asked by one filling at a time.
     private readonly ConditionalWeakTable<IItemPickerDataSource, Task<int>> counts = [];
     private CancellationTokenSource? filling;
@@ -138,8 +141,7 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
             var asking = source.InitializeAndGetCountAsync();
             counts.AddOrUpdate(source, asking);
             count = await asking;
-            // A page opens with its placeholders. Its first cells in the same frame would hold that up.
-            if (!hasToldOfSource) await Waits.NextFrame();
+            if (!hasToldOfSource) await TakeTurnAsync();
             if (newer.IsCancellationRequested) return;
         }
         catch when (!newer.IsCancellationRequested)
@@ -159,6 +161,17 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         if (hasToldOfSource) return;
         hasToldOfSource = true;
         SourceChanged?.Invoke(source);
+    }
+
+    /// <summary>
+    /// A page opens with its placeholders. Its first cells in the same frame would hold that up, and where it has two pickers, so
+    /// would those of both in one.
+    /// </summary>
+    private static async Task TakeTurnAsync()
+    {
+        do await Waits.NextFrame();
+        while (lastTurn == Clock.Frame);
+        lastTurn = Clock.Frame;
     }
 
     private static CancellationToken Renew(ref CancellationTokenSource? running)
