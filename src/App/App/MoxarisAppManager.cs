@@ -20,6 +20,7 @@ public static class MoxarisAppManager
     {
         CrashReporter.Initialize();
         AutoResolver.LookAhead();
+        StateFormat.LookAhead();
         AnalyticsReporter.AddReporter(new MixpanelService());
         AnalyticsReporter.AddReporter(new Moxaris.Analytics.BrazeAnalyticsService());
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());

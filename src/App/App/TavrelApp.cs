@@ -41,7 +41,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     /// <summary>
     /// Builds the main scene: the canvas of all screens with the bars, the canvas of the popups above it, and this. The stage
-    /// comes with the second frame, so that the first picture is there sooner.
+    /// comes with the next frames, so that the first picture is there sooner.
     /// </summary>
     public static void BuildMainScene()
     {

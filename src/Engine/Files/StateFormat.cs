@@ -8,6 +8,9 @@ public static class StateFormat
 {
     internal const int DeepestLevel = 64;
 
+    /// <summary>Goes through all types that may be stored on another thread, as this takes longer than a frame.</summary>
+    public static void LookAhead() => Task.Run(StoredTypes.LookAhead);
+
     /// <exception cref="NotSupportedException">The value holds something that can't be stored.</exception>
     public static byte[] Write(object? value)
     {

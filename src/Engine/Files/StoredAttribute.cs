@@ -39,10 +39,23 @@ internal static class StoredTypes
 
     public static Type Find(string name)
     {
-        if (byName.TryGetValue(name, out var type)) return type;
+        lock (byName)
+        {
+            if (!byName.ContainsKey(name)) SearchNewAssemblies();
+            return byName.GetValueOrDefault(name) ?? throw new InvalidDataException($"No stored type is called \"{name}\".");
+        }
+    }
+
+    /// <summary>Any thread may call, so that the first one who reads something needn't wait for it.</summary>
+    public static void LookAhead()
+    {
+        lock (byName) SearchNewAssemblies();
+    }
+
+    private static void SearchNewAssemblies()
+    {
         foreach (var assembly in OwnClasses.Assemblies)
             if (searched.Add(assembly)) Search(assembly);
-        return byName.GetValueOrDefault(name) ?? throw new InvalidDataException($"No stored type is called \"{name}\".");
     }
 
     private static void Search(Assembly assembly)
