@@ -122,7 +122,6 @@ public sealed class PreloadAssetsBehaviour(
         }
         GoOnBehind();
         var baking = FeatureManager.IsOn(SharedFeatureFlags.SkinBaking) ? CrashReporter.GuardAsync(PluroSkinMoxariMaterial.CompileBakingAsync) : Task.CompletedTask;
-        var items = PrepareItems();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
         await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
         await baking;
@@ -136,7 +135,7 @@ public sealed class PreloadAssetsBehaviour(
         instrumentation.FinishChildSpan(preloadSpanId!);
         instrumentation.FinishTransaction(StartupTransaction);
         // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
-        await items;
+        await PrepareItems();
         ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
     }
 
