@@ -211,6 +211,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>Whether the cells that will be in sight then are there, and filled.</summary>
     private bool CanJump()
     {
+        // More items may just have come, which have no places yet.
+        if (arrangedFor == default) return false;
         UpdateVisibleCells();
         var landing = Landing;
         return !Enumerable.Range(0, TotalCount).Any(index => landing.Touches(places[index]) && (cellHolders[index]?.HeldCellView is not { } cell || !source!.IsFilled(cell)));
