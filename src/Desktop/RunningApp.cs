@@ -153,12 +153,12 @@ internal sealed class RunningApp : IDisposable
     {
         public HttpMessageInvoker Requests { get; } = new(new HostMapHandler(Server.Port) { HooksKey = Server.HooksKey });
 
-        /// <summary>The first answer takes a tenth of a second, so nobody shall wait for it.</summary>
+        /// <summary>The first answer takes a tenth of a second. So it is fetched before the app asks, which begins with the same question.</summary>
         public async Task WarmUp()
         {
             try
             {
-                using var answer = await Requests.SendAsync(new(HttpMethod.Get, $"https://{HostMapHandler.Hooks}"), default);
+                using var answer = await Requests.SendAsync(new(HttpMethod.Get, "https://config.moxaris.test/v1/values?key=any"), default);
             }
             catch (HttpRequestException)
             {

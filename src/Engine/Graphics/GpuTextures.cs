@@ -13,6 +13,9 @@ internal static class GpuTextures
     /// <summary>Smaller sizes than this are made in no time.</summary>
     private const int LargeMip = 128;
 
+    /// <summary>Bytes of a picture whose smaller sizes are made in less than a millisecond.</summary>
+    private const int SmallPicture = 128 * 128 * 4;
+
     /// <summary>The card's texture, brought up to date.</summary>
     public static unsafe uint Use(Texture texture)
     {
@@ -36,8 +39,8 @@ internal static class GpuTextures
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             return texture.Handle;
         }
-        MakeRoom(texture);
-        Fill(texture);
+        Begin(texture);
+        Fill(texture, hasRoom: false);
         return texture.Handle;
     }
 
@@ -51,10 +54,11 @@ internal static class GpuTextures
         }
         await texture.DecodeAsync();
         if (texture.Handle != 0 || !texture.IsAlive()) return;
+        Begin(texture);
         MakeRoom(texture);
         await Waits.NextFrame();
         // Somebody may have drawn it by now.
-        if (texture.Handle != 0 && !IsUploaded(texture)) Fill(texture);
+        if (texture.Handle != 0 && !IsUploaded(texture)) Fill(texture, hasRoom: true);
     }
 
     /// <summary>Gives the target the picture of a texture of the same size, without a way over the processor.</summary>
@@ -126,7 +130,7 @@ internal static class GpuTextures
 
     private static bool IsUploaded(Texture texture) => texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation;
 
-    private static unsafe void MakeRoom(Texture texture)
+    private static void Begin(Texture texture)
     {
         var gl = Gpu.Gl;
         if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
@@ -136,26 +140,33 @@ internal static class GpuTextures
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
         // First, as it tells the driver to make room for all sizes at once.
         SetSampling(texture, TextureTarget.Texture2D);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
     }
 
-    private static unsafe void Fill(Texture texture)
+    private static unsafe void MakeRoom(Texture texture) => Put(texture, 0, null);
+
+    private static unsafe void Fill(Texture texture, bool hasRoom)
     {
         var gl = Gpu.Gl;
         texture.UploadedVersion = texture.Version;
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
-        fixed (byte* pixels = texture.Pixels)
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-        if (texture.HasMips && texture.Smaller is { } smaller)
+        var whole = texture.Pixels;
+        fixed (byte* pixels = whole)
         {
-            for (var level = 1; level <= smaller.Length; level++)
-                fixed (byte* pixels = smaller[level - 1])
-                    gl.TexImage2D(TextureTarget.Texture2D, level, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
-                        0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            if (hasRoom) gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            else Put(texture, 0, pixels);
         }
-        else if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (!texture.HasMips) return;
+        // Even for the smallest picture the driver may take longer than a frame.
+        var smaller = texture.Smaller ?? (whole.Length <= SmallPicture ? MipMaps.Of(whole, texture.Width, texture.Height, texture.IsLinear) : null);
         texture.Smaller = null;
+        if (smaller == null) gl.GenerateMipmap(TextureTarget.Texture2D);
+        for (var level = 1; level <= smaller?.Length; level++)
+            fixed (byte* pixels = smaller[level - 1]) Put(texture, level, pixels);
     }
+
+    private static unsafe void Put(Texture texture, int level, byte* pixels) =>
+        Gpu.Gl.TexImage2D(TextureTarget.Texture2D, level, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
+            0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
 
     private static InternalFormat Format(Texture texture) => texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
 
