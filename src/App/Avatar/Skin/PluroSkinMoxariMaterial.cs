@@ -14,6 +14,8 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     // They belong to the body: its fine shades, pores and gloss.
     private static readonly int[] bodyTextures = [.. ((string[])["_Detail", "_NormalMap", "_MetallicSmoothness", "_Translucency"]).Select(PropertyId.Of)];
 
+    private static bool isBakingCompiled;
+
     private readonly PluroSkinTattooSettings? tattooSettings;
     private readonly MaterialBaker? baker;
     private RenderTexture? tattoosTexture;
@@ -22,6 +24,8 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
 
     // The last one that was begun, and what it is to show.
     private (Task Task, int Changes) baking = (Task.CompletedTask, -1);
+
+    static PluroSkinMoxariMaterial() => ProcessStatics.OnReset(() => isBakingCompiled = false);
 
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
@@ -38,9 +42,15 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         baker = MoxarisShaders.BakerFor(lod);
     }
 
-    /// <summary>Bakes a tiny skin. Some drivers take half a second to compile what that needs, and no later bake waits for it.</summary>
+    /// <summary>
+    /// Bakes a tiny skin, once in a run. Some drivers take half a second to compile what that needs. An editor has it done when it
+    /// has opened and people look around; no later bake waits for it, and neither does whoever edits nothing.
+    /// </summary>
     public static async Task CompileBakingAsync()
     {
+        if (isBakingCompiled || !FeatureManager.IsOn(SharedFeatureFlags.SkinBaking)) return;
+        isBakingCompiled = true;
+        await Waits.RealSeconds(1);
         var skin = MoxarisShaders.PluroSkin!.NewMaterial();
         // As drivers compile it for the kinds of its textures, these are of the kinds that bodies bring.
         Texture[] textures = [Tiny("_Detail", isLinear: false), Tiny("_MetallicSmoothness", isLinear: true), Tiny("_Translucency", isLinear: true)];

@@ -72,6 +72,7 @@ public sealed class OwnAvatarEditor : Component
         (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
         Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
+        PluroSkinMoxariMaterial.CompileBakingAsync().Forget();
     }
 
     protected override void OnCreated()

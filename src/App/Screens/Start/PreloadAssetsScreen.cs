@@ -121,10 +121,8 @@ public sealed class PreloadAssetsBehaviour(
             return;
         }
         GoOnBehind();
-        var baking = FeatureManager.IsOn(SharedFeatureFlags.SkinBaking) ? CrashReporter.GuardAsync(PluroSkinMoxariMaterial.CompileBakingAsync) : Task.CompletedTask;
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
         await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
-        await baking;
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
         await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
