@@ -36,10 +36,6 @@ publish_ahead() {
   "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained
 }
 
-# start_app ARGUMENT...: the published program in place of this script. Its memory is tidied up after each 8 MB. That halts a frame
-# for some milliseconds: after less there would be more such frames, and after much more it takes longer than a frame may.
-start_app() { DOTNET_GCgen0size=0x800000 exec artifacts/app/Moxaris.Desktop "$@"; }
-
 # build PROJECT [HOW]: builds it unless nothing changed since the last time. A folder is newer when a file was taken out of it.
 build() {
   local stamp="artifacts/stamps/$(basename "$1")"

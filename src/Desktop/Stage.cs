@@ -74,7 +74,7 @@ public sealed class Stage : IDisposable
             window.PumpEvents();
             var (width, height) = window.PixelSize;
             Display.Fit(width, height);
-            window.IsVsynced = Clock.TargetFrameRate < 3000;
+            window.IsVsynced = Clock.TargetFrameRate < Clock.Unlimited;
             var now = Clock.Elapsed;
             // After a pause of the whole machine the world goes on where it was.
             FrameLoop.Step((float)Math.Min((now - last).TotalSeconds, 0.25));

@@ -126,7 +126,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
         }
     }
 
-    private void ShowFailure(string reason) => screen?.ShowFailure(reason, MoxarisAppManager.ReloadApp);
+    private void ShowFailure(string reason)
+    {
+        Clock.TargetFrameRate = Clock.RefreshRate;
+        screen?.ShowFailure(reason, MoxarisAppManager.ReloadApp);
+    }
 
     private async Task InitializeApp()
     {
@@ -136,7 +140,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         stats.StartMeasurement(AppPerformanceStats.StartupTillLogin);
         stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
-        Clock.TargetFrameRate = Clock.RefreshRate;
+        // The start has many steps with a frame each, which don't wait for the display.
+        Clock.TargetFrameRate = Clock.Unlimited;
         await Waits.NextFrame(Lifetime);
         var stage = LookStage.MakeWithoutRecorders(StyleSheet.Dark.Background);
         await Waits.NextFrame(Lifetime);
@@ -171,6 +176,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
         MoxarisAppManager.AppFinishInitialization = true;
         var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
+        Clock.TargetFrameRate = Clock.RefreshRate;
         await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();
     }

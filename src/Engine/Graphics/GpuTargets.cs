@@ -169,6 +169,13 @@ public static class GpuTargets
             gl.TexImage3D(kind, 0, format, width, height, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         else
             gl.TexImage2D(kind, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        if (target is { HasMips: true, Layers: > 1, Width: 2, Height: 2 })
+        {
+            // Made from the first size, it would take some drivers longer than a frame.
+            fixed (byte* clear = new byte[4 * target.Layers])
+                gl.TexImage3D(kind, 1, format, 1, 1, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, clear);
+            target.NeedsResolve = false;
+        }
 
         target.DrawBuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);

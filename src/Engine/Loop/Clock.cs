@@ -31,11 +31,14 @@ public static class Clock
     /// <summary>The display's refresh rate in whole hertz; 60 without a display.</summary>
     public static int RefreshRate { get; set; } = 60;
 
-    /// <summary>Frames per second that the loop aims at; 3000 and more means as fast as it can.</summary>
+    /// <summary>As a target, a new frame begins as soon as the last one has ended.</summary>
+    public const int Unlimited = 3000;
+
+    /// <summary>Frames per second that the loop aims at, or <see cref="Unlimited"/>.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
     /// <summary>Whoever records wants every frame as soon as it can be had.</summary>
-    internal static bool IsHurried => CaptureRate > 0 || TargetFrameRate >= 3000;
+    internal static bool IsHurried => CaptureRate > 0 || TargetFrameRate >= Unlimited;
 
     /// <summary>When the running frame began, on the scale of <see cref="Elapsed"/>.</summary>
     public static TimeSpan FrameStart { get; private set; }

@@ -16,6 +16,8 @@ public sealed class WindowPace : IDisposable
     // What counts time goes on, if less exactly.
     private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
 
+    private static readonly TimeSpan shortestFrame = TimeSpan.FromMilliseconds(0.5);
+
     private readonly Window window;
     private PictureChange wanted = PictureChange.Anything;
     private TimeSpan begun, taken;
@@ -33,7 +35,12 @@ public sealed class WindowPace : IDisposable
     /// <summary>Returns when the next frame is due.</summary>
     public void WaitForNextFrame()
     {
-        if (Clock.IsHurried) return;
+        if (Clock.IsHurried)
+        {
+            // Nobody waits for such a frame but tasks that come back from elsewhere.
+            if (!FrameLoop.DrawsFrames && !LoopContext.HasPosted) Window.Sleep(shortestFrame);
+            return;
+        }
         if (!window.IsSeen) SleepUnseen();
         var left = Clock.FrameStart + TimeSpan.FromSeconds(1.0 / Math.Min(Clock.TargetFrameRate, Clock.RefreshRate)) - Clock.Elapsed;
         if (left > TimeSpan.Zero) Window.Sleep(left);

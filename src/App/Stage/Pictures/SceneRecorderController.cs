@@ -124,7 +124,7 @@ public sealed class SceneRecorderController : Component
         var (width, height) = ((int)(Resolution.Width * size) & ~1, (int)(Resolution.Height * size) & ~1);
         frameRate *= share;
         using var recorder = new VideoWriter(width, height, frameRate, BitRate);
-        (Clock.TargetFrameRate, Clock.CaptureRate) = (3000, Math.Max(1, (int)frameRate));
+        (Clock.TargetFrameRate, Clock.CaptureRate) = (Clock.Unlimited, Math.Max(1, (int)frameRate));
         movement.RestartAnimation();
         await Waits.Frames(2);
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);

@@ -120,10 +120,13 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
     }
 
-    /// <summary>A new screen takes a frame for its template and one for itself; what it does on entering comes in the one after.</summary>
+    /// <summary>A new screen takes a frame for its template and one for itself, after one to tidy up memory; what it does on entering comes last.</summary>
     private async Task<Screen?> Prepare(string id)
     {
         if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config)) return FindOrMakeScreen(id);
+        // Making it needs much memory. Tidied up now, that doesn't halt one of the long frames which follow.
+        GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+        await Waits.NextFrame();
         BuiltInResources.Load<Screen>(config.GetTemplatePath);
         await Waits.NextFrame();
         // The app may be started anew meanwhile.
