@@ -162,7 +162,7 @@ public sealed class Driver : IDisposable
                 foreach (var element in ScreenReader.Tree(rest.Length == 0 ? null : Seen(rest))) output.WriteLine(element);
                 break;
             case ["slowest"]:
-                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"The slowest frame took {slowest:F0} ms."));
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"The slowest frame took {slowest:F1} ms."));
                 slowest = 0;
                 break;
             case ["handles"]:

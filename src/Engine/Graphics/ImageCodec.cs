@@ -29,7 +29,7 @@ public static class ImageCodec
         Decode(bytes) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
 
     /// <summary>Reads only the header; the rest when the pixels are needed. Null when it is no image.</summary>
-    internal static Texture? Open(byte[] bytes, string name, bool isLinear)
+    public static Texture? Open(byte[] bytes, string name = "", bool isLinear = false)
     {
         using var stream = new MemoryStream(bytes);
         return ReadSize(stream) is not var (width, height) ? null : new(width, height, () => Decode(bytes) is { } image && image.Width == width && image.Height == height

@@ -228,15 +228,13 @@ public class Texture : EngineObject
     public void TakeOver(RenderTexture drawn)
     {
         if (drawn.Size != Size) throw new ArgumentException("Both must have the same size.", nameof(drawn));
-        if (Gpu.IsAvailable)
-        {
-            Gpu.Release(this);
-            Apply();
-            Handle = GpuTargets.TakeFrom(drawn);
-            (UploadedVersion, DeviceGeneration, IsReadAsDisplay) = (Version, Gpu.Generation, drawn.IsReadAsDisplay);
-            Take(null);
-        }
-        else Replace(Width, Height, drawn.Pixels);
+        Apply();
+        Take(null);
+        // Without a card nothing was drawn, and who asks for the pixels finds them clear.
+        if (!Gpu.IsAvailable) return;
+        Gpu.Release(this);
+        Handle = GpuTargets.TakeFrom(drawn);
+        (UploadedVersion, DeviceGeneration, IsReadAsDisplay) = (Version, Gpu.Generation, drawn.IsReadAsDisplay);
     }
 
     /// <summary>Has the card get its copy over a few frames; else the one that draws it first waits for all of that.</summary>

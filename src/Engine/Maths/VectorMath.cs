@@ -9,6 +9,11 @@ public static class VectorMath
 
     public static Vector2 Xy(this Vector3 v) => new(v.X, v.Y);
 
+    /// <summary>0 is x, 1 is y. Unlike the vector's own index it is compiled ahead.</summary>
+    public static float Along(this Vector2 v, int axis) => axis == 0 ? v.X : v.Y;
+
+    public static Vector2 WithAlong(this Vector2 v, int axis, float value) => axis == 0 ? v with { X = value } : v with { Y = value };
+
     public static Vector3 WithZ(this Vector2 v, float z = 0) => new(v, z);
 
     /// <summary>Length 1, or zero for a vector of length 1e-5 or less.</summary>

@@ -55,6 +55,6 @@ public static class BodyPresets
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name + ".webp")!;
         using var bytes = new MemoryStream();
         stream.CopyTo(bytes);
-        return new(ImageCodec.DecodeNow(bytes.ToArray(), name)!);
+        return new(ImageCodec.Open(bytes.ToArray(), name)!);
     }
 }

@@ -8,7 +8,8 @@ public sealed class MxSkelModifierPreset : DataAsset
 
     /// <summary>Whether both give the same figure, whatever the order of their values.</summary>
     public bool EqualsVisually(MxSkelModifierPreset other) =>
-        StartingBodyVariation == other.StartingBodyVariation && MxSkelModValues.Count == other.MxSkelModValues.Count && MxSkelModValues.TrueForAll(other.MxSkelModValues.Contains);
+        StartingBodyVariation == other.StartingBodyVariation && MxSkelModValues.Count == other.MxSkelModValues.Count &&
+        MxSkelModValues.TrueForAll(value => other.MxSkelModValues.Exists(same => same == value));
 }
 
 /// <summary>The weight of a modifier; sorts by name.</summary>

@@ -17,7 +17,7 @@ public static class ItemLists
     private static readonly Func<Task>[] all =
     [
         () => Prepare<ICustomPatternService>(patterns => patterns.InitializeAsync()),
-        () => Prepare<IUserOutfitUiDataProvider>(outfits => outfits.InitializeAsync()),
+        () => Prepare<IUserOutfitUiDataProvider>(PrepareAsync),
         List<HairColorUiData>, List<SkinColorUiData>, List<ColorPresetUiData>, List<MakeupUiData>, List<TattooUiData>, List<PatternUiData>,
         List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>, List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
     ];
@@ -32,6 +32,12 @@ public static class ItemLists
             begun.Add(prepare());
         }
         await Task.WhenAll(begun);
+    }
+
+    // What makes an item is compiled with the first one. The last in the list are ready-made, and come from this device.
+    private static async Task PrepareAsync(IUserOutfitUiDataProvider outfits)
+    {
+        if (await outfits.GetAllIdsAsync() is [.., var last]) (await outfits.GetDataAsync(last)).Dispose();
     }
 
     private static Task List<TItem>() where TItem : IAssetUiData => Prepare<IAssetUiDataProvider<TItem>>(items => items.InitializeAsync());

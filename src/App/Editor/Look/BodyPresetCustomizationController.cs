@@ -94,6 +94,11 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
             return Task.FromResult(byFilter);
         }
 
-        protected override Task<BodyPresetData?> LoadDataAsync(string id) => Task.FromResult<BodyPresetData?>(new(id));
+        protected override async Task<BodyPresetData?> LoadDataAsync(string id)
+        {
+            var figure = new BodyPresetData(id);
+            if (figure.Thumbnail?.Texture is { } picture) await picture.DecodeAsync();
+            return figure;
+        }
     }
 }

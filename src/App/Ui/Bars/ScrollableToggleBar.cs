@@ -93,9 +93,8 @@ public sealed class ScrollableToggleBar : ToggleBar
     private void ScrollTo(MoxarisButton button)
     {
         if (!_scrollRect.IsActiveAndEnabled) return;
-        var goal = _scrollRect.NormalizedPosition;
         var axis = _scrollRect.IsVertical ? 1 : 0;
-        goal[axis] = _scrollRect.GetScrollToCenterNormalizedPosition(button.Node.Rect!, axis);
+        var goal = _scrollRect.NormalizedPosition.WithAlong(axis, _scrollRect.GetScrollToCenterNormalizedPosition(button.Node.Rect!, axis));
         _scrollRect.KillTweens();
         _scrollRect.TweenScroll(goal, SelectorAnimationDuration).With(Ease.InOutSine);
     }

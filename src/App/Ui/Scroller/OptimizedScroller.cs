@@ -52,7 +52,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>
     /// Milliseconds of a frame that new cells may take while a list opens, or beside the view. What doesn't fit follows in the next frames.
     /// </summary>
-    internal static double TimeForCells { get; set; } = 3;
+    internal static double TimeForCells { get; set; } = 2;
 
     public int TotalCount { get; private set; }
 
@@ -104,9 +104,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         // of the new ones may fill the list, too.
         if (CanArrange) Layout.UpdateAll();
         ClearCells();
-        var position = Content.AnchoredPosition;
-        position[Axis] = 0;
-        Content.AnchoredPosition = position;
+        Content.AnchoredPosition = Content.AnchoredPosition.WithAlong(Axis, 0);
         foreach (var component in Content.Node.Components)
             if (component is LayoutGroup or SizeFitter) component.Enabled = false;
         AddCells(count);
@@ -167,11 +165,11 @@ public sealed class OptimizedScroller : Component, IKeyList
         return ShowAt(index);
     }
 
-    public float GetNormalizedPosition() => _scrollRect.NormalizedPosition[Axis];
+    public float GetNormalizedPosition() => _scrollRect.NormalizedPosition.Along(Axis);
 
     public ScrollView GetScrollRect() => _scrollRect;
 
-    public bool HasScrollingSpace() => ViewPort.Size[Axis] < Content.Size[Axis];
+    public bool HasScrollingSpace() => ViewPort.Size.Along(Axis) < Content.Size.Along(Axis);
 
     protected override void OnCreated()
     {
@@ -245,10 +243,9 @@ public sealed class OptimizedScroller : Component, IKeyList
     // The first item stands at the edge, whatever room the list leaves before it.
     private Vector2 CenterOn(int index)
     {
-        var position = _scrollRect.NormalizedPosition;
-        if (index == 0) position[Axis] = Axis;
-        else position[Axis] = _scrollRect.GetScrollToCenterNormalizedPosition(ViewPort.Node.ToLocalPoint(Content.Node.ToWorldPoint(places[index].Center.WithZ()))[Axis], Axis);
-        return position;
+        var place = index == 0 ? Axis
+            : _scrollRect.GetScrollToCenterNormalizedPosition(ViewPort.Node.ToLocalPoint(Content.Node.ToWorldPoint(places[index].Center.WithZ())).Xy().Along(Axis), Axis);
+        return _scrollRect.NormalizedPosition.WithAlong(Axis, place);
     }
 
     private OptimizedScrollerCellHolder GetHolder(int index)
@@ -279,15 +276,16 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         var (before, after) = IsVertical ? (line.Padding.Top, line.Padding.Bottom) : (line.Padding.Left, line.Padding.Right);
         var length = Math.Max(TotalCount - 1, 0) * line.Spacing;
-        for (var i = 0; i < TotalCount; i++) length += source!.GetCellSize(i)[Axis];
+        for (var i = 0; i < TotalCount; i++) length += source!.GetCellSize(i).Along(Axis);
         Content.SetSize(Axis, before + length + after);
         var (corner, at) = (Corner, (float)before);
         for (var i = 0; i < TotalCount; i++)
         {
-            var size = source!.GetCellSize(i);
-            (var start, size[1 - Axis]) = line.PlaceAcross(size[1 - Axis]);
+            var wanted = source!.GetCellSize(i);
+            var (start, across) = line.PlaceAcross(wanted.Along(1 - Axis));
+            var size = wanted.WithAlong(1 - Axis, across);
             places[i] = new(corner + (IsVertical ? new(start, -at - size.Y) : new Vector2(at, -start - size.Y)), size);
-            at += size[Axis] + line.Spacing;
+            at += size.Along(Axis) + line.Spacing;
         }
     }
 
@@ -304,7 +302,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         var view = ViewPort.TransformBoundsTo(Content);
         var way = view.Min - lastView.Min;
         // So far in one frame, it jumped.
-        if (lastView.Size != view.Size || MathF.Abs(way[Axis]) > 2 * view.Size[Axis]) way = default;
+        if (lastView.Size != view.Size || MathF.Abs(way.Along(Axis)) > 2 * view.Size.Along(Axis)) way = default;
         // A hand may set out at any time, and needs a few frames for a screen.
         var around = view.Grow(Vector2.Max(view.Size, new(LeastMargin)));
         around = around.Union(around with { Min = around.Min + way * FramesAhead });
@@ -316,7 +314,7 @@ public sealed class OptimizedScroller : Component, IKeyList
         foreach (var index in shown)
         {
             var place = (places[index].Center - view.Min) / view.Size;
-            cellHolders[index]!.NormalizedPositionChanged(Math.Clamp(place[Axis], 0, 1));
+            cellHolders[index]!.NormalizedPositionChanged(Math.Clamp(place.Along(Axis), 0, 1));
         }
     }
 

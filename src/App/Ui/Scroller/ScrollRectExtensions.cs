@@ -7,21 +7,21 @@ public static class ScrollRectExtensions
     public static float NormalizeScrollDistance(this ScrollView scrollView, int axis, float distance)
     {
         var view = View(scrollView);
-        var content = scrollView.Content is { } rect ? rect.TransformBoundsTo(view).Size[axis] : 0;
-        var hidden = content - view.Rect.Size[axis];
+        var content = scrollView.Content is { } rect ? rect.TransformBoundsTo(view).Size.Along(axis) : 0;
+        var hidden = content - view.Rect.Size.Along(axis);
         return hidden == 0 ? 0 : distance / hidden;
     }
 
     /// <summary>The normalised position on that axis at which the target stands in the middle, or as near as it can.</summary>
     public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, RectTransform target, int axis) =>
-        scrollView.GetScrollToCenterNormalizedPosition(target.TransformBoundsTo(View(scrollView)).Center[axis], axis);
+        scrollView.GetScrollToCenterNormalizedPosition(target.TransformBoundsTo(View(scrollView)).Center.Along(axis), axis);
 
     /// <inheritdoc cref="GetScrollToCenterNormalizedPosition(ScrollView, RectTransform, int)"/>
     /// <param name="center">That of the target, in the units of the viewport.</param>
     public static float GetScrollToCenterNormalizedPosition(this ScrollView scrollView, float center, int axis)
     {
-        var distance = View(scrollView).Rect.Center[axis] - center;
-        return Math.Clamp(scrollView.NormalizedPosition[axis] - scrollView.NormalizeScrollDistance(axis, distance), 0, 1);
+        var distance = View(scrollView).Rect.Center.Along(axis) - center;
+        return Math.Clamp(scrollView.NormalizedPosition.Along(axis) - scrollView.NormalizeScrollDistance(axis, distance), 0, 1);
     }
 
     private static RectTransform View(ScrollView scrollView) => scrollView.Viewport ?? scrollView.Node.Rect!;

@@ -195,8 +195,13 @@ public sealed class NoneOrNewCTAController : Component
 
     private float Extent(bool isVertical, Func<CollapsibleMoxarisButton, float> sizeOf)
     {
-        var sizes = ActiveOrThrow.Select(config => sizeOf(config.CTAButton)).ToArray();
-        var isStacked = sizes.Length > 1 && isVertical == _NoneOrNewCTAConfig.IsVerticallyStacked;
-        return isStacked ? sizes.Sum() + 2 * _NoneOrNewCTAConfig.LayoutGroup.Spacing : sizes.Max();
+        var (buttons, sum, longest) = (ActiveOrThrow, 0f, 0f);
+        foreach (var button in buttons)
+        {
+            var size = sizeOf(button.CTAButton);
+            (sum, longest) = (sum + size, Math.Max(longest, size));
+        }
+        var isStacked = buttons.Length > 1 && isVertical == _NoneOrNewCTAConfig.IsVerticallyStacked;
+        return isStacked ? sum + 2 * _NoneOrNewCTAConfig.LayoutGroup.Spacing : longest;
     }
 }
