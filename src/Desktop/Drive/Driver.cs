@@ -45,6 +45,12 @@ public sealed class Driver : IDisposable
     /// <summary>The longest frame since it was asked for last, in milliseconds.</summary>
     private static double slowest;
 
+    /// <summary>Frames last as long as they do for people.</summary>
+    private static bool isPaced;
+
+    /// <summary>When the time was asked for last.</summary>
+    private static long asked = Stopwatch.GetTimestamp();
+
     // Scripts may open the developer menu.
     static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
 
@@ -165,6 +171,11 @@ public sealed class Driver : IDisposable
                 output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"The slowest frame took {slowest:F1} ms."));
                 slowest = 0;
                 break;
+            case ["pace"]: isPaced = true; break;
+            case ["took"]:
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"It took {Stopwatch.GetElapsedTime(asked).TotalSeconds:F2} s."));
+                asked = Stopwatch.GetTimestamp();
+                break;
             case ["handles"]:
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
                 break;
@@ -284,9 +295,10 @@ public sealed class Driver : IDisposable
     {
         var begun = Stopwatch.GetTimestamp();
         FrameLoop.Step(seconds);
-        slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+        var time = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        slowest = Math.Max(slowest, time);
         // Who watches sees it at its own pace.
-        Thread.Sleep(FrameLoop.DrawsFrames ? (int)(seconds * 1000) : 1);
+        Thread.Sleep(FrameLoop.DrawsFrames ? (int)(seconds * 1000) : isPaced ? Math.Max((int)(seconds * 1000 - time), 1) : 1);
     }
 
     /// <summary>What people do who want to go on although something went wrong: they close the message, and press again.</summary>
