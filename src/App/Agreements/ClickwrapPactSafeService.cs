@@ -46,7 +46,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     public async Task ConfirmAgreementsForUser(string? userId)
     {
         var isRecorded = !string.IsNullOrEmpty(userId) && await TryRetrieveVersionsSigned(userId)
-            && (UserHasSignedLatest || (await TrySendEvent(userId, ContractEvent.agreed, Contract.TermsOfService) && await TrySendEvent(userId, ContractEvent.agreed, Contract.PrivacyPolicy)));
+            && (UserHasSignedLatest || Array.TrueForAll(await Task.WhenAll(Enum.GetValues<Contract>().Select(contract => TrySendEvent(userId, ContractEvent.agreed, contract))), sent => sent));
         if (!isRecorded) throw new HttpRequestException("The consent could not be recorded.");
     }
 

@@ -10,10 +10,12 @@ public static class AvatarCreatorUtil
     /// <summary>The avatar that everybody starts with.</summary>
     public static string DefaultAvatarDefinition { get; } = EmbeddedText.Read("DefaultAvatarDefinition.json")!;
 
-    /// <summary>Changes nothing when the user has an avatar.</summary>
-    public static async Task CreateDefaultAvatar()
+    /// <summary>False, and nothing changes, when the user has an avatar.</summary>
+    public static async Task<bool> CreateDefaultAvatar()
     {
-        if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(Read(DefaultAvatarDefinition));
+        if (await AvatarService.GetAvatarDefinitionAsync() != null) return false;
+        await AvatarService.CreateAvatarAsync(Read(DefaultAvatarDefinition));
+        return true;
     }
 
     /// <summary>Takes the place of the avatar that the user may have. A text that is no definition gives the default one.</summary>

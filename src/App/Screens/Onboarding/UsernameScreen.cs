@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
+using Moxaris.OwnAvatar;
 using Moxaris.Services.Client;
 using Moxaris.UI.Widgets;
 
@@ -116,7 +117,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
 }
 
 public sealed partial class UsernameScreenBehaviour(
-    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route) : BehaviourBase(screen)
+    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
 {
     private string? accepted;
 
@@ -141,6 +142,7 @@ public sealed partial class UsernameScreenBehaviour(
         accepted = null;
         screen.OnUsernameSubmit += HandleUsernameCta;
         screen.InitializeView(SkipsWelcome);
+        GetReady().Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
@@ -151,6 +153,13 @@ public sealed partial class UsernameScreenBehaviour(
     {
         states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
         Submit(username, name.Trim()).Forget();
+    }
+
+    /// <summary>While somebody thinks of a name, there is time for what comes next.</summary>
+    private async Task GetReady()
+    {
+        await screens.Prepare<PreloadAssetsScreen>();
+        await avatar.LoadAsync(filterNonPersistentAttributes: false);
     }
 
     private async Task Submit(string username, string name)

@@ -271,8 +271,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
     {
         try
         {
-            await agreements.ConfirmAgreementsForUser(await Account.GetUserId());
-            await route.GoOn();
+            await route.GoOn(agreements.ConfirmAgreementsForUser(await Account.GetUserId()));
         }
         catch (Exception exception)
         {

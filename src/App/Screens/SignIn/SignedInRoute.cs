@@ -9,11 +9,16 @@ namespace Moxaris.Screens;
 /// <summary>Where someone goes who has just signed in, chosen a name or accepted the terms.</summary>
 public sealed class SignedInRoute(IScreenService screens, IAccountService account, IAvatarService avatars, MoxarisAppStateManager states)
 {
+    private bool IsThroughOnboarding => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete;
+
     /// <summary>To the name when there is none, else on into the app.</summary>
-    public async Task GoOn()
+    /// <param name="consent">Must succeed before; what comes next is found out meanwhile.</param>
+    public async Task GoOn(Task? consent = null)
     {
+        var hasUsername = HasUsername();
+        await Task.WhenAll(consent ?? Task.CompletedTask, hasUsername);
         states.SetState(StateNames.UserLoggedIn, true);
-        if (await account.HasUsername())
+        if (await hasUsername)
         {
             await ToPreload();
             return;
@@ -31,6 +36,9 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
         if (hasAvatar) EventBusSingleton.EventBus.Fire(EventTypes.GenderSelectedDone);
     }
 
+    /// <summary>Makes the screen to which <see cref="ToHome"/> will lead.</summary>
+    public Task PrepareHome() => IsThroughOnboarding ? screens.Prepare<SocialFeedsScreen>() : screens.Prepare<MyProfileScreen>();
+
     /// <summary>Into the app, once all is there that it needs. Who is through with the onboarding begins with the home feed.</summary>
     public async Task ToHome()
     {
@@ -39,8 +47,15 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
         if (FeatureManager.IsOn(SharedFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
-        if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
+        if (IsThroughOnboarding)
             await screens.TransitionTo<SocialFeedsScreen>(TransitionType.None, leaving: TransitionType.Fade);
         else await screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.Fade);
+    }
+
+    private async Task<bool> HasUsername()
+    {
+        var has = await account.HasUsername();
+        if (!has) screens.Prepare<UsernameScreen>().Forget();
+        return has;
     }
 }

@@ -58,7 +58,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
 }
 
 public sealed class PreloadAssetsBehaviour(
-    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IAvatarService avatars, IUserUnifiedMoxari avatar, MoxarisAppStateManager states,
+    PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IUserUnifiedMoxari avatar, MoxarisAppStateManager states,
     SignedInRoute route, AppPerformanceStats stats)
     : BehaviourBase(screen), ILoadingStepsListener
 {
@@ -78,11 +78,13 @@ public sealed class PreloadAssetsBehaviour(
         screen.ShowFailure(false);
         // It comes first, as the feed shows its first look in the frame in which it appears.
         MoxarisSceneContext.Context.HomeFeed.GetReady().Forget();
+        AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
+        // It needn't wait until the screen has come in.
+        Load().Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
-        AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
         AppLoadingProgress.MarkTaskFinished();
         stats.StopMeasurement(AppPerformanceStats.PostLoginToPreload);
         stats.StartMeasurement(AppPerformanceStats.PreloadStage);
@@ -91,7 +93,6 @@ public sealed class PreloadAssetsBehaviour(
         preloadSpanId = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Preload Assets");
         steps.DispatchLoadingStep(LoadingMessages.Assets);
         AppLoadingProgress.MarkTaskFinished();
-        Load().Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -109,6 +110,8 @@ public sealed class PreloadAssetsBehaviour(
         Stars.TogglePerpetualRotation();
         try
         {
+            // The screen comes in meanwhile, so each step has a frame of its own.
+            await Waits.NextFrame();
             // One that takes longer isn't begun anew: it may still make the avatar.
             if (avatarCheck is not { IsCompleted: false }) avatarCheck = MakeSureOfAvatar();
             await avatarCheck.WaitAsync(patience);
@@ -121,11 +124,13 @@ public sealed class PreloadAssetsBehaviour(
             return;
         }
         GoOnBehind();
+        await Waits.NextFrame();
+        route.PrepareHome().Forget();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
         await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
-        await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
+        if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
         await route.ToHome();
         stats.StopMeasurement(AppPerformanceStats.PreloadStage);
         stats.StopMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
@@ -156,8 +161,7 @@ public sealed class PreloadAssetsBehaviour(
 
     private async Task MakeSureOfAvatar()
     {
-        if (await avatars.GetAvatarDefinitionAsync() != null) return;
-        await AvatarCreatorUtil.CreateDefaultAvatar();
+        if (!await AvatarCreatorUtil.CreateDefaultAvatar()) return;
         states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
     }
 }

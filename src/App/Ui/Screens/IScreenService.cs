@@ -36,6 +36,9 @@ public interface IScreenService
 
     Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
+    /// <summary>Makes the screen before anybody goes there, in steps of a frame each, so that it opens at once.</summary>
+    Task Prepare<T>() where T : Screen;
+
     /// <summary>Makes the screen when it doesn't exist yet.</summary>
     T? GetScreen<T>() where T : Screen;
 

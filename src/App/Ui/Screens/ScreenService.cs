@@ -12,6 +12,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private readonly Canvas? screenCanvas = screenComponents.screenCanvas;
     private readonly Graphic? transitionBackground = screenComponents.transitionBackground;
     private readonly Dictionary<string, ScreenConfig> registeredScreens = [];
+    private readonly Dictionary<string, Task<Screen?>> preparing = [];
     private bool initialized;
     private ScreenLayer activeLayer = ScreenLayer.NormalScreen;
 
@@ -57,6 +58,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
+
+    public Task Prepare<T>() where T : Screen => Prepare(typeof(T).Name);
 
     public T? GetScreen<T>() where T : Screen => FindOrMakeScreen(typeof(T).Name) as T;
 
@@ -120,10 +123,16 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
     }
 
-    /// <summary>A new screen takes a frame for its template and one for itself, after one to tidy up memory; what it does on entering comes last.</summary>
-    private async Task<Screen?> Prepare(string id)
+    private Task<Screen?> Prepare(string id)
     {
-        if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config)) return FindOrMakeScreen(id);
+        if (preparing.GetValueOrDefault(id) is { IsCompleted: false } begun) return begun;
+        if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config)) return Task.FromResult(FindOrMakeScreen(id));
+        return preparing[id] = Make(id, config);
+    }
+
+    /// <summary>A new screen takes a frame for its template and one for itself, after one to tidy up memory; what it does on entering comes last.</summary>
+    private async Task<Screen?> Make(string id, ScreenConfig config)
+    {
         // Making it needs much memory. Tidied up now, that doesn't halt one of the long frames which follow.
         GC.Collect(1, GCCollectionMode.Forced, blocking: true);
         await Waits.NextFrame();
