@@ -20,7 +20,21 @@ public sealed partial class NewLookBehaviour
     private const string TemporaryVideo = "tempVideo";
     private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again. Your look is a draft.";
 
+    /// <summary>Seconds of each step where the processor draws, in their order.</summary>
+    private static readonly float[] timesOfDraft =
+    [
+        0.6f, // Taking the look from the editor.
+        0.1f, // Its entry.
+        2, // The skin.
+        0.6f, // The picture.
+        SceneRecorderController.UsualTime,
+        0.2f, // Both are uploaded.
+        0.1f, // The user's avatar.
+    ];
+    private static readonly float[] timesOfPost = [.. timesOfDraft, 0.1f, 0.4f]; // The post, and the profile picture.
+
     private StoredLook stored = null!;
+    private WorkEstimate work = null!;
     private Ref<Texture> thumbnail;
     private bool isSavingOrDiscarding;
 
@@ -40,10 +54,15 @@ public sealed partial class NewLookBehaviour
         try
         {
             CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
+            var opening = screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
+            screen.Progress.Follow(work = new(shouldPublishLook ? timesOfPost : timesOfDraft));
             var definition = await TakeLook(shouldPublishLook);
-            await screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
+            await opening;
+            work.Next();
             problem = await Save(stored, definition, shouldPublishLook, left);
             isStored = true;
+            screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
+            await Waits.Seconds(StyleSheet.Quick);
         }
         catch (Exception exception)
         {
@@ -81,17 +100,25 @@ public sealed partial class NewLookBehaviour
     {
         await account.RefreshUserToken();
         var isNew = await stored.CreateNewLookDefinition(definition);
+        work.Next();
         // Each picture of the video is quicker then.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
-        var (picture, video) = (await TakePicture(left), await TakeVideo(left));
+        work.Next();
+        var picture = await TakePicture(left);
+        work.Next();
+        var video = await TakeVideo(left);
+        work.Next();
         await stored.UpdateLookWithMedia(picture, video);
+        work.Next();
         var look = stored.Data;
         var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
+        work.Next();
         AnalyticsUtils.LogLooksSavedAnalytics(look);
         if (isPublished)
         {
             if (!StoredLook.ValidateLookData(look)) return video == null ? "Your look is a draft for now. Its video could not be made." : PublishingFailed;
             if (!await Post(look)) return PublishingFailed;
+            work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             if (!await CrashReporter.GuardAsync(async () => _ = await SingleRealtimeLook.UploadAvatarIcon())) return "Your look is out there. Your profile picture could not be saved.";
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
@@ -123,15 +150,14 @@ public sealed partial class NewLookBehaviour
         SceneRecorderController.ResetVideo();
         // The one of the look before must not pass for this one's.
         VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
-        screen.Progress.ResetProgress();
-        recorder.Progressed += screen.Progress.SetLoadingBarProgress;
+        recorder.Progressed += work.Tell;
         try
         {
             return await CrashReporter.GuardAsync(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false)) ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
         }
         finally
         {
-            recorder.Progressed -= screen.Progress.SetLoadingBarProgress;
+            recorder.Progressed -= work.Tell;
         }
     }
 

@@ -158,23 +158,25 @@ public abstract class FilePopupWidget : BottomPanelWidget
         recorder = ServiceManager.Get<SceneRecorderController>()!;
         var stage = ServiceManager.Get<LookStage>()!;
         stage.IsNeeded = true;
-        recorder.Progressed += ShowProgress;
+        var work = new WorkEstimate(SceneRecorderController.UsualTime);
+        Progress.Follow(work);
+        recorder.Progressed += work.Tell;
         try
         {
             await Subject.Record();
         }
         finally
         {
-            recorder.Progressed -= ShowProgress;
+            recorder.Progressed -= work.Tell;
             recorder = null;
             stage.IsNeeded = false;
         }
-        return SceneRecorderController.RecordingAvailable ? SceneRecorderController.CurrentPath : null;
+        if (!SceneRecorderController.RecordingAvailable) return null;
+        Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
+        return SceneRecorderController.CurrentPath;
     }
 
     protected override void OnDisabled() => recorder.OrNull()?.CancelRecording();
-
-    private void ShowProgress(int done, int all) => Progress.SetLoadingBarProgress((float)done / all, StyleSheet.Quick);
 
     private void Tell(Outcome outcome)
     {

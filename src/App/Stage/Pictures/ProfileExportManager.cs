@@ -15,6 +15,9 @@ public sealed class ProfileExportManager : Component
 
     [Authored] public ImageRenderRig FullBodyRig { get; private set; } = null!;
 
+    /// <summary>Its pictures are twice as wide as they are kept, which smooths the edges.</summary>
+    [Authored] public ImageRenderRig ThumbnailRig { get; private set; } = null!;
+
     /// <summary>Sees what the cameras see that take the small pictures of scenes.</summary>
     [Authored] public ImageRenderRig AvatarOverlayRig { get; private set; } = null!;
 
@@ -29,6 +32,8 @@ public sealed class ProfileExportManager : Component
             exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
             exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
             exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing");
+            exports.ThumbnailRig = ImageRenderRig.Make(node, "thumbnail", (2 * ThumbnailWidth, 2 * ThumbnailHeight), "pose_standing");
+            exports.ThumbnailRig.Camera.Samples = 1;
             exports.AvatarOverlayRig = ImageRenderRig.Make(node, "avatarOverlay", (320, 320), "pose_standing") with { IsLikeScenes = true };
         });
     }
@@ -36,21 +41,12 @@ public sealed class ProfileExportManager : Component
     /// <param name="scene">What the avatar is shown in, if it is on the stage. Without one, the rig's own background.</param>
     /// <param name="watermark">The name that is written into the pictures.</param>
     /// <returns>Null when the avatar is gone, here and below.</returns>
-    public async Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar, SceneController? scene = null, bool isPreview = false, string? watermark = null)
-    {
-        using var pose = await LoadPose(rig);
-        if (Pose(rig, pose.Item, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark) is not { } clone) return null;
-        try
+    public Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar, SceneController? scene = null, bool isPreview = false, string? watermark = null) =>
+        TakePosed(rig, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark, clone =>
         {
             var clear = TakeInRigLight(rig);
-            var isInScene = scene is { CurrentScene: not null, IsActiveAndEnabled: true };
-            return new(isInScene ? TakeInScene(rig, clone, avatar) : RenderingManager.CompositeFrameWithBackground(clear, rig.Background), clear);
-        }
-        finally
-        {
-            Finish(clone);
-        }
-    }
+            return new ShareMoxariExport(IsShown(scene) ? TakeInScene(rig, clone, avatar) : RenderingManager.CompositeFrameWithBackground(clear, rig.Background), clear);
+        });
 
     /// <summary>The face and the whole of it.</summary>
     public async Task<ProfileExports?> RenderProfileExports(IAvatarController avatar, SceneController? scene = null, string? watermark = null)
@@ -64,87 +60,82 @@ public sealed class ProfileExportManager : Component
     /// <summary>The whole avatar as small as lists show it.</summary>
     public async Task<Ref<Texture>> RenderThumbnail(IAvatarController avatar, SceneController? scene = null)
     {
-        if (await RenderTextures(FullBodyRig, avatar, scene) is not { } export) return default;
-        var thumbnail = TextureUtils.DuplicateTexture(export.Export, ThumbnailWidth, ThumbnailHeight);
-        export.Destroy();
-        return thumbnail;
+        // Before the first picture of a scene the card's driver has much to get ready. With a tiny one, that has a frame of its own.
+        (await Take((8, 12)))?.Destroy();
+        return await Take(ThumbnailRig.Resolution) is { } whole ? Smaller(whole, ThumbnailWidth, ThumbnailHeight) : default;
+
+        Task<Texture?> Take((int Width, int Height) resolution) => TakePosed(ThumbnailRig, avatar, resolution, watermark: null,
+            clone => IsShown(scene) ? TakeInScene(ThumbnailRig, clone, avatar) : TakeBeforeBackground(ThumbnailRig));
     }
 
     /// <summary>The avatar in a pose, clear around it, to be laid over the small picture of a scene.</summary>
-    public async Task<Ref<Texture>> RenderAvatarSceneItemOverlay(IAvatarController avatar, string pose)
+    public Task<Ref<Texture>> RenderAvatarSceneItemOverlay(IAvatarController avatar, string pose)
     {
         var rig = AvatarOverlayRig with { Clip = pose };
-        using var clip = await LoadPose(rig);
-        if (Pose(rig, clip.Item, avatar, rig.Resolution, watermark: null) is not { } clone) return default;
-        try
-        {
-            return CreateRef.FromEngineObject(TakeInRigLight(rig));
-        }
-        finally
-        {
-            Finish(clone);
-        }
+        return TakePosed(rig, avatar, rig.Resolution, watermark: null, _ => CreateRef.FromEngineObject(TakeInRigLight(rig)));
     }
 
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
-    public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
-    {
-        using var pose = await LoadPose(AvatarIconRig);
-        if (Pose(AvatarIconRig, pose.Item, avatar, AvatarIconRig.Resolution, watermark: null) is not { } clone) return default;
-        try
-        {
-            var clear = TakeInRigLight(AvatarIconRig);
-            var whole = RenderingManager.CompositeFrameWithBackground(clear, AvatarIconRig.Background);
-            var icon = TextureUtils.DuplicateTexture(whole, IconSize, IconSize);
-            clear.Destroy();
-            whole.Destroy();
-            return icon;
-        }
-        finally
-        {
-            Finish(clone);
-        }
-    }
+    public Task<Ref<Texture>> RenderIcon(IAvatarController avatar) =>
+        TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => Smaller(TakeBeforeBackground(AvatarIconRig), IconSize, IconSize));
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
 
     protected override void OnReleased()
     {
-        foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig, AvatarOverlayRig]) rig.Background.Destroy();
+        foreach (var rig in (ImageRenderRig[])[AvatarIconRig, ProfileRig, FullBodyRig, ThumbnailRig, AvatarOverlayRig]) rig.Background.Destroy();
     }
 
+    private static bool IsShown(SceneController? scene) => scene is { CurrentScene: not null, IsActiveAndEnabled: true };
+
+    /// <summary>
+    /// Has a second avatar in the rig's pose for as long as its pictures take. As nothing waits meanwhile, the stage never shows it, and
+    /// no other picture comes between.
+    /// </summary>
     /// <exception cref="IOException">Without its pose the avatar would stand beside the picture.</exception>
-    private async Task<Ref<AnimationClip>> LoadPose(ImageRenderRig rig)
+    private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar, (int Width, int Height) resolution, string? watermark, Func<MoxariCloneController, T> take)
     {
-        var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
+        using var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
         if (pose.Item == null) throw new IOException($"The pose {rig.Clip} can't be loaded.");
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
-        return pose;
-    }
-
-    /// <summary>Makes the second avatar. As nothing waits until the picture is there, the stage never shows it, and no other picture comes between.</summary>
-    private static MoxariCloneController? Pose(ImageRenderRig rig, AnimationClip? pose, IAvatarController avatar, (int Width, int Height) resolution, string? watermark)
-    {
-        if (avatar.CreateClone(pose) is not { } clone)
+        if (avatar.CreateClone(pose.Item) is not { } clone)
         {
             CrashReporter.Log("Clone controller is not available for profile export.", LogSeverity.Log);
-            return null;
+            return default;
         }
-        RenderingManager.StartCapturingCamera(rig.Camera, resolution, watermark);
-        rig.Frame(clone.GetBounds());
-        clone.Node.GetBelow<EyeContact>()?.LookInto(rig.Camera);
-        return clone;
-    }
-
-    private static void Finish(MoxariCloneController clone)
-    {
-        RenderingManager.StopCapturing();
-        clone.Node.DestroyImmediate();
+        try
+        {
+            RenderingManager.StartCapturingCamera(rig.Camera, resolution, watermark);
+            rig.Frame(clone.GetBounds());
+            clone.Node.GetBelow<EyeContact>()?.LookInto(rig.Camera);
+            return take(clone);
+        }
+        finally
+        {
+            RenderingManager.StopCapturing();
+            clone.Node.DestroyImmediate();
+        }
     }
 
     /// <summary>Clear around the avatar.</summary>
     private static Texture TakeInRigLight(ImageRenderRig rig) => RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
+
+    /// <summary>Takes the picture's place.</summary>
+    private static Ref<Texture> Smaller(Texture picture, int width, int height)
+    {
+        var smaller = TextureUtils.DuplicateTexture(picture, width, height);
+        picture.Destroy();
+        return smaller;
+    }
+
+    private static Texture TakeBeforeBackground(ImageRenderRig rig)
+    {
+        var clear = TakeInRigLight(rig);
+        var whole = RenderingManager.CompositeFrameWithBackground(clear, rig.Background);
+        clear.Destroy();
+        return whole;
+    }
 
     /// <summary>The posed avatar takes the place of the live one for as long as the picture takes, in the scene's own light.</summary>
     private static Texture TakeInScene(ImageRenderRig rig, MoxariCloneController clone, IAvatarController avatar)

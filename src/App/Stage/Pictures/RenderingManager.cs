@@ -82,7 +82,7 @@ public sealed class RenderingManager : Component
     private Texture Capture(Color background, string name)
     {
         var camera = captureCamera ?? throw new InvalidOperationException("No camera is being captured.");
-        var picture = camera.Capture(resolution.Width, resolution.Height, background);
+        var picture = camera.Capture(resolution.Width, resolution.Height, background, camera.Samples);
         picture.Name = name;
         return picture;
     }

@@ -16,6 +16,12 @@ public sealed class SceneRecorderController : Component
     private static readonly (Quality Drawing, float Size, float Pictures)[] qualities =
         [(Quality.Full, 1, 1), (Quality.Steps[1], 1, 1), (Quality.Steps[1], 0.75f, 1), (Quality.Steps[1], 0.5f, 1), (Quality.Steps[1], 0.5f, 0.5f)];
 
+    /// <summary>Seconds that a video takes where the processor draws.</summary>
+    public const float UsualTime = 8;
+
+    // After its last picture, the file takes as long as about so many of them.
+    private const int EndInPictures = 8;
+
     private Camera marker = null!;
     private RawImage screen = null!;
     private UnifiedMoxariController? ownAvatar;
@@ -32,7 +38,7 @@ public sealed class SceneRecorderController : Component
     /// <summary>Runs at the end of every recording, also of one that was cancelled.</summary>
     public static Action? OnFinished { get; set; }
 
-    /// <summary>Gets the pictures that are done, and all of them.</summary>
+    /// <summary>Gets the pictures that are done, and how many would take as long as the whole video.</summary>
     public event Action<int, int>? Progressed;
 
     [Authored] public Camera Camera { get; set; } = null!;
@@ -128,8 +134,6 @@ public sealed class SceneRecorderController : Component
         movement.RestartAnimation();
         await Waits.Frames(2);
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);
-        // Nothing is drawn twice: the screen shows the video's pictures meanwhile.
-        (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
         try
         {
             if (await CaptureFrames(recorder, picture, quality, frameRate, movement.MontageTime, begun) is { } quicker) return quicker;
@@ -153,11 +157,14 @@ public sealed class SceneRecorderController : Component
         for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
+            if (!record) break;
             var target = Camera.Target;
             Camera.Target = marker.Target = picture;
             Camera.Render(qualities[quality].Drawing);
             marker.Render();
             Camera.Target = target;
+            // Nothing is drawn twice: from the first one on, the screen shows the video's pictures.
+            (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
             await recorder.Commit(picture, (long)(frame / (double)frameRate * 1e9));
             if (frame == First) measuredFrom = Clock.Elapsed;
             if (frame is > First and <= First + Measured)
@@ -167,7 +174,7 @@ public sealed class SceneRecorderController : Component
                 if ((frame == First + Measured || seconds > 2 * Patience) && FindQuicker(quality, seconds, (Clock.Elapsed - begun).TotalSeconds) is { } quicker) return quicker;
             }
             // Nobody sees what may have to begin anew.
-            if (frame >= First + Measured || frame + 1 >= count) Progressed?.Invoke(frame + 1, count);
+            if (frame >= First + Measured || frame + 1 >= count) Progressed?.Invoke(frame + 1, count + EndInPictures);
         }
         return null;
     }

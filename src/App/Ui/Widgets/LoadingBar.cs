@@ -20,10 +20,20 @@ public sealed class LoadingBar : Component
 {
     [Authored] public Slider slider = null!;
 
+    private WorkEstimate? work;
+
     public void ResetProgress()
     {
+        work = null;
         slider.KillTweens();
         slider.SetSilently(0);
+    }
+
+    /// <summary>Moves with the work, from the beginning on, until somebody tells the progress or resets it.</summary>
+    public void Follow(WorkEstimate newWork)
+    {
+        ResetProgress();
+        work = newWork;
     }
 
     public void SetLoadingBarProgress(int currentProgress, int targetProgress)
@@ -34,9 +44,18 @@ public sealed class LoadingBar : Component
 
     public void SetLoadingBarProgress(float value, float duration)
     {
+        work = null;
         slider.KillTweens();
         Tweens.Value(() => slider.Value, slider.SetSilently, value, duration, slider);
     }
 
     protected override void OnCreated() => ResetProgress();
+
+    // A recording has a clock of its own, which doesn't count here.
+    protected override void OnUpdate()
+    {
+        if (work == null) return;
+        work.Pass(Clock.UnscaledDelta);
+        slider.SetSilently(work.Share);
+    }
 }
