@@ -1,5 +1,5 @@
+using System.Collections.Concurrent;
 using Moxaris.Accounts;
-using Moxaris.Components.DataRepositoryFramework.Caching;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Moxaris.Social;
@@ -33,14 +33,14 @@ public interface IWearableService
 
 public sealed class WearableService : IWearableService
 {
-    private const int MostIdsInARequest = 50;
+    private const int MostIdsInARequest = 50, MostInAFrame = 1000;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     private readonly IClosetService closetService;
     private readonly IAccountService accountService;
     private readonly IWearableApi wearableApi;
     private readonly IWearableApi thriftingWearableApi;
-    private readonly DataRepositoryMemoryCache<Wearable> memoryCachedWearables = new(wearable => wearable.WearableId);
+    private readonly ConcurrentDictionary<string, Wearable> known = [];
     private readonly List<LateSave> lateSaves = [];
     private readonly UnfinishedSaves unfinished = new();
     private Task finishing = Task.CompletedTask;
@@ -84,12 +84,8 @@ public sealed class WearableService : IWearableService
 
     public async Task<Wearable?> GetWearableByIdAsync(string id) => (await GetWearablesByIdsAsync([id])).FirstOrDefault();
 
-    public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids)
-    {
-        foreach (var page in ids.Where(id => !memoryCachedWearables.TryGetRecord(id, out _)).Distinct().Chunk(MostIdsInARequest))
-            memoryCachedWearables.BatchCacheRecords(await wearableApi.GetWearablesByIdAsync([.. page]));
-        return [.. ids.Select(id => memoryCachedWearables.TryGetRecord(id, out var known) ? known : null).OfType<Wearable>()];
-    }
+    /// <summary>Thousands come beside the frames: on the main thread, each page would wait for the next frame.</summary>
+    public Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) => ids.Count > MostInAFrame ? Task.Run(() => FindAsync(ids)) : FindAsync(ids);
 
     public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => await GetWearablesByIdsAsync(await GetAllOwnedWearableIds());
 
@@ -103,11 +99,18 @@ public sealed class WearableService : IWearableService
         return await ListAsync();
     }
 
-    public void ClearCache() => memoryCachedWearables.Clear();
+    public void ClearCache() => known.Clear();
 
     public Task<WearableThriftList?> GetThriftableWearbles(string userId) => thriftingWearableApi.GetWearablesAsync(userId);
 
     private static async Task<bool> InTime(Task task) => await Task.WhenAny(task, Task.Delay(Patience)) == task;
+
+    private async Task<List<Wearable>> FindAsync(List<string> ids)
+    {
+        foreach (var page in ids.Where(id => !known.ContainsKey(id)).Distinct().Chunk(MostIdsInARequest))
+            foreach (var found in await wearableApi.GetWearablesByIdAsync([.. page]) ?? []) known[found.WearableId!] = found;
+        return [.. ids.Select(known.GetValueOrDefault).OfType<Wearable>()];
+    }
 
     private async Task<List<string>> ListAsync() => [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
 
@@ -130,7 +133,7 @@ public sealed class WearableService : IWearableService
             fullAssetName: isNew ? null : $"{templateId.Replace('_', '-')}_{wearableId}", baseAssetName: templateId, category: GetCategoryFromId(templateId),
             icon: icon, wearableDefinition: json, createdBy: await accountService.GetUserId(), thriftable: isThriftable));
         if (saved?.WearableId == null) return null;
-        memoryCachedWearables.CacheRecord(saved);
+        known[saved.WearableId] = saved;
         Engine.Log.Info($"{(isNew ? "Created" : "Updated")} the asset = {saved.WearableId}");
         return await Deposit(saved) || await Deposit(saved) ? saved.WearableId : null;
     }

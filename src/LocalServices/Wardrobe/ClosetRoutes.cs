@@ -13,19 +13,20 @@ internal static class ClosetRoutes
 
     public static void AddTo(Service social)
     {
-        social.Get("/user/{me}/closet", Needs.AccessToken, call => new
+        // Written while it is read: thousands of things needn't be in memory at once.
+        social.Get("/user/{me}/closet", Needs.AccessToken, call => Answer.Json(new
         {
             Nfts = call.Db.Query<(string Guid, string NftId, string? Serial, long Updated)>(
-                    "select guid, nftId, nftSerialNumber, updated from closet_nfts where userId = @Me order by rowid", new { call.Me })
+                    "select guid, nftId, nftSerialNumber, updated from closet_nfts where userId = @Me order by rowid", new { call.Me }, buffered: false)
                 .Select(nft => new { nft.Guid, nft.NftId, NftSerialNumber = nft.Serial, nft.Updated }),
             Wearables = call.Db.Query<(string Id, string Name, string CreatedBy, long Updated)>(
                     """
                     select wearableId, c.fullAssetName, createdBy, updated from closet_wearables c join wearables using (wearableId)
                     where userId = @Me order by c.rowid
-                    """, new { call.Me })
+                    """, new { call.Me }, buffered: false)
                 .Select(held => new { WearableId = held.Id, FullAssetName = held.Name, held.CreatedBy, held.Updated }),
             Things = Array.Empty<object>(),
-        });
+        }));
         social.Patch("/user/{me}/closet", Needs.AccessToken, call =>
         {
             foreach (var update in call.Read<Updates>().ClosetUpdates ?? throw Refusal.Unreadable("'closetUpdates' is missing"))

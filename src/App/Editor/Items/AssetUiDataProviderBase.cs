@@ -6,6 +6,9 @@ namespace Moxaris.UiDataProviders.Base;
 /// </summary>
 public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TData> where TData : class, IAssetUiData
 {
+    /// <summary>Of more records, lists are put together beside the frames.</summary>
+    protected const int MostInAFrame = 1000;
+
     private const ConfigureAwaitOptions Quietly = ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext;
 
     private readonly HandleCache<string, TData> loaded = new();
@@ -87,10 +90,16 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     {
         var begun = ++listings;
         var listed = await GetAllIdsCategorizedAsync();
+        var ids = listed.Values.Sum(category => category.Count) > MostInAFrame ? await Task.Run(() => InOrder(listed)) : InOrder(listed);
         if (listings != begun) return;
-        allIds = [];
-        foreach (var id in listed.Values.SelectMany(ids => ids)) allIds.TryAdd(id, true);
-        categorizedIds = listed;
+        (allIds, categorizedIds) = (ids, listed);
+    }
+
+    private static OrderedDictionary<string, bool> InOrder(OrderedDictionary<string, List<string>> categorized)
+    {
+        var ids = new OrderedDictionary<string, bool>();
+        foreach (var id in categorized.Values.SelectMany(category => category)) ids.TryAdd(id, true);
+        return ids;
     }
 
     // Those who wait are told even if it fails, and then try themselves.

@@ -5,8 +5,6 @@ public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProvider
 {
     protected const string All = "All";
 
-    private const int MostInAFrame = 1000;
-
     /// <summary>By the ids of their items.</summary>
     protected Dictionary<string, TRecord> Records { get; private set; } = [];
 
