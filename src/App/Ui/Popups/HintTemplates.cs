@@ -28,7 +28,7 @@ public static class HintTemplates
     {
         var place = area.Column(name);
         place.Node.Get<ColumnLayout>()!.StretchesAcross = false;
-        var bubble = place.Column("Bubble", 4, new(16));
+        var bubble = place.Column("Bubble", 4, new(16, 16, 12, 12));
         bubble.Sized(Width);
         bubble.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Text, StyleSheet.CardCorner));
         var fade = bubble.Node.Add<CanvasGroup>();

@@ -6,7 +6,7 @@ namespace Moxaris.UI.Widgets;
 /// <summary>Adds messages that go by themselves, and drawers.</summary>
 public static class NoticeTemplates
 {
-    private const float ToastHeight = 60;
+    private const float ToastHeight = StyleSheet.Touch;
 
     /// <summary>The upper edge of what a screen shows. Toasts there move nothing aside.</summary>
     public static Area ToastPlace(this Area screen)
@@ -16,11 +16,11 @@ public static class NoticeTemplates
         return place;
     }
 
-    /// <summary>The same below the bar of a screen, whose buttons stay free.</summary>
-    public static Area BelowTheBar(this Area screen, string name)
+    /// <summary>The strip above the bars, which every screen leaves free: a message there covers nothing.</summary>
+    public static Area AboveTheBar(this Area screen, string name)
     {
-        var place = screen.Column(name, 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill(0, StyleSheet.Touch + StyleSheet.Gap, 0, 0);
+        var place = screen.Column(name, 0);
+        place.Rect.HangFromTop((StyleSheet.TopInset - ToastHeight) / 2, ToastHeight, StyleSheet.Margin);
         place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         return place;
     }

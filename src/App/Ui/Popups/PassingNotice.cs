@@ -28,7 +28,7 @@ public static class PassingNotice
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)
     {
         var canvas = Canvas.Make(name, sortingOrder: Order);
-        say(new Area(canvas.Node, StyleSheet.Light).BelowTheBar("Toasts"));
+        say(new Area(canvas.Node, StyleSheet.Light).AboveTheBar("Toasts"));
         Leave().Forget();
         return canvas;
 

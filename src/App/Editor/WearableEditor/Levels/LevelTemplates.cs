@@ -33,7 +33,7 @@ public static class LevelTemplates
         });
         var (choice, first) = (screen.Alternatives("StylesQuestion", "Your styles", "", "Keep this one", "Choose one"),
             screen.Question("FirstStyleQuestion", "Keep this style?", "You can use it for your next design.", "Keep it", "Not now"));
-        var (toast, loading) = (screen.BelowTheBar("StyleMessage").Toast("Message"), style.LoadingSpinner("Loading", StyleSheet.IconSize));
+        var (toast, loading) = (screen.AboveTheBar("StyleMessage").Toast("Message"), style.LoadingSpinner("Loading", StyleSheet.IconSize));
         (loading.Node.GetOrAdd<LayoutElement>().IsIgnored, loading.Node.IsActive) = (true, false);
         return style.Node.Add<RegionEditorView>(set =>
         {
@@ -178,7 +178,7 @@ public static class LevelTemplates
         new Area(code.Node, row.Colors).Stretched();
         var copy = row.IconButton("Copy", "content_copy");
         var close = panel.MainButton("Close", "Use it");
-        var toast = screen.BelowTheBar("CodeMessage").Toast("Message");
+        var toast = screen.AboveTheBar("CodeMessage").Toast("Message");
         whole.Node.IsActive = false;
         return whole.Node.Add<HexValuePopupView>(set =>
             (set.copyHexColorButton, set.closeButton, set.toastMessage, set.inputHexLabel, set.hexColorDisplay) = (copy, close, toast, code, color));
@@ -187,7 +187,7 @@ public static class LevelTemplates
     private static UgcwCategorizedPatterns Patterns(this Area area, string name, Area screen)
     {
         var menu = screen.Menu("PatternMenu", new("Edit", Icon.ToSprite("edit")), new("Duplicate", Icon.ToSprite("content_copy")), new("Delete", Icon.ToSprite("delete")));
-        var notice = screen.BelowTheBar("PatternMessage").Info("Notice", "");
+        var notice = screen.AboveTheBar("PatternMessage").Info("Notice", "");
         var cell = area.ThumbnailCell<CustomPatternView, string>("Pattern", (place, view) =>
         {
             view.icon.Fit = PictureFit.Cover;
