@@ -43,6 +43,7 @@ public static class Bench
         ("closet", "from the tap on the closet's button to the pictures of 10,000 things", ClosetBench.Open),
         ("fling", "the longest frame while a closet of 10,000 things is flung as hard as a hand can, besides drawing", FlingBench.Measure),
         ("drafts", "from the tap on a new look to the gallery of 10,000 drafts", DraftsBench.Open),
+        ("patterns", "from the tap on the patterns of a design to the first of 10,000 own ones", PatternsBench.Open),
         ("designs", "10,000 own designs, from the services into a list", BelongingsBench.Closet),
         ("looks", "10,000 saved looks, from the services into a list", BelongingsBench.Looks),
         ("profile", "the first 25 of somebody's 10,000 looks, as a profile asks for them", BelongingsBench.Profile),

@@ -19,8 +19,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     public Task InitializeAsync() => Task.CompletedTask;
 
-    public async Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
-        !string.IsNullOrEmpty(patternId) && (await GetAllCustomPatternIdsAsync()).Contains(patternId);
+    public Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
+        Task.FromResult(!string.IsNullOrEmpty(patternId) && PatternFiles.IsName(patternId) && File.Exists(PictureOf(patternId)));
 
     public Task<string?> DoesCustomPatternFromOtherUser(string patternId) => Task.FromResult<string?>(null);
 

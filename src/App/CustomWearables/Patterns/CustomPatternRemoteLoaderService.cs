@@ -13,7 +13,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
     public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
 
     public async Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
-        !string.IsNullOrEmpty(patternId) && (await GetAllCustomPatternIdsAsync()).Contains(patternId);
+        !string.IsNullOrEmpty(patternId) && await patternCloudSave.ExistsAsync(patternId);
 
     public async Task<string?> DoesCustomPatternFromOtherUser(string patternId) =>
         CustomPatternNameFactory.GetUserIdFromCustomPatternId(patternId) is { } owner && owner != await CurrentUser.Id() ? owner : null;

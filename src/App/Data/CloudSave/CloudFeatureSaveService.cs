@@ -16,7 +16,11 @@ public interface ICloudSaveJsonSerializer<T>
 }
 
 /// <summary>Records of the app that the user keeps in the cloud.</summary>
-public interface ICloudFeatureSaveService<T> : IDataRepository<T>;
+public interface ICloudFeatureSaveService<T> : IDataRepository<T>
+{
+    /// <summary>Whether there is such a record. False also when they can't be had.</summary>
+    Task<bool> ExistsAsync(string id);
+}
 
 /// <inheritdoc/>
 public sealed class CloudFeatureSaveService<T>(
@@ -33,6 +37,8 @@ public sealed class CloudFeatureSaveService<T>(
     public Task<int> GetCountAsync() => repository.GetCountAsync();
 
     public Task<List<string>> GetIdsAsync() => repository.GetIdsAsync();
+
+    public async Task<bool> ExistsAsync(string id) => await repository.GetByIdAsync(id) != null;
 
     /// <summary>All records that can be read. Each of the others is reported.</summary>
     public async Task<List<T>> GetAllAsync()

@@ -13,7 +13,9 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 {
     private readonly KeptRefs<Sprite> thumbnails = new();
     private List<string> displayedIds = [];
-    private List<string> customPatternIds = [];
+
+    /// <summary>How many of them are the user's own.</summary>
+    private int ownCount;
     private string? selectedPatternId;
     private bool hasCustomPatterns;
 
@@ -24,7 +26,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     /// <summary>The user's own come with the next listing.</summary>
     public void SetFilters(IEnumerable<string> filters)
     {
-        (displayedIds, hasCustomPatterns) = ([], false);
+        (displayedIds, ownCount, hasCustomPatterns) = ([], 0, false);
         var categories = ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.CategorizedIds;
         foreach (var filter in filters)
         {
@@ -43,9 +45,10 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     public async Task<int> InitializeAndGetCountAsync()
     {
         if (!hasCustomPatterns) return displayedIds.Count;
+        List<string> own;
         try
         {
-            customPatternIds = await CustomPatterns.GetAllCustomPatternIdsAsync();
+            own = await CustomPatterns.GetAllCustomPatternIdsAsync();
         }
         catch (Exception exception) when (displayedIds.Count > 0)
         {
@@ -53,9 +56,10 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
             CrashReporter.LogHandledException(exception);
             return displayedIds.Count;
         }
-        var listed = displayedIds.ToHashSet();
+        // The user may have chosen other categories meanwhile.
+        if (!hasCustomPatterns) return displayedIds.Count;
         // The newest comes first.
-        displayedIds.InsertRange(0, customPatternIds.Where(id => !listed.Contains(id)).Reverse());
+        (displayedIds, ownCount) = ([.. Enumerable.Reverse(own), .. displayedIds.Skip(ownCount)], own.Count);
         return displayedIds.Count;
     }
 
@@ -93,15 +97,14 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 
     public Task<Sprite?> GetThumbnailForIndexAsync(int index)
     {
-        var id = displayedIds[index];
+        var (id, isOwn) = (displayedIds[index], index < ownCount);
         return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(
-            await (customPatternIds.Contains(id) ? CustomPatterns.LoadCustomPatternTextureAsync(id) : styleAssets.LoadPatternThumbnailAsync(id))));
+            await (isOwn ? CustomPatterns.LoadCustomPatternTextureAsync(id) : styleAssets.LoadPatternThumbnailAsync(id))));
     }
 
     public void RemovePattern(string customPatternId)
     {
-        displayedIds.Remove(customPatternId);
-        customPatternIds.Remove(customPatternId);
+        if (displayedIds.Remove(customPatternId)) ownCount--;
         thumbnails.Forget(customPatternId);
     }
 
