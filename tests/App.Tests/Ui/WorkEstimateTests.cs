@@ -33,6 +33,7 @@ public sealed class WorkEstimateTests
         var shares = Run(first, second, third, last);
         for (var i = 1; i < shares.Count; i++) Assert.True(shares[i] > shares[i - 1] && shares[i] < 1, $"{shares[i - 1]} is followed by {shares[i]}.");
         Assert.InRange(shares[(int)(first / Frame)], 0, 0.75f);
+        Assert.InRange(shares[^1], 0.8f, 1);
     }
 
     private static List<float> Run(params float[] times)

@@ -29,8 +29,8 @@ public sealed class WorkEstimate(params float[] usual)
     /// <summary>The running step is over, however it went.</summary>
     public void Next()
     {
-        // What is over at once had nothing to do.
-        if (passed > usual[step] / 10) past = (past.Took + passed, past.Usual + usual[step]);
+        // What is over at once had nothing to do, and what hung says little about the others.
+        if (passed > usual[step] / 10) past = (past.Took + Math.Min(passed, 3 * usual[step]), past.Usual + usual[step]);
         step = Math.Min(step + 1, usual.Length - 1);
         (passed, first, last) = (0, default, default);
     }
