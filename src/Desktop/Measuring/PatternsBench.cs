@@ -34,9 +34,7 @@ internal static class PatternsBench
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         ClosetBench.Do(driver, ClosetBench.SignIn);
-        // Code is compiled at the first visit.
-        Measure(driver, Few);
-        var few = Measure(driver, 0);
+        var few = Measure(driver, Few);
         var many = Measure(driver, Many - Few);
         return new(many.Next, "the same with ten", few.Next)
         {
@@ -48,6 +46,9 @@ internal static class PatternsBench
     private static (double First, double Next) Measure(Driver driver, int more)
     {
         Stage.Run(Fill(more));
+        // Code is compiled at the first visit, and pictures come to this machine.
+        ClosetBench.Do(driver, toTheTee);
+        Enter(driver);
         ClosetBench.Do(driver, toTheTee);
         var visits = Enumerable.Range(0, 1 + Visits).Select(_ => Enter(driver)).ToArray();
         return (visits[0], visits[1..].Order().ElementAt(Visits / 2));
@@ -68,7 +69,6 @@ internal static class PatternsBench
     /// <summary>The latest, which come first, have pictures of their own.</summary>
     private static async Task Fill(int count)
     {
-        if (count == 0) return;
         var (own, user) = (ServiceManager.Get<ICustomPatternService>()!, await AccountServiceProvider.Instance!.GetUserId());
         var older = Enumerable.Range(0, count - Few).Select(_ => new Pattern { TextureId = CustomPatternNameFactory.CreateNewName(user) }).ToList();
         if (older.Count > 0) await CustomPatternServiceInstaller.MakeRepository().BatchCreateAsync(older);
