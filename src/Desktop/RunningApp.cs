@@ -10,6 +10,7 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
+using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
 using Newtonsoft.Json;
 
@@ -33,17 +34,24 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Opens the window and runs until it is closed. A further start on the same data only shows the window of the first.</summary>
     public static int Run()
     {
-        using var only = OnlyStart.Claim(Folders.Data);
+        // The services and the app come up while the system gets ready for the window, and opens it.
+        RunningApp? app = null;
+        FirstFrames? begun = null;
+        var claim = Task.Run(() =>
+        {
+            var only = OnlyStart.Claim(Folders.Data);
+            if (only != null) begun = new(() => app = Start());
+            return only;
+        });
+        Window.Prepare();
+        using var only = claim.GetAwaiter().GetResult();
         if (only == null) return 0;
-        // The services come up while the window opens.
-        var app = StartServices();
-        using var stage = new Stage(isHidden: false);
+        using var stage = new Stage(isHidden: false, begun);
         _ = only.ListenAsync(stage.Raise);
-        StartApp();
         stage.Run();
         // Requests that are still under way don't keep the program: what was stored survives any end.
         using var limit = new Timer(_ => Environment.Exit(0), null, longestEnd, Timeout.InfiniteTimeSpan);
-        app.Dispose();
+        app!.Dispose();
         return 0;
     }
 

@@ -20,23 +20,27 @@ public sealed class Stage : IDisposable
     private readonly Window window;
     private volatile bool isClosing;
 
-    public Stage(bool isHidden)
+    /// <param name="begun">Frames that run already. The window goes on with them once it is there.</param>
+    public Stage(bool isHidden, FirstFrames? begun = null)
     {
-        FrameLoop.Attach();
         LoopContext.TimePerFrame = TimeSpan.FromMilliseconds(12);
-        FocusRing.Color = StyleSheet.Light.Accent;
         window = new("Moxaris", Width, Height, isHidden);
         window.Closing += () => isClosing = true;
-        FrameLoop.Add(FrameStep.Present, Present);
         if (!isHidden)
         {
             (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
-            window.ReadInput();
             window.Open(StyleSheet.Light.Background);
-            return;
         }
-        Display.Fit(828, 1792);
-        Browser.Opener = page => Log.Info($"A browser would open {page}");
+        begun?.HandOver();
+        FrameLoop.Attach();
+        FocusRing.Color = StyleSheet.Light.Accent;
+        FrameLoop.Add(FrameStep.Present, Present);
+        if (isHidden)
+        {
+            Display.Fit(828, 1792);
+            Browser.Opener = page => Log.Info($"A browser would open {page}");
+        }
+        else window.ReadInput();
     }
 
     /// <summary>Off, all runs as ever, and every picture is empty.</summary>

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Clickwrap;
+using Moxaris.Screens;
 
 namespace Moxaris.Apps;
 
@@ -10,9 +11,12 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
     {
         if (features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade)) return (ScreenName.ForceUpgradeScreen, TransitionType.None);
         var didSeeOnboarding = states.HasState(StateNames.HasSeenOnboarding);
+        if (!didLogin && didSeeOnboarding) return (ScreenName.SignInScreen, TransitionType.None);
         if (!didLogin)
-            return (didSeeOnboarding ? ScreenName.SignInScreen
-                : features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
+        {
+            AvatarParade.ExpectAsync().Forget();
+            return (features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
+        }
         var isNameless = !await account.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
         if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);

@@ -21,6 +21,9 @@ internal sealed class SharedAsset
     private Sprite? sprite;
     private int users;
 
+    // Somebody waits for its pixels.
+    private volatile bool isShown;
+
     private SharedAsset(CatalogLocation location) => Location = location;
 
     public CatalogLocation Location { get; }
@@ -40,6 +43,7 @@ internal sealed class SharedAsset
     /// <param name="decodes">Whether a picture has to be ready to be shown.</param>
     public async Task WaitAsync(bool decodes = true)
     {
+        isShown |= decodes;
         await loaded;
         if (decodes && asset is Texture picture) await picture.DecodeAsync();
     }
@@ -64,12 +68,18 @@ internal sealed class SharedAsset
             CatalogLocation[] used = [.. Used(Location)];
             if (UsesItself()) throw new InvalidDataException("It uses itself, and would wait for itself for ever.");
             dependencies = [.. used.Select(Take)];
-            var bytes = Task.Run(FetchFile);
-            var hasLatePictures = Location.Type.Type.IsAssignableTo(typeof(IHasLatePictures));
-            await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync(decodes: !hasLatePictures))]);
-            asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
-            if (asset is IHasLatePictures some)
-                await Task.WhenAll(dependencies.Select(dependency => dependency.asset).OfType<Texture>().Except(some.LatePictures).Select(picture => picture!.DecodeAsync()));
+            if (Location is { Type.Type: var type, Entry.Deps: [] } && type == typeof(Texture)) asset = await Task.Run(ReadPicture);
+            else
+            {
+                var bytes = Task.Run(FetchFile);
+                var hasLatePictures = Location.Type.Type.IsAssignableTo(typeof(IHasLatePictures));
+                Task[] decoding = hasLatePictures ? [] : [.. dependencies.Select(dependency => dependency.WaitAsync())];
+                await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync(decodes: false))]);
+                asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
+                if (asset is IHasLatePictures some)
+                    decoding = [.. dependencies.Select(dependency => dependency.asset).OfType<Texture>().Except(some.LatePictures).Select(picture => picture!.DecodeAsync())];
+                await Task.WhenAll(decoding);
+            }
             loaded.TrySetResult();
         }
         catch (Exception exception)
@@ -96,6 +106,14 @@ internal sealed class SharedAsset
             }
         }
         return false;
+    }
+
+    /// <summary>Pictures come all the way on the pool, also while a frame takes long.</summary>
+    private async Task<object> ReadPicture()
+    {
+        var picture = (Texture)await Location.Type.Read(new(Location.PrimaryKey, await FetchFile(), []));
+        if (isShown) picture.BeginDecoding();
+        return picture;
     }
 
     private async Task<byte[]> FetchFile()

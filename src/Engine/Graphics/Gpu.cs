@@ -9,9 +9,10 @@ public static class Gpu
 {
     private static readonly ConcurrentQueue<Action> releases = new();
     private static GL? gl;
+    [ThreadStatic] private static bool isAvailable;
 
     /// <summary>Whether the running thread can draw.</summary>
-    public static bool IsAvailable { get; internal set; }
+    public static bool IsAvailable { get => isAvailable; internal set => isAvailable = value; }
 
     /// <summary>For the drawing code of the engine only.</summary>
     public static GL Gl => gl ?? throw new InvalidOperationException("There is no graphics device.");

@@ -73,6 +73,8 @@ internal sealed class GpuProgram
     public void Use(Material material, PropertyBlock? overrides, Texture? source = null)
     {
         Gpu.Gl.UseProgram(handle);
+        material.Properties.IsDrawn = true;
+        overrides?.IsDrawn = true;
         foreach (var (binding, id) in blocks)
             if (material.TryGetBuffer(id, out var part)) part.Buffer.BindBlock(binding, part.Offset, part.Size);
         foreach (var slot in slots)

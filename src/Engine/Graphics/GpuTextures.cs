@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Silk.NET.OpenGL;
@@ -16,6 +17,18 @@ internal static class GpuTextures
     /// <summary>Bytes of a picture whose smaller sizes are made in less than a millisecond.</summary>
     private const int SmallPicture = 128 * 128 * 4;
 
+    /// <summary>Where the processor draws, one would wait for larger sizes of pictures.</summary>
+    private const int RoughSize = 256;
+
+    /// <summary>Frames between two pictures that get their larger sizes.</summary>
+    private const int Pause = 4;
+
+    private static readonly Queue<Texture> rough = new();
+    private static int lastRefined;
+
+    /// <summary>On while a picture of the moment is drawn. New textures then come without their largest sizes, which follow soon after.</summary>
+    public static bool TakesRough { get; set; }
+
     /// <summary>The card's texture, brought up to date.</summary>
     public static unsafe uint Use(Texture texture)
     {
@@ -29,7 +42,7 @@ internal static class GpuTextures
             GpuTargets.Prepare(target);
             return target.Handle;
         }
-        if (IsUploaded(texture)) return texture.Handle;
+        if (IsUploaded(texture) && (texture.LeftOut == 0 || TakesRough)) return texture.Handle;
         var gl = Gpu.Gl;
         if (texture.UploadedVersion >= 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips && texture.ChangedRows is var (first, end) && end - first < texture.Height)
         {
@@ -40,8 +53,20 @@ internal static class GpuTextures
             return texture.Handle;
         }
         Begin(texture);
-        Fill(texture, hasRoom: false);
+        if (!TakesRough || !FillRoughly(texture)) Fill(texture, hasRoom: false);
         return texture.Handle;
+    }
+
+    /// <summary>Gives one texture what it lacks, now and then.</summary>
+    public static void Refine()
+    {
+        if (rough.Count == 0 || Clock.Frame - lastRefined < Pause || !Gpu.IsAvailable) return;
+        lastRefined = Clock.Frame;
+        var texture = rough.Dequeue();
+        if (!texture.IsAlive() || !IsUploaded(texture) || texture.LeftOut == 0) return;
+        Begin(texture);
+        Fill(texture, hasRoom: false);
+        PictureChanges.Mark();
     }
 
     /// <summary>Does over a few frames what <see cref="Use"/> else does in the one that draws the texture first.</summary>
@@ -135,7 +160,7 @@ internal static class GpuTextures
         var gl = Gpu.Gl;
         if (texture.Handle == 0 || texture.DeviceGeneration != Gpu.Generation) texture.Handle = gl.GenTexture();
         if (texture.DeviceGeneration != Gpu.Generation) texture.IsReadAsDisplay = false;
-        (texture.UploadedVersion, texture.DeviceGeneration) = (-1, Gpu.Generation);
+        (texture.UploadedVersion, texture.DeviceGeneration, texture.LeftOut) = (-1, Gpu.Generation, 0);
         Gpu.NoteNews();
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
         // First, as it tells the driver to make room for all sizes at once.
@@ -143,6 +168,19 @@ internal static class GpuTextures
     }
 
     private static unsafe void MakeRoom(Texture texture) => Put(texture, 0, null);
+
+    private static unsafe bool FillRoughly(Texture texture)
+    {
+        var leftOut = BitOperations.Log2((uint)Math.Max(texture.Width, texture.Height) / RoughSize);
+        // They are made with the pixels.
+        _ = texture.Pixels;
+        if (leftOut == 0 || texture.Smaller is not { } smaller) return false;
+        for (var level = leftOut; level <= smaller.Length; level++)
+            fixed (byte* pixels = smaller[level - 1]) Put(texture, level, pixels, leftOut);
+        (texture.UploadedVersion, texture.LeftOut, lastRefined) = (texture.Version, leftOut, Clock.Frame);
+        rough.Enqueue(texture);
+        return true;
+    }
 
     private static unsafe void Fill(Texture texture, bool hasRoom)
     {
@@ -164,8 +202,8 @@ internal static class GpuTextures
             fixed (byte* pixels = smaller[level - 1]) Put(texture, level, pixels);
     }
 
-    private static unsafe void Put(Texture texture, int level, byte* pixels) =>
-        Gpu.Gl.TexImage2D(TextureTarget.Texture2D, level, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
+    private static unsafe void Put(Texture texture, int level, byte* pixels, int leftOut = 0) =>
+        Gpu.Gl.TexImage2D(TextureTarget.Texture2D, level - leftOut, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
             0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
 
     private static InternalFormat Format(Texture texture) => texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;

@@ -12,6 +12,9 @@ public sealed class PropertyBlock
     private readonly Dictionary<int, Matrix4x4> matrices = [];
     private readonly Dictionary<int, Texture?> textures = [];
 
+    /// <summary>Something was drawn with it. Until then, no change of it can be seen.</summary>
+    internal bool IsDrawn { get; set; }
+
     public bool TryGetValue(int id, out Vector4 value) => values.TryGetValue(id, out value);
 
     public bool TryGetMatrix(int id, out Matrix4x4 value) => matrices.TryGetValue(id, out value);
@@ -44,16 +47,16 @@ public sealed class PropertyBlock
         values.Clear();
         matrices.Clear();
         textures.Clear();
-        PictureChanges.Mark();
+        if (IsDrawn) PictureChanges.Mark();
     }
 
-    private static void Set<T>(Dictionary<int, T> all, int id, T value)
+    private void Set<T>(Dictionary<int, T> all, int id, T value)
     {
         if (id == 0) return;
         ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(all, id, out var isKnown);
         if (isKnown && EqualityComparer<T>.Default.Equals(place, value)) return;
         place = value;
-        PictureChanges.Mark();
+        if (IsDrawn) PictureChanges.Mark();
     }
 }
 
@@ -84,7 +87,7 @@ public sealed class Material : EngineObject
     private readonly Dictionary<int, (GraphicsBuffer Buffer, int Offset, int Size)> buffers = [];
     private string[] keywords = [];
 
-    public static PropertyBlock Globals { get; } = new();
+    public static PropertyBlock Globals { get; } = new() { IsDrawn = true };
 
     public PropertyBlock Properties { get; } = new();
 
@@ -98,7 +101,7 @@ public sealed class Material : EngineObject
         {
             shader = value;
             Version++;
-            PictureChanges.Mark();
+            if (Properties.IsDrawn) PictureChanges.Mark();
         }
     }
 
@@ -113,7 +116,7 @@ public sealed class Material : EngineObject
             keywords = [.. value.Order(StringComparer.Ordinal).Distinct()];
             Defines = string.Concat(keywords.Select(word => $"#define {word}\n"));
             Version++;
-            PictureChanges.Mark();
+            if (Properties.IsDrawn) PictureChanges.Mark();
         }
     }
 

@@ -41,13 +41,14 @@ internal sealed class QuickPicture
             Blit.Copy(stillPicture!, target);
             all!.CopyFrom(still!, Around(part));
         }
+        GpuTextures.TakesRough = true;
         ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize, rest);
         SceneBlock.Set(camera, lights, shadows);
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
-        GpuPrograms.SetsShadeApart = false;
+        GpuPrograms.SetsShadeApart = GpuTextures.TakesRough = false;
         Finish(all, camera, target, part);
     }
 

@@ -11,7 +11,7 @@ internal sealed class ShadowMap
     private const float Distance = 20;
 
     // By their width: pictures that are kept have finer shadows than those of the moment.
-    private static readonly Dictionary<int, uint> textures = [];
+    private static readonly Dictionary<int, (uint Handle, int Layers)> textures = [];
     private static uint frameBuffer, depthSampler;
     private static int generation = -1, size = Quality.Full.ShadowSize;
 
@@ -33,8 +33,8 @@ internal sealed class ShadowMap
     {
         get
         {
-            if (generation != Gpu.Generation || !textures.ContainsKey(size)) Create();
-            return textures[size];
+            if (generation != Gpu.Generation || !textures.ContainsKey(size)) Create(layers: 1);
+            return textures[size].Handle;
         }
     }
 
@@ -46,6 +46,7 @@ internal sealed class ShadowMap
     {
         Array.Clear(maps);
         size = newSize;
+        MakeRoom(lights);
         var count = 0;
         foreach (var light in lights)
         {
@@ -154,13 +155,28 @@ internal sealed class ShadowMap
 
     private static void End() => Gpu.Gl.Disable(EnableCap.DepthClamp);
 
-    private static unsafe void Create()
+    /// <summary>Most scenes have one light that throws shadows, and room for more takes long to make where the processor draws.</summary>
+    private static void MakeRoom(IReadOnlyList<Light> lights)
+    {
+        var wanted = 0;
+        foreach (var light in lights)
+            if (light.Shadows != ShadowKind.None && wanted < SceneBlock.MaxShadows) wanted++;
+        if (generation == Gpu.Generation && textures.TryGetValue(size, out var known))
+        {
+            if (known.Layers >= wanted) return;
+            Gpu.Gl.DeleteTexture(known.Handle);
+        }
+        if (wanted > 0) Create(wanted);
+    }
+
+    private static unsafe void Create(int layers)
     {
         var gl = Gpu.Gl;
         if (generation != Gpu.Generation) CreateShared();
-        var texture = textures[size] = gl.GenTexture();
+        var texture = gl.GenTexture();
+        textures[size] = (texture, layers);
         gl.BindTexture(TextureTarget.Texture2DArray, texture);
-        gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, SceneBlock.MaxShadows, 0,
+        gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, (uint)layers, 0,
             PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         foreach (var (name, value) in ((TextureParameterName, int)[])
         [

@@ -84,6 +84,9 @@ public class Texture : EngineObject
 
     internal int UploadedVersion { get; set; } = -1;
 
+    /// <summary>How many of the largest sizes the card's copy lacks so far.</summary>
+    internal int LeftOut { get; set; }
+
     /// <summary>The rows that changed since that version.</summary>
     internal (int First, int End) ChangedRows { get; private set; }
 
@@ -118,6 +121,9 @@ public class Texture : EngineObject
     public static Texture Grey { get; } = Plain("grey", 128, 128, 128, 255);
 
     public static Texture FlatNormal { get; } = Plain("normal", 128, 128, 255, 255, isLinear: true);
+
+    /// <summary>Any thread may say that the pixels will be needed.</summary>
+    internal void BeginDecoding() => _ = undecoded?.Value;
 
     /// <summary>Gets the pixels ready beside the frames, if nothing needed them before.</summary>
     public async Task DecodeAsync()
@@ -207,7 +213,7 @@ public class Texture : EngineObject
         ChangedRows = UploadedVersion == Version ? (first, end) : (Math.Min(ChangedRows.First, first), Math.Max(ChangedRows.End, end));
         Version++;
         Smaller = null;
-        PictureChanges.Mark();
+        if (Handle != 0) PictureChanges.Mark();
     }
 
     /// <summary>Takes over a picture of the same size. The graphics card copies it and alone keeps it, if there is one.</summary>
@@ -242,8 +248,8 @@ public class Texture : EngineObject
 
     protected override void OnDestroying()
     {
+        if (Handle != 0) PictureChanges.Mark();
         Gpu.Release(this);
-        PictureChanges.Mark();
         Take(null);
     }
 

@@ -24,6 +24,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Layout, Layout.UpdateAll);
         FrameLoop.Add(FrameStep.AfterLayout, FocusRing.Follow);
         FrameLoop.Add(FrameStep.End, Gpu.RunReleases);
+        FrameLoop.Add(FrameStep.End, GpuTextures.Refine);
         FrameLoop.Add(FrameStep.Render, PictureAtlas.BeginFrame);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
         FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);

@@ -22,8 +22,11 @@ public sealed class QualityChooser : IDisposable
     // Until less work may help after all.
     private static readonly TimeSpan vainPause = TimeSpan.FromMinutes(2);
 
-    // For the smoothing of a large picture.
-    private static readonly TimeSpan slowSample = TimeSpan.FromMilliseconds(3);
+    // For the smoothing of a picture of this size.
+    private const int SampleSize = 512;
+    private static readonly TimeSpan slowSample = TimeSpan.FromMilliseconds(1);
+
+    private static bool? isCardSlow;
 
     private readonly IReadOnlyList<Quality> steps = Quality.Steps;
     private TimeSpan begun, taken, goodSince, lowestUntil, raisedAt = TimeSpan.FromDays(-1), patience = firstPatience;
@@ -46,6 +49,15 @@ public sealed class QualityChooser : IDisposable
         FrameLoop.Remove(FrameStep.Present, Finish);
         FrameLoop.Remove(FrameStep.Present, Judge);
         Quality.Live = Quality.Full;
+    }
+
+    /// <summary>Gets to know the card, and compiles what every screen is drawn with, while others get the first picture ready.</summary>
+    public static void LookAhead()
+    {
+        if (!Gpu.IsAvailable) return;
+        isCardSlow = IsCardSlow();
+        var canvas = Shader.Get("Engine/Canvas");
+        foreach (var pass in canvas.Passes) GpuPrograms.Get(canvas, pass, "", isSkinned: false);
     }
 
     /// <summary>Takes note of how long a picture took, and chooses the quality of the next.</summary>
@@ -98,7 +110,9 @@ public sealed class QualityChooser : IDisposable
 
     private static bool IsCardSlow()
     {
-        var (source, target, material) = (RenderTexture.Borrow(1024, 1024), RenderTexture.Borrow(1024, 1024), new Material(Shader.Get("Engine/Smooth")));
+        // None of the borrowed ones, which may be in use by the frames that run meanwhile.
+        RenderTexture source = new(SampleSize, SampleSize, hasDepth: false), target = new(SampleSize, SampleSize, hasDepth: false);
+        var material = new Material(Shader.Get("Engine/Smooth"));
         // The first time takes longer, as it is for everything.
         var times = new TimeSpan[2];
         for (var i = 0; i < times.Length; i++)
@@ -108,8 +122,8 @@ public sealed class QualityChooser : IDisposable
             Gpu.Gl.Finish();
             times[i] = Clock.Elapsed - start;
         }
-        RenderTexture.Return(source);
-        RenderTexture.Return(target);
+        source.DestroyImmediate();
+        target.DestroyImmediate();
         return times[^1] > slowSample;
     }
 
@@ -119,7 +133,7 @@ public sealed class QualityChooser : IDisposable
         {
             hasBegun = true;
             // Nobody should wait for a first picture that is too much for the machine.
-            if (IsCardSlow()) Choose(1, Clock.Elapsed);
+            if (isCardSlow ??= IsCardSlow()) Choose(1, Clock.Elapsed);
         }
         begun = Clock.Elapsed;
     }

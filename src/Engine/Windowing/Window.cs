@@ -47,6 +47,9 @@ public sealed unsafe class Window : IDisposable
         if (mode != null && mode->refresh_rate >= 1) Loop.Clock.RefreshRate = (int)MathF.Round(mode->refresh_rate);
     }
 
+    /// <summary>Does what takes time before any window can be opened. One that can't be will say why.</summary>
+    public static void Prepare() => SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+
     /// <summary>Receives every event of the window and its devices.</summary>
     public event Action<SDL_Event>? Event;
 

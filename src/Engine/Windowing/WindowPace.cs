@@ -16,11 +16,15 @@ public sealed class WindowPace : IDisposable
     // What counts time goes on, if less exactly.
     private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
 
+    // Such a wait counts in whole milliseconds, and ends a little late.
+    private static readonly TimeSpan inexact = TimeSpan.FromMilliseconds(2);
+
     private static readonly TimeSpan shortestFrame = TimeSpan.FromMilliseconds(0.5);
 
     private readonly Window window;
+    private readonly ManualResetEventSlim comesBack = new(false, spinCount: 0);
     private PictureChange wanted = PictureChange.Anything;
-    private TimeSpan begun, taken;
+    private TimeSpan due, begun, taken;
     private volatile bool sleeps;
 
     public WindowPace(Window window)
@@ -42,8 +46,14 @@ public sealed class WindowPace : IDisposable
             return;
         }
         if (!window.IsSeen) SleepUnseen();
-        var left = Clock.FrameStart + TimeSpan.FromSeconds(1.0 / Math.Min(Clock.TargetFrameRate, Clock.RefreshRate)) - Clock.Elapsed;
-        if (left > TimeSpan.Zero) Window.Sleep(left);
+        if (Clock.FrameStart >= due) due = Clock.FrameStart + TimeSpan.FromSeconds(1.0 / Math.Min(Clock.TargetFrameRate, Clock.RefreshRate));
+        // Tasks that come back go on at once, in a frame between those of the display: what loads in many steps is there much sooner.
+        comesBack.Reset();
+        while (due - Clock.Elapsed is { Ticks: > 0 } left && !LoopContext.HasPosted)
+        {
+            if (left <= inexact) Window.Sleep(left);
+            else comesBack.Wait(left - inexact / 2);
+        }
     }
 
     public void Dispose()
@@ -64,6 +74,7 @@ public sealed class WindowPace : IDisposable
 
     private void Wake()
     {
+        comesBack.Set();
         if (!sleeps) return;
         sleeps = false;
         Window.Wake();

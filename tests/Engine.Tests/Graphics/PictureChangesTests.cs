@@ -46,6 +46,18 @@ public class PictureChangesTests : PictureTest
     }
 
     [Fact]
+    public void What_was_never_drawn_can_change_unseen()
+    {
+        Build();
+        var (material, pixels) = (new Material(Shader.Get("Engine/Lit")), new Texture(2, 2));
+        Draw();
+        material.SetColor("_Color", new(0, 1, 0));
+        pixels.Apply();
+        pixels.DestroyImmediate();
+        Assert.Equal(PictureChange.Nothing, FindNext());
+    }
+
+    [Fact]
     public void People_who_only_move_their_limbs_change_no_more_than_their_poses()
     {
         var world = Build();

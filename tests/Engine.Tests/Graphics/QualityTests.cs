@@ -2,6 +2,8 @@ using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+using SkiaSharp;
 
 namespace Moxaris.Engine.Tests.Graphics;
 
@@ -23,13 +25,14 @@ public sealed class QualityTests : PictureTest
         ["the background"] = world => world.camera.Background = new(0.2f, 0.1f, 0.5f),
     };
 
-    private readonly MeshRenderer box = Add(Mesh.CreateCube(), new(1.3f, 0.5f, 0.8f), Vector3.One, 0x6C3BFF);
-    private readonly MeshRenderer ball = Add(Mesh.CreateSphere(), new(-0.5f, 0.6f, 0), Vector3.One, 0xFF4F9A);
+    private readonly MeshRenderer box, ball;
     private readonly Light light;
     private readonly Camera camera;
 
     public QualityTests()
     {
+        box = Add(Mesh.CreateCube(), new(1.3f, 0.5f, 0.8f), Vector3.One, 0x6C3BFF);
+        ball = Add(Mesh.CreateSphere(), new(-0.5f, 0.6f, 0), Vector3.One, 0xFF4F9A);
         Add(Mesh.CreateCube(), new(0, -0.5f, 0), new(6, 1, 6), 0xEDE8F5);
         light = new Node("Light") { LocalEuler = new(45, 40, 0) }.Add<Light>(light => light.Shadows = ShadowKind.Soft);
         camera = new Node("Camera") { LocalPosition = new(0, 2, -6), LocalEuler = new(15, 0, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.Target) = (40, new(160, 160)));
@@ -65,6 +68,38 @@ public sealed class QualityTests : PictureTest
         Quality.Live = Quality.Steps[^1];
         Step(Settled);
         Assert.Equal(full, camera.Capture(120, 120, Color.Clear).Pixels);
+    }
+
+    [Fact]
+    public void Large_textures_come_in_a_small_size_first_and_soon_whole()
+    {
+        Quality.Live = Quality.Steps[1];
+        // So near that one sees its fine stripes.
+        camera.FieldOfView = 0.5f;
+        (camera.Node.LocalPosition, camera.Node.LocalEuler) = (box.Node.LocalPosition - new Vector3(0, 0, 5), Vector3.Zero);
+        Texture Striped() => PictureAtlas.Make(1024, 1024, canvas =>
+        {
+            canvas.Clear(SKColors.White);
+            for (var x = 0; x < 1024; x += 4) canvas.DrawRect(x, 0, 2, 1024, new());
+        });
+        foreach (var isKept in (bool[])[true, false])
+        {
+            var texture = Striped();
+            (texture.HasMips, texture.Filter) = (true, FilterMode.Trilinear);
+            box.SharedMaterial!.MainTexture = texture;
+            Step();
+            Assert.InRange(Contrast(), 0, 20);
+            if (isKept) camera.Render();
+            else Step(Settled);
+            Assert.InRange(Contrast(), 80, 255);
+        }
+
+        // Between the darkest and the brightest fifth.
+        int Contrast()
+        {
+            var blues = camera.Target!.ToTexture().Pixels.Where((_, at) => at % 4 == 2).Order().ToArray();
+            return blues[blues.Length * 4 / 5] - blues[blues.Length / 5];
+        }
     }
 
     private void Move()

@@ -7,6 +7,9 @@ namespace Moxaris.Components.Avatars;
 /// <summary>Makes live avatars out of their definitions. Nobody is seen before they are dressed.</summary>
 public static class AvatarsFactory
 {
+    // Seconds until nobody comes any more for what was loaded for them.
+    private const float Patience = 5;
+
     /// <summary>Null for an unknown species.</summary>
     public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
         species switch
@@ -32,6 +35,9 @@ public static class AvatarsFactory
         LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, avatar);
         return avatar;
     }
+
+    /// <summary>Says that somebody with this definition will be made soon. What takes longest is then on its way.</summary>
+    public static void Expect(string definition) => LoadAhead(definition, AssetLod.Default, DefaultAvatarsContext.Instance, Waits.RealSeconds(Patience));
 
     /// <summary>Takes the avatar over. Null when that goes before all is done.</summary>
     public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>

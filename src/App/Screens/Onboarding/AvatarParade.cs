@@ -12,6 +12,11 @@ internal sealed class AvatarParade
     /// <summary>What the person of each slide does; the others stand at ease.</summary>
     private static readonly Dictionary<int, string> movements = new() { [2] = "anim-0003-model", [3] = "anim-0001-wave" };
 
+    // Writing the first one takes longer than a frame.
+    private static readonly Lazy<Task<string>>[] definitions = [.. People.All.Select(person => new Lazy<Task<string>>(() => Task.Run(person.SerializeDefinition)))];
+
+    private const float TurnTime = StyleSheet.Slow * 1.5f;
+
     private readonly Node stage = PlainPerformer.Make("Parade", StyleSheet.Light.Background).Node;
     private readonly Dictionary<int, IEditableMoxari> avatars = [];
     private int shown;
@@ -24,6 +29,9 @@ internal sealed class AvatarParade
         Load(count).Forget();
     }
 
+    /// <summary>The first of them is on their way while their screen is still made.</summary>
+    public static async Task ExpectAsync() => AvatarsFactory.Expect(await definitions[0].Value);
+
     public void Show(int index)
     {
         this.shown = index;
@@ -31,7 +39,7 @@ internal sealed class AvatarParade
         if (!avatars.TryGetValue(index, out var shown)) return;
         shown.Root.KillTweens();
         shown.Root.LocalEuler = new(0, -70, 0);
-        shown.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), StyleSheet.Slow * 1.5f);
+        shown.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), TurnTime);
     }
 
     public void Clear() => stage.Destroy();
@@ -43,14 +51,17 @@ internal sealed class AvatarParade
             // Whoever turns the slides quickly doesn't wait for the people of those before.
             var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
-            // The first one takes longer than a frame.
-            var person = await Task.Run(() => People.All[i % People.All.Count].SerializeDefinition());
+            var person = await definitions[i % definitions.Length].Value;
             if (!stage.IsAlive() || (await AvatarsFactory.CreateUnifiedMoxariAsync(person, stage))?.Moxari is not { } avatar) continue;
             // Nobody is seen before their turn.
             avatar.Root.IsActive = false;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
             avatars[i] = avatar;
-            if (i == shown) Show(i);
+            if (i != shown) continue;
+            Show(i);
+            // Whoever comes in has the machine for themselves, unless somebody else is called for.
+            var there = Clock.RealTime + TurnTime;
+            await Waits.Until(() => Clock.RealTime > there || shown != i);
         }
     }
 
