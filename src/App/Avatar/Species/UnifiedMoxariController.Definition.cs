@@ -71,23 +71,32 @@ public sealed partial class UnifiedMoxariController
         instrumentation.SetExtraData(Transaction, "Definition", text!);
         var own = ++definitions;
         var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData));
-        await Task.WhenAll(
-            instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
-            blendShapeController.LoadAndSetEquippedAssetsAsync(definition.FaceVarBlendShapesFromDna()),
-            materialController.LoadAndSetEquippedAssetsAsync(
+        await Task.WhenAll(((Func<Task>[])
+        [
+            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
+            () => blendShapeController.LoadAndSetEquippedAssetsAsync(definition.FaceVarBlendShapesFromDna()),
+            () => materialController.LoadAndSetEquippedAssetsAsync(
             [
                 (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
                 (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
             ]),
-            instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
-            SetDecoratedSkinAsync(definition),
-            instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
-            outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()));
+            () => instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
+            () => SetDecoratedSkinAsync(definition),
+            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
+            () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()),
+        ]).Select(WhenThereIsTime));
         if (disposed || own != definitions) return;
         missingColors.Clear();
         foreach (var (slot, wanted) in (ReadOnlySpan<(string, string?)>)[(UnifiedMaterialSlot.Skin, definition.SkinMaterial), (UnifiedMaterialSlot.Hair, definition.HairMaterial),
             (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial), (UnifiedMaterialSlot.Eyes, definition.EyeMaterial), (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial)])
             if (!string.IsNullOrEmpty(wanted) && ShownColor(slot) is var shown && shown != wanted) missingColors[slot] = (wanted, shown);
+    }
+
+    /// <summary>Begins in the next frame, or in a later one when what began before took long.</summary>
+    private async Task WhenThereIsTime(Func<Task> part)
+    {
+        await Task.Yield();
+        if (!disposed) await part();
     }
 
     private string? ShownColor(string slot) =>

@@ -22,13 +22,14 @@ public static class ItemLists
         List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>, List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
     ];
 
-    /// <summary>Begins one a frame. What fails is reported, and asked for again by whoever needs it.</summary>
+    /// <summary>Begins one a frame, when there is time left in it. What fails is reported, and asked for again by whoever needs it.</summary>
     public static async Task PrepareAsync()
     {
         var begun = new List<Task>();
         foreach (var prepare in all)
         {
-            await Waits.NextFrame(ServiceManager.Ended);
+            await Task.Yield();
+            ServiceManager.Ended.ThrowIfCancellationRequested();
             begun.Add(prepare());
         }
         await Task.WhenAll(begun);
