@@ -9,7 +9,7 @@ namespace Moxaris.Screens;
 /// <summary>Where someone goes who has just signed in, chosen a name or accepted the terms.</summary>
 public sealed class SignedInRoute(IScreenService screens, IAccountService account, IAvatarService avatars, MoxarisAppStateManager states)
 {
-    private bool IsThroughOnboarding => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete;
+    public bool IsThroughOnboarding => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete;
 
     /// <summary>To the name when there is none, else on into the app.</summary>
     /// <param name="consent">Must succeed before; what comes next is found out meanwhile.</param>

@@ -123,7 +123,9 @@ public sealed class PreloadAssetsBehaviour(
             screen.ShowFailure(true);
             return;
         }
-        GoOnBehind();
+        // Who begins with the feed sees that come in first.
+        var beginsWithAvatar = !route.IsThroughOnboarding;
+        if (beginsWithAvatar) LoadAvatar().Forget();
         await Waits.NextFrame();
         route.PrepareHome().Forget();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
@@ -138,18 +140,23 @@ public sealed class PreloadAssetsBehaviour(
         instrumentation.FinishChildSpan(preloadSpanId!);
         instrumentation.FinishTransaction(StartupTransaction);
         // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
+        if (!beginsWithAvatar) await LoadAvatar();
         await PrepareItems();
         ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
     }
 
     public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);
 
-    /// <summary>What the first screen can do without. Each thing says itself what went wrong, and is asked for again by whoever needs it.</summary>
-    private void GoOnBehind()
+    /// <summary>Ends when it is there, or couldn't be had: whoever needs it then asks again, and says what went wrong.</summary>
+    private async Task LoadAvatar()
     {
-        avatar.LoadAsync(filterNonPersistentAttributes: false).Forget();
         // The first own design is then fitted without a wait.
         DefaultAvatarsContext.Instance?.RefittingService.WaitUntilReadyAsync().Forget();
+        await Waits.NextFrame();
+        if (avatar.IsLoaded) return;
+        var loading = avatar.LoadAsync(filterNonPersistentAttributes: false);
+        loading.Forget();
+        await Task.WhenAny(loading);
     }
 
     private async Task PrepareItems()

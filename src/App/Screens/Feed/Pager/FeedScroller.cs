@@ -40,6 +40,7 @@ public sealed class FeedScroller : Component
 
     private HomeFeed home = null!;
     private Template template = null!;
+    private RectTransform? firstCard;
     private IProfilePictureThumbService? profilePictureService;
     private FeedPosts? posts;
     private CancellationToken stop;
@@ -80,7 +81,13 @@ public sealed class FeedScroller : Component
 
     private List<RectTransform> Cards => _snapScroller.Panels;
 
-    public void SetItemTemplate(Template template) => this.template = template;
+    /// <summary>Makes the first card, so that only its post is missing when the feed opens.</summary>
+    public void SetItemTemplate(Template template)
+    {
+        this.template = template;
+        firstCard = MakeCard();
+        firstCard.Node.IsActive = false;
+    }
 
     public void SetProfilePictureService(IProfilePictureThumbService service) => profilePictureService = service;
 
@@ -184,7 +191,12 @@ public sealed class FeedScroller : Component
         // Its card may show another one now.
         shownCard?.StopVideo();
         var cards = _content.Node.Children.Where(child => child.IsActive).ToList();
-        if (cards.Count == 0) cards.Add(MakeCard().Node);
+        if (cards.Count == 0)
+        {
+            cards.Add((firstCard ?? MakeCard()).Node);
+            cards[0].IsActive = true;
+            firstCard = null;
+        }
         var count = Math.Min(posts.Count, cards.Count);
         foreach (var card in cards.Skip(count)) card.Get<IFeedScrollerItem>()!.Dispose();
         latest = Math.Clamp(newPlace + count / 2, count - 1, posts.Count - 1);
