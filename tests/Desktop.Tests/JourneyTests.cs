@@ -48,7 +48,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         ];
         var signIn = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar");
         var output = new StringWriter();
-        Drive([.. signIn, .. round, "tap NavBar/Avatar", "see Hint", .. round], output);
+        // Much is still got ready during the first round.
+        Drive([.. signIn, .. round[..^1], .. round, "tap NavBar/Avatar", "see Hint", .. round], output);
         var handles = output.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         Assert.Equal(handles[..(handles.Length / 2)], handles[(handles.Length / 2)..]);
     }
