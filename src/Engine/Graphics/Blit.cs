@@ -57,9 +57,7 @@ public static class Blit
     public static async Task DrawInStripsAsync(RenderTexture target, Material material, int pass)
     {
         if (!Gpu.IsAvailable) return;
-        // To make room for a large picture takes some drivers most of a frame.
-        target.Clear(Color.Clear);
-        await Waits.NextFrame();
+        await target.MakeRoomAsync();
         var rows = Math.Max(1, FirstStrip / target.Width);
         for (int from = 0, end; from < target.Height; from = end)
         {

@@ -9,6 +9,8 @@ public static class Gpu
 {
     private static readonly ConcurrentQueue<Action> releases = new();
     private static GL? gl;
+    private static Func<GpuHelper?>? startHelper;
+    private static GpuHelper? helper;
     [ThreadStatic] private static bool isAvailable;
 
     /// <summary>Whether the running thread can draw.</summary>
@@ -20,8 +22,12 @@ public static class Gpu
     internal static int MaxSamples { get; private set; }
 
     /// <summary>Draws through these functions of the current context from now on.</summary>
-    public static void Start(Func<string, nint> findFunction)
+    public static void Start(Func<string, nint> findFunction) => Start(findFunction, null);
+
+    /// <param name="startHelper">Called when there is something to do for it, as that takes a frame. Null when there can be none.</param>
+    internal static void Start(Func<string, nint> findFunction, Func<GpuHelper?>? startHelper)
     {
+        Gpu.startHelper = startHelper;
         gl = GL.GetApi(findFunction);
         IsAvailable = true;
         gl.FrontFace(FrontFaceDirection.CW);
@@ -34,6 +40,8 @@ public static class Gpu
     internal static void Stop()
     {
         GpuPrograms.ForgetState();
+        helper?.Dispose();
+        (helper, startHelper) = (null, null);
         gl?.Dispose();
         (gl, IsAvailable) = (null, false);
         releases.Clear();
@@ -52,6 +60,17 @@ public static class Gpu
     internal static void Later(Action release)
     {
         if (gl != null) releases.Enqueue(release);
+    }
+
+    /// <summary>Makes a texture beside the frames, for whoever can wait. Without a helper it is made now.</summary>
+    internal static async Task<uint> MakeBeside(Func<uint> make)
+    {
+        helper ??= startHelper?.Invoke();
+        startHelper = null;
+        if (helper != null) return await helper.Run(make);
+        var made = make();
+        await Waits.NextFrame();
+        return made;
     }
 
     /// <summary>Ends in the frame in which the card has drawn all that it was asked for until now. Nobody is held up.</summary>

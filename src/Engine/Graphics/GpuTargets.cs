@@ -65,6 +65,18 @@ public static class GpuTargets
         Begin(before, layerBefore);
     }
 
+    /// <summary>Does beside the frames what else the one does that draws into the target first.</summary>
+    internal static async Task MakeRoomAsync(RenderTexture target)
+    {
+        if (IsMade(target)) return;
+        var generation = Gpu.Generation;
+        var room = await Gpu.MakeBeside(() => MakeRoom(target));
+        if (generation != Gpu.Generation) return;
+        // Somebody may have drawn into it by now, or nobody needs it any more.
+        if (IsMade(target) || !target.IsAlive()) Gpu.Gl.DeleteTexture(room);
+        else if (Create(target, room)) Bind();
+    }
+
     /// <summary>Makes the picture of the target ready to be sampled.</summary>
     internal static void Prepare(RenderTexture target)
     {
@@ -152,23 +164,35 @@ public static class GpuTargets
 
     private static TextureTarget Kind(RenderTexture target) => target.Layers > 1 ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
 
-    /// <summary>False when the card has it already; else another frame buffer is bound afterwards.</summary>
-    private static unsafe bool Create(RenderTexture target)
+    private static InternalFormat Format(RenderTexture target) =>
+        target.IsHalfFloat ? InternalFormat.Rgba16f : target.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
+
+    private static bool IsMade(RenderTexture target) => target.Handle != 0 && target.DeviceGeneration == Gpu.Generation;
+
+    private static unsafe uint MakeRoom(RenderTexture target)
     {
-        if (target.Handle != 0 && target.DeviceGeneration == Gpu.Generation) return false;
-        var gl = Gpu.Gl;
-        (target.DeviceGeneration, target.NeedsResolve) = (Gpu.Generation, target.HasMips);
-        var (width, height) = ((uint)target.Width, (uint)target.Height);
-        var format = target.IsHalfFloat ? InternalFormat.Rgba16f : target.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
-        var kind = Kind(target);
-        target.Handle = gl.GenTexture();
-        gl.BindTexture(kind, target.Handle);
+        var (gl, kind, width, height) = (Gpu.Gl, Kind(target), (uint)target.Width, (uint)target.Height);
+        var handle = gl.GenTexture();
+        gl.BindTexture(kind, handle);
         // Drivers that know this before make room for the smaller sizes at once.
         GpuTextures.SetSampling(target, kind);
         if (target.Layers > 1)
-            gl.TexImage3D(kind, 0, format, width, height, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage3D(kind, 0, Format(target), width, height, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         else
-            gl.TexImage2D(kind, 0, format, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            gl.TexImage2D(kind, 0, Format(target), width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        return handle;
+    }
+
+    /// <summary>False when the card has it already; else another frame buffer is bound afterwards.</summary>
+    /// <param name="room">A texture that was made for it.</param>
+    private static unsafe bool Create(RenderTexture target, uint room = 0)
+    {
+        if (IsMade(target)) return false;
+        var gl = Gpu.Gl;
+        (target.DeviceGeneration, target.NeedsResolve) = (Gpu.Generation, target.HasMips);
+        var (width, height, format, kind) = ((uint)target.Width, (uint)target.Height, Format(target), Kind(target));
+        target.Handle = room != 0 ? room : MakeRoom(target);
+        gl.BindTexture(kind, target.Handle);
         if (target is { HasMips: true, Layers: > 1, Width: 2, Height: 2 })
         {
             // Made from the first size, it would take some drivers longer than a frame.

@@ -79,11 +79,19 @@ internal static class GpuTextures
         }
         await texture.DecodeAsync();
         if (texture.Handle != 0 || !texture.IsAlive()) return;
-        Begin(texture);
-        MakeRoom(texture);
-        await Waits.NextFrame();
-        // Somebody may have drawn it by now.
-        if (texture.Handle != 0 && !IsUploaded(texture)) Fill(texture, hasRoom: true);
+        var generation = Gpu.Generation;
+        var room = await Gpu.MakeBeside(() => MakeRoom(texture));
+        if (generation != Gpu.Generation) return;
+        // Somebody may have drawn it by now, or nobody needs it any more.
+        if (texture.Handle != 0 || !texture.IsAlive())
+        {
+            Gpu.Gl.DeleteTexture(room);
+            return;
+        }
+        texture.Handle = room;
+        (texture.DeviceGeneration, texture.IsReadAsDisplay) = (generation, false);
+        Gpu.NoteNews();
+        Fill(texture, hasRoom: true);
     }
 
     /// <summary>Gives the target the picture of a texture of the same size, without a way over the processor.</summary>
@@ -167,7 +175,14 @@ internal static class GpuTextures
         SetSampling(texture, TextureTarget.Texture2D);
     }
 
-    private static unsafe void MakeRoom(Texture texture) => Put(texture, 0, null);
+    private static unsafe uint MakeRoom(Texture texture)
+    {
+        var handle = Gpu.Gl.GenTexture();
+        Gpu.Gl.BindTexture(TextureTarget.Texture2D, handle);
+        SetSampling(texture, TextureTarget.Texture2D);
+        Put(texture, 0, null);
+        return handle;
+    }
 
     private static unsafe bool FillRoughly(Texture texture)
     {
@@ -216,7 +231,8 @@ internal static class GpuTextures
         var kind = target.Layers > 1 ? TextureTarget.Texture2DArray : TextureTarget.Texture2D;
         for (var level = 1; level < target.MipCount; level++)
         {
-            if (Math.Max(target.Width, target.Height) >> level >= LargeMip) await Gpu.Finished();
+            // Each layer is drawn for itself, and drivers halt whoever asks for many pictures at once.
+            if (target.Layers > 1 || Math.Max(target.Width, target.Height) >> level >= LargeMip) await Gpu.Finished();
             if (target.Handle == 0) return;
             var gl = Gpu.Gl;
             gl.BindTexture(kind, target.Handle);

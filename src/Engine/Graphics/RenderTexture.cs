@@ -49,6 +49,9 @@ public sealed class RenderTexture : Texture
     /// <summary>Read back from the card at every call.</summary>
     public override byte[] Pixels => ReadBack.Now(this);
 
+    /// <summary>Has the card make room for it beside the frames; else the one that draws into it first waits for that.</summary>
+    public Task MakeRoomAsync() => Gpu.IsAvailable ? GpuTargets.MakeRoomAsync(this) : Task.CompletedTask;
+
     /// <summary>Fills all layers with the colour.</summary>
     public void Clear(Color color)
     {

@@ -18,6 +18,10 @@ public sealed unsafe class Window : IDisposable
     private readonly SDL_GLContextState* context;
     private readonly X11Window server;
 
+    // Never seen. Some systems give a context only to who has a window.
+    private SDL_Window* helperWindow;
+    private SDL_GLContextState* helperContext;
+
     /// <summary>On a display with less room it begins smaller, in the same shape.</summary>
     /// <exception cref="WindowException">There is no display, or its graphics are too old.</exception>
     public Window(string title, int width, int height, bool isHidden = false)
@@ -41,7 +45,7 @@ public sealed unsafe class Window : IDisposable
             throw new WindowException($"This machine's graphics can't do OpenGL 3.3, which the app needs ({reason}).");
         }
         server = new(window);
-        Gpu.Start(name => SDL_GL_GetProcAddress(name));
+        Gpu.Start(name => SDL_GL_GetProcAddress(name), StartHelper);
         IsVsynced = true;
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         if (mode != null && mode->refresh_rate >= 1) Loop.Clock.RefreshRate = (int)MathF.Round(mode->refresh_rate);
@@ -168,10 +172,21 @@ public sealed unsafe class Window : IDisposable
         return ((int)(width * scale), (int)(height * scale));
     }
 
+    private GpuHelper? StartHelper()
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+        helperWindow = SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        helperContext = helperWindow == null ? null : SDL_GL_CreateContext(helperWindow);
+        SDL_GL_MakeCurrent(window, context);
+        return helperContext == null ? null : new(() => SDL_GL_MakeCurrent(helperWindow, helperContext), () => SDL_GL_MakeCurrent(helperWindow, null));
+    }
+
     public void Dispose()
     {
         Gpu.Stop();
         server.Dispose();
+        if (helperContext != null) SDL_GL_DestroyContext(helperContext);
+        if (helperWindow != null) SDL_DestroyWindow(helperWindow);
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();

@@ -46,6 +46,22 @@ public class BlitTests : PictureTest
         AssertColor(Color.White, target.ToTexture(2).GetPixel(1, 1));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Room_that_is_made_beside_the_frames_loses_nothing_that_is_drawn_meanwhile(bool isDrawnMeanwhile)
+    {
+        var (source, target) = (Plain(color), new RenderTexture(8, 8, hasDepth: false, layers: 2) { HasMips = true });
+        source.HasMips = true;
+        var making = Task.WhenAll(source.UploadAsync(), target.MakeRoomAsync());
+        if (isDrawnMeanwhile) Blit.Draw(source, target, layer: 1);
+        Until(() => making.IsCompleted);
+        Assert.True(making.IsCompletedSuccessfully);
+        if (!isDrawnMeanwhile) Blit.Draw(source, target, layer: 1);
+        AssertColor(color, target.ToTexture(1).GetPixel(5, 2));
+        AssertColor(Color.Clear, target.ToTexture(0).GetPixel(5, 2));
+    }
+
     [Fact]
     public void Rows_start_at_the_bottom_on_the_card_as_in_memory()
     {

@@ -103,6 +103,7 @@ public sealed class MaterialMapExporter : DataAsset
             await RenderExportAsync(rChannel.exportIndex, material, target, isSpread);
             return;
         }
+        if (isSpread) await target.MakeRoomAsync();
         if (Channels.Any(channel => channel.readChannel == TextureChannel.None)) target.Clear(defaultChannels);
         var scratch = RenderTexture.Borrow(target.Width, target.Height, isLinear: target.IsLinear);
         try

@@ -80,6 +80,16 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
 
     public event Action? Updated;
 
+    /// <summary>The first tattoo then shows without holding up its frame.</summary>
+    public async Task MakeRoomForTattoosAsync()
+    {
+        if (NonBakedMaterial == null || tattoosTexture != null) return;
+        var room = tattooSettings!.CreateTattoosRenderTexture();
+        await room.MakeRoomAsync();
+        if (NonBakedMaterial != null && tattoosTexture == null) TakeForTattoos(room);
+        else room.Destroy();
+    }
+
     /// <summary>Stretches the picture over the whole slot. Without one the slot becomes empty.</summary>
     public void EquipTattoo(int slotIndex, Texture? tattoo)
     {
@@ -88,8 +98,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         {
             // Most people have none, and the pictures take some megabytes.
             if (!tattoo.IsAlive()) return;
-            tattoosTexture = tattooSettings!.CreateTattoosRenderTexture();
-            NonBakedMaterial.SetTexture("_Tattoos", tattoosTexture);
+            TakeForTattoos(tattooSettings!.CreateTattoosRenderTexture());
         }
         Blit.Draw(tattoo.OrNull() ?? Texture.Black, tattoosTexture, layer: slotIndex);
         NotifyUpdate();
@@ -145,6 +154,8 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         shownMaterialRef.Dispose();
         (NonBakedMaterial, IsBaked) = (null, false);
     }
+
+    private void TakeForTattoos(RenderTexture texture) => NonBakedMaterial!.SetTexture("_Tattoos", tattoosTexture = texture);
 
     private async Task BakeAsync(Material live, MaterialBaker baker, int change)
     {

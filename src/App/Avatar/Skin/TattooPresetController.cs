@@ -32,7 +32,15 @@ public sealed class TattooPresetController : AssetSlotsController<Texture2DAsset
 
     protected override bool IsSlotValid(string slotId) => slotControllersBySlotId.ContainsKey(slotId);
 
-    protected override Task<Ref<Texture2DAsset>> LoadAssetAsync(string assetId, string slotId) => tattooLoader.LoadAsync(assetId, skinMaterial.Lod);
+    protected override async Task<Ref<Texture2DAsset>> LoadAssetAsync(string assetId, string slotId)
+    {
+        var tattoo = await tattooLoader.LoadAsync(assetId, skinMaterial.Lod);
+        if (tattoo.Item is not { Texture: { } picture }) return tattoo;
+        // Else the frame that shows it would wait for all of that.
+        await picture.UploadAsync();
+        await skinMaterial.MakeRoomForTattoosAsync();
+        return tattoo;
+    }
 
     protected override Task OnAssetEquippedAsync(Texture2DAsset asset, string slotId)
     {
