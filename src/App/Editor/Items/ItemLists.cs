@@ -22,17 +22,15 @@ public static class ItemLists
         List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>, List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
     ];
 
-    /// <summary>Begins one a frame, when there is time left in it. What fails is reported, and asked for again by whoever needs it.</summary>
+    /// <summary>One after the other, so that their work doesn't meet in one frame. What fails is reported, and asked for again by whoever needs it.</summary>
     public static async Task PrepareAsync()
     {
-        var begun = new List<Task>();
         foreach (var prepare in all)
         {
             await Task.Yield();
             ServiceManager.Ended.ThrowIfCancellationRequested();
-            begun.Add(prepare());
+            await prepare();
         }
-        await Task.WhenAll(begun);
     }
 
     // What makes an item is compiled with the first one. The last in the list are ready-made, and come from this device.
