@@ -17,7 +17,8 @@ public sealed class UgcWearableDefinitionService(IWearableService wearableServic
         if ((await wearableService.GetWearableByIdAsync(wearableId))?.WearableDefinition is not { Length: > 0 } text) return null;
         try
         {
-            return JsonConvert.DeserializeObject<Document>(text);
+            // The first one read takes longer than a frame has.
+            return await Task.Run(() => JsonConvert.DeserializeObject<Document>(text));
         }
         catch (JsonException exception)
         {
