@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net;
 
 namespace Moxaris.Api.Web;
@@ -13,12 +14,15 @@ internal sealed class PiecewiseContent(byte[] bytes) : HttpContent
     public static async Task Read(HttpContent content, Stream target, Action<int> arrived, CancellationToken stop)
     {
         using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
-        var piece = new byte[Piece];
+        // New memory for each answer would soon have to be tidied up, which halts the whole program.
+        var piece = ArrayPool<byte>.Shared.Rent(Piece);
         for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0;)
         {
             arrived(length);
             await target.WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
         }
+        // After a failure somebody may still write to it.
+        ArrayPool<byte>.Shared.Return(piece);
     }
 
     protected override Task SerializeToStreamAsync(Stream stream, TransportContext? context) => SerializeToStreamAsync(stream, context, default);
