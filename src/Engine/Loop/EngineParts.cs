@@ -28,6 +28,7 @@ internal static class EngineParts
         FrameLoop.Add(FrameStep.Render, PictureAtlas.BeginFrame);
         FrameLoop.Add(FrameStep.Render, Camera.RenderAll);
         FrameLoop.Add(FrameStep.Render, CanvasRenderer.DrawOverlays);
+        FrameLoop.Add(FrameStep.Present, Tidying.EndFrame);
         SceneRenderer.DrawingCanvases += CanvasRenderer.DrawFor;
     }
 

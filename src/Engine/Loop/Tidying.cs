@@ -1,0 +1,27 @@
+namespace Moxaris.Engine.Loop;
+
+/// <summary>
+/// Tidies up young memory while there is little else to do. The runtime would wait until much has gathered: that is in a frame which needs
+/// much memory and has no time left, and then takes longer.
+/// </summary>
+internal static class Tidying
+{
+    private const long Enough = 4 << 20;
+    private const int QuietFrames = 3;
+
+    private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5);
+
+    private static int quiet, collections;
+    private static long tidied;
+
+    /// <summary>Comes after all work of a frame, and before the wait for the display.</summary>
+    public static void EndFrame()
+    {
+        quiet = Clock.Elapsed - Clock.FrameStart < shortFrame ? quiet + 1 : 0;
+        var isTidy = GC.CollectionCount(0) != collections;
+        if (!isTidy && (quiet < QuietFrames || GC.GetTotalAllocatedBytes() - tidied < Enough)) return;
+        // The next generation as well: what gathers there would take longer than a frame has.
+        if (!isTidy) GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+        (collections, tidied) = (GC.CollectionCount(0), GC.GetTotalAllocatedBytes());
+    }
+}
