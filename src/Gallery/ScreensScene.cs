@@ -56,6 +56,7 @@ public class ScreensScene : GalleryScene
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
         ServiceManager.RegisterSelf(new FeatureManager());
         FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM1Improvements, () => true);
+        BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         OpenFirst(screens).Forget();
     }

@@ -27,8 +27,8 @@ public sealed class Server : IAsyncDisposable
     /// <summary>Listens when the task ends. Runs on pool threads alone.</summary>
     public static Task<Server> StartAsync(ServerOptions options) => Task.Run(async () =>
     {
-        var backend = new Backend(options);
-        var router = new Router(backend);
+        // The data is opened meanwhile.
+        var opening = Task.Run(() => new Backend(options));
         // The empty builder reads no settings files and no variables of the program that it runs in.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
@@ -39,17 +39,18 @@ public sealed class Server : IAsyncDisposable
         });
         builder.Services.AddSingleton<IHostLifetime, Guest>();
         var application = builder.Build();
-        application.UseWebSockets();
-        application.Run(router.AnswerAsync);
         try
         {
+            var backend = await opening;
+            application.UseWebSockets();
+            application.Run(new Router(backend).AnswerAsync);
             await application.StartAsync();
             return new Server(application, backend);
         }
         catch
         {
             await application.DisposeAsync();
-            backend.Dispose();
+            if (opening.IsCompletedSuccessfully) opening.Result.Dispose();
             throw;
         }
     });

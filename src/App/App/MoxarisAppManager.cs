@@ -20,7 +20,9 @@ public static class MoxarisAppManager
     {
         CrashReporter.Initialize();
         AutoResolver.LookAhead();
+        MoxarisLifetimeScope.LookAhead();
         StateFormat.LookAhead();
+        AssetCatalogs.LookAhead();
         AnalyticsReporter.AddReporter(new MixpanelService());
         AnalyticsReporter.AddReporter(new Moxaris.Analytics.BrazeAnalyticsService());
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());

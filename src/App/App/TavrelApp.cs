@@ -40,8 +40,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
     /// <summary>
-    /// Builds the main scene: the canvas of all screens with the bars, the canvas of the popups above it, and this. The stage
-    /// comes with the next frames, so that the first picture is there sooner.
+    /// Builds the main scene: the canvas of all screens, the canvas of the popups above it, and this. The bars, the first screen and
+    /// the stage come with the next frames, so that none takes long.
     /// </summary>
     public static void BuildMainScene()
     {
@@ -51,7 +51,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         background.Node.Add<ScreenGround>();
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
-        BarTemplates.AddBars(canvas);
+        BarTemplates.AddGround(canvas);
         new Node("Gestures").Add<GestureTracker>();
         new Node("Input").Add<InputProvider>();
         new Node("Haptics").Add<HapticsController>();
@@ -83,8 +83,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);
-        screen = screenService.GetScreen<BasicLoadingScreen>();
-        if (screen != null) AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
 
         // The manager outlives a reload, so its tags ask for the screens of the moment.
         CustomInstrumentationManager.Initialize(new()
@@ -139,9 +137,14 @@ public sealed class TavrelApp : Component, IAppInitializerService
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
         stats.StartMeasurement(AppPerformanceStats.StartupTillLogin);
         stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
-        screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
+        await Waits.NextFrame(Lifetime);
+        BarTemplates.AddBars(Components.screenCanvas!);
+        await Waits.NextFrame(Lifetime);
+        screen = screenService.GetScreen<BasicLoadingScreen>();
+        if (screen != null) AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
+        screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         await Waits.NextFrame(Lifetime);
         var stage = LookStage.MakeWithoutRecorders(StyleSheet.Dark.Background);
         await Waits.NextFrame(Lifetime);
@@ -150,10 +153,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
         await Waits.NextFrame(Lifetime);
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
-        if (!this.IsAlive()) return;
+        await Waits.NextFrame(Lifetime);
         MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
         SocialServices.Register(MoxarisSceneContext.Context, ServiceManager.Get<SocialApiConfiguration>()!, AccountServiceProvider.Instance!);
         MoxarisSceneContext.Context.DevToolsStateService.SynchronizeWithAppState();
+        await Waits.NextFrame(Lifetime);
         stats.StartMeasurement(AppPerformanceStats.LoginTasks);
         var login = TryAutoLogin();
         stats.StopMeasurement(AppPerformanceStats.LoginTasks);
@@ -169,13 +173,14 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AppLoadingProgress.MarkTaskFinished();
 
         var didLogin = await login;
-        if (!this.IsAlive()) return;
+        await Waits.NextFrame(Lifetime);
         if (!didLogin) stats.CancelMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
         if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
         MoxarisAppManager.AppFinishInitialization = true;
         var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
+        await Waits.NextFrame(Lifetime);
         Clock.TargetFrameRate = Clock.RefreshRate;
         await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();

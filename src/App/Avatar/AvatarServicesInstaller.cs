@@ -9,7 +9,9 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public async Task Initialize()
     {
-        // It makes a good part of all services, and what starts beside it waits for others.
+        // It makes a good part of all services, and what starts beside it waits for others. The first half comes with this one.
+        await Waits.NextFrame();
+        ServiceManager.Get<HairColorService>();
         await Waits.NextFrame();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContextOfServices();
     }

@@ -35,6 +35,9 @@ public static class AssetCatalogs
         Index();
     }
 
+    /// <summary>The first catalogue that is read takes longest. So another thread reads a tiny one before any is needed.</summary>
+    public static void LookAhead() => Task.Run(() => CatalogFile.Parse("""{"entries": [{"address": "", "id": "", "type": "", "path": "", "labels": [""], "deps": [""]}]}"""));
+
     /// <summary>Forgets all catalogues. Loaded assets stay with those who use them.</summary>
     public static void Clear()
     {

@@ -93,7 +93,7 @@ public static class Blit
     }
 
     // Whatever was drawn into before is drawn into again afterwards.
-    private static void Into(RenderTexture? target, int layer, Action draw)
+    internal static void Into(RenderTexture? target, int layer, Action draw)
     {
         var before = GpuTargets.Save();
         GpuTargets.Begin(target, layer);

@@ -1,5 +1,6 @@
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Windowing;
 
@@ -56,8 +57,14 @@ public sealed class QualityChooser : IDisposable
     {
         if (!Gpu.IsAvailable) return;
         isCardSlow = IsCardSlow();
-        var canvas = Shader.Get("Engine/Canvas");
-        foreach (var pass in canvas.Passes) GpuPrograms.Get(canvas, pass, "", isSkinned: false);
+        // Some drivers compile nothing before it is drawn, and shown in the window.
+        var (quad, target) = (new QuadBuffer(), new RenderTexture(SampleSize, SampleSize));
+        quad.Fill(new UiVertex[4]);
+        Blit.Into(target, 0, () => quad.Draw(0, 1, new Material(Shader.Get("Engine/Canvas")), null));
+        Display.Show(1, 1);
+        Gpu.Gl.Finish();
+        quad.Release();
+        target.DestroyImmediate();
     }
 
     /// <summary>Takes note of how long a picture took, and chooses the quality of the next.</summary>

@@ -98,6 +98,7 @@ public class BarTests : AppTest
         states.SetState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         ServiceManager.RegisterSelf(states);
         ServiceManager.RegisterSelf(new Activity()).As<ISocialUserService>();
+        BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         Step();
         var controller = MoxarisSceneContext.Context.NavBarController!;
@@ -141,6 +142,7 @@ public class BarTests : AppTest
         var service = AddScreens();
         ServiceManager.RegisterSelf(new FeatureManager());
         ServiceManager.RegisterSelf(new Face()).As<IAvatarIconSource>();
+        BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         BuiltInResources.Add("NavBarConfiguration", () => new NavBarConfiguration { configurations = [new() { Name = "Social M1", SettingsScreen = true, MyProfileScreen = true }] });
         Step();
@@ -157,6 +159,7 @@ public class BarTests : AppTest
     {
         var service = AddScreens();
         ServiceManager.RegisterSelf(new FeatureManager());
+        BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         Step();
         Run(service.TransitionTo(ScreenName.MyClosetScreen));

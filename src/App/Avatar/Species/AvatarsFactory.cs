@@ -73,11 +73,11 @@ public static class AvatarsFactory
     }
 
     /// <summary>What takes longest, the body and the clothes, comes while the rest of the avatar is made.</summary>
-    private static void LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
+    private static async void LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
     {
         if (context?.OutfitMetadataServicesBySpecies.TryGetValue(MoxariSpecies.Unified, out var metadata) != true) return;
         Hold(() => context.SpeciesLoader.LoadAsync(MoxariSpecies.Unified, lod));
-        foreach (var id in OutfitOf(definition))
+        foreach (var id in await Task.Run(() => OutfitOf(definition)))
             Hold(async () => await metadata!.FetchAsync(id) is { IsValid: true } wearable ? await context.OutfitAssetLoader.LoadAsync(wearable, lod) : default);
 
         async void Hold<T>(Func<Task<Ref<T>>> load)

@@ -48,10 +48,10 @@ public static class AutoResolver
     public static void ResetCache() => marked = Look();
 
     /// <summary>Goes through all types on another thread, so that a start-up needn't wait for it.</summary>
-    public static void LookAhead()
+    public static Task LookAhead()
     {
         var look = marked;
-        Task.Run(() => look.Value);
+        return Task.Run(() => look.Value);
     }
 
     public static IEnumerable<IMoxarisInstaller> GetAutoInstallers(AutoResolverSettings? overrideSettings = null)

@@ -20,6 +20,17 @@ public class MoxarisLifetimeScope : Component, IServiceContainer
     /// <summary>Why the scope has no container, if it couldn't be built.</summary>
     internal Exception? BuildFailure { get; private set; }
 
+    /// <summary>All that a container does is new to the program, which takes long. Another thread makes one before any is needed.</summary>
+    internal static void LookAhead() => Task.Run(() =>
+    {
+        var (ready, own) = (new ContainerBuilder(), new MoxarisContainerBuilder([]));
+        ready.RegisterInstance("").ExternallyOwned();
+        own.Register<object>();
+        using var container = ready.Build();
+        using var scope = container.BeginLifetimeScope(own.AddTo);
+        scope.Resolve<object>();
+    });
+
     /// <summary>A scope of the running scene. Its parent is the newest start-up group.</summary>
     internal static T Create<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
         where T : MoxarisLifetimeScope, new() => Make<T>(new Node(scopeName), null, configuration, overrideOwner);

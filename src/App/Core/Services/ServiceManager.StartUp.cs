@@ -26,6 +26,7 @@ public static partial class ServiceManager
         }
         CheckAndRecreateSingletonScope();
         await NextStep();
+        if (!disableAutoResolve) await AutoResolver.LookAhead();
         var installers = (customInstallers ?? []).Concat(disableAutoResolve ? [] : AutoResolver.GetAutoInstallers(overrideSettings));
         var initializers = (customInitializers ?? []).Concat(disableAutoResolve ? [] : AutoResolver.GetAutoInitializers(overrideSettings));
         await CreateScopeAsync(null, [.. installers], [.. initializers], appWide: true);
@@ -47,6 +48,7 @@ public static partial class ServiceManager
         MoxarisLifetimeScope? previous = null;
         foreach (var group in groups)
         {
+            if (appWide) await NextStep();
             IMoxarisInstaller[] groupInstallers = [.. group.OfType<IMoxarisInstaller>()];
             if (groupInstallers.Length > 0)
             {

@@ -46,6 +46,8 @@ internal sealed class AvatarParade
 
     private async Task Load(int count)
     {
+        // The screen comes in with this one.
+        await Waits.NextFrame();
         for (var missing = Enumerable.Range(0, count).ToList(); missing.Count > 0 && stage.IsAlive();)
         {
             // Whoever turns the slides quickly doesn't wait for the people of those before.

@@ -25,16 +25,22 @@ public static class BarTemplates
         (7, "NewLookSocialCTA", "add"), (10, "Activity", "notifications"), (8, "MyProfile", "account_circle"),
     ];
 
-    /// <summary>The bars on the canvas of the screens, with those who show them.</summary>
-    public static void AddBars(Canvas screens)
+    /// <summary>What lies behind all screens.</summary>
+    public static void AddGround(Canvas screens)
     {
-        BuiltInResources.Add("NavBarConfiguration", MakeConfiguration);
         ThemeTemplates.AddThemes();
         var canvas = new Area(screens.Node, StyleSheet.Light);
         var ground = canvas.Box("Ground", canvas.Colors.Background).Themed(ThemeColor.BackgroundColor, StyleSheet.Slow);
         ground.Rect.Fill();
         (ground.IsHitTarget, ground.Node.SiblingIndex) = (false, 0);
         ground.Node.Add<ScreenGround>();
+    }
+
+    /// <summary>The bars on the canvas of the screens, with those who show them.</summary>
+    public static void AddBars(Canvas screens)
+    {
+        BuiltInResources.Add("NavBarConfiguration", MakeConfiguration);
+        var canvas = new Area(screens.Node, StyleSheet.Light);
         var navBar = canvas.NavBar();
         var topHud = canvas.TopHud();
         new Node("ScreenTheme").Add<ScreenTheme>();

@@ -86,6 +86,7 @@ public sealed class FeedAtRandomTests : SignedInTest
         screens = new(new(new() { ScreenPoolThreshold = 9, Configs = [AppScreens.Add<SocialFeedsScreen>(), AppScreens.Add<UserSearchScreen>(), AppScreens.Add<FeedViewScreen>()] }, canvas, null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
+        BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         Run(screens.TransitionTo<SocialFeedsScreen>());
         for (var i = 0; i < 3000 && Home?.FeedScroller.CurrentFeedElement == null; i++) { Step(); Thread.Sleep(1); }
