@@ -7,6 +7,7 @@ using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Engine.Windowing;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Stage;
@@ -115,7 +116,13 @@ internal static class DrawingBench
         return stage;
     }
 
-    private static Measurement Compare(Action? change = null) => new(Draw(Quality.Steps[1], change), "the same frame with full quality", Draw(Quality.Full, change));
+    /// <summary>With as little work as a window on this machine chooses.</summary>
+    private static Measurement Compare(Action? change = null)
+    {
+        var (step, time) = (0, double.PositiveInfinity);
+        while (time > 1000 / QualityChooser.SmoothRate && step < Quality.Steps.Count - 1) time = Draw(Quality.Steps[++step], change);
+        return new(time, "the same frame with full quality", Draw(Quality.Full, change)) { Also = $"drawn with quality {step} of {Quality.Steps.Count - 1}, the last being the quickest" };
+    }
 
     /// <summary>The time of a frame. Other programs disturb some of the runs, so the quickest counts.</summary>
     private static double Draw(Quality quality, Action? change = null)

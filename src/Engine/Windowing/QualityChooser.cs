@@ -10,10 +10,10 @@ namespace Moxaris.Engine.Windowing;
 /// </summary>
 public sealed class QualityChooser : IDisposable
 {
-    private const int SlowPictures = 3;
+    /// <summary>Pictures a second, from which on movement is smooth.</summary>
+    public const double SmoothRate = 45;
 
-    // Movement is smooth from here on.
-    private const double SmoothRate = 45;
+    private const int SlowPictures = 3;
 
     // Part of the time that a picture may take, in which the next better one has to fit.
     private const double Room = 0.75;
