@@ -14,7 +14,7 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
         if (!didLogin && didSeeOnboarding) return (ScreenName.SignInScreen, TransitionType.None);
         if (!didLogin)
         {
-            AvatarParade.ExpectAsync().Forget();
+            await AvatarParade.ExpectAsync();
             return (features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
         }
         var isNameless = !await account.HasUsername();

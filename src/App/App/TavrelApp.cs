@@ -51,12 +51,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         background.Node.Add<ScreenGround>();
         var popups = Canvas.Make("Popups", sortingOrder: 1);
         new Node("App").Add<TavrelApp>(app => (app.Components, app.PopupCanvas) = (new(AppScreens.MakeConfig(), canvas, background), popups));
-        BarTemplates.AddGround(canvas);
-        new Node("Gestures").Add<GestureTracker>();
-        new Node("Input").Add<InputProvider>();
-        new Node("Haptics").Add<HapticsController>();
-        MoxarisDynamicsFeatureFlagChecker.AddToScene();
-        if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();
     }
 
     public ScreenComponents Components { get; set; } = null!;
@@ -74,8 +68,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         screenService.InitializeScreenService();
         ServiceManager.RegisterSelf(screenService).As<IScreenService>();
 
-        AvatarResources.Register();
-        LooksViewFactory.Register();
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
         Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
@@ -140,6 +132,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
         await Waits.NextFrame(Lifetime);
+        BarTemplates.AddGround(Components.screenCanvas!);
+        AddHelpers();
+        await Waits.NextFrame(Lifetime);
         BarTemplates.AddBars(Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
         screen = screenService.GetScreen<BasicLoadingScreen>();
@@ -184,6 +179,17 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Clock.TargetFrameRate = Clock.RefreshRate;
         await screenService.TransitionTo(first, transition);
         AppLoadingProgress.MarkTaskFinished();
+    }
+
+    private static void AddHelpers()
+    {
+        AvatarResources.Register();
+        LooksViewFactory.Register();
+        new Node("Gestures").Add<GestureTracker>();
+        new Node("Input").Add<InputProvider>();
+        new Node("Haptics").Add<HapticsController>();
+        MoxarisDynamicsFeatureFlagChecker.AddToScene();
+        if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();
     }
 
     /// <summary>The small one that shows the stage over the screens.</summary>

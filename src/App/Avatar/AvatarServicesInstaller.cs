@@ -9,9 +9,11 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public async Task Initialize()
     {
-        // It makes a good part of all services, and what starts beside it waits for others. The first half comes with this one.
+        // It needs a good part of all services, and what starts beside it waits for others. So they are made in frames of their own.
         await Waits.NextFrame();
         ServiceManager.Get<HairColorService>();
+        await Waits.NextFrame();
+        ServiceManager.Get<IPluroMaterialBuilder>();
         await Waits.NextFrame();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContextOfServices();
     }

@@ -6,8 +6,8 @@ namespace Moxaris.Engine.Loop;
 /// </summary>
 internal static class Tidying
 {
-    private const long Enough = 4 << 20;
-    private const int QuietFrames = 3;
+    private const long Enough = 2 << 20;
+    private const int QuietFrames = 2;
 
     private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5);
 

@@ -28,7 +28,7 @@ public class MoxarisLifetimeScope : Component, IServiceContainer
         own.Register<object>();
         using var container = ready.Build();
         using var scope = container.BeginLifetimeScope(own.AddTo);
-        scope.Resolve<object>();
+        scope.Resolve<IEnumerable<object>>();
     });
 
     /// <summary>A scope of the running scene. Its parent is the newest start-up group.</summary>

@@ -175,6 +175,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private async Task WatchRewards(CancellationToken left)
     {
         const float Pause = 5;
+        // The first look comes first.
+        await Waits.Frames(2);
         while (!left.IsCancellationRequested && screen.IsAlive())
         {
             if (FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope))
