@@ -11,6 +11,9 @@ public abstract class ContentTest : AppTest
 {
     protected readonly AddressableAssetsService assets = new();
 
+    // Whatever nobody holds goes when memory is tidied up.
+    private readonly List<object> held = [];
+
     protected ContentTest()
     {
         ContentTypes.Register();
@@ -20,6 +23,14 @@ public abstract class ContentTest : AppTest
             Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
         AvatarResources.Register();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);
+    }
+
+    /// <summary>Stays for the whole test.</summary>
+    protected T Load<T>(string address) where T : class
+    {
+        var loaded = Run(assets.LoadAssetAsync<T>(address));
+        held.Add(loaded);
+        return loaded.Item!;
     }
 
     protected static UnifiedMoxariController Make(AvatarDefinition definition) => Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition()))!;

@@ -14,7 +14,7 @@ public class EyeContactTests : ContentTest
     public EyeContactTests()
     {
         moxari = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { ["female"] = 1 } }).Moxari;
-        moxari.Animator!.Controller = AnimatorController.Of(Run(assets.LoadAssetAsync<AnimationClip>("pose_standing")).Item!);
+        moxari.Animator!.Controller = AnimatorController.Of(Load<AnimationClip>("pose_standing"));
         Step();
         head = moxari.Root.Find("Head")!;
     }
@@ -45,7 +45,7 @@ public class EyeContactTests : ContentTest
         foreach (var (pupil, eye) in Pupils()) Assert.InRange(Degrees(pupil - eye, camera.Node.Position - eye), 0, 2);
 
         // It glances away, with its eyes fixed on nothing but what the clip says.
-        moxari.Animator!.Controller = AnimatorController.Of(Run(assets.LoadAssetAsync<AnimationClip>("idle")).Item!);
+        moxari.Animator!.Controller = AnimatorController.Of(Load<AnimationClip>("idle"));
         moxari.Animator.Play("Idle", time: 5);
         Step();
         camera.Node.Position = Seen(0, 0);

@@ -95,7 +95,7 @@ public class HairTests : ContentTest
         var person = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { [UnifiedBodyVariation.Female] = 1 }, Outfits = [["hair-0002-waves_skin0000"]] });
         Run(person.RebuildMoxariAsync());
         var skin = new SkinBelowHair(person.Moxari.Renderer!, step: 1);
-        person.Moxari.Animator!.Controller = AnimatorController.Of(Run(assets.LoadAssetAsync<AnimationClip>("anim-0007-starJump")).Item!);
+        person.Moxari.Animator!.Controller = AnimatorController.Of(Load<AnimationClip>("anim-0007-starJump"));
         DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
         Step(70);
         Assert.InRange(Enumerable.Range(0, 15).Max(_ =>
@@ -109,7 +109,7 @@ public class HairTests : ContentTest
     public void On_film_it_leaps_as_on_the_stage()
     {
         var root = Make(new() { Species = MoxariSpecies.Unified, Outfits = [["hair-0003-ponytail_skin0000"]] }).Moxari.Root;
-        var clip = Run(assets.LoadAssetAsync<AnimationClip>("anim-0007-starJump")).Item!;
+        var clip = Load<AnimationClip>("anim-0007-starJump");
         var (film, stage) = (Leap(30), Leap(60));
         Assert.InRange(film.Height, stage.Height - 0.005f, stage.Height + 0.005f);
         Assert.InRange(film.Highest, stage.Highest - 0.05f, stage.Highest + 0.05f);

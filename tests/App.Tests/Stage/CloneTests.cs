@@ -11,7 +11,7 @@ public class CloneTests : ContentTest
     [Fact]
     public void It_stands_on_the_ground_in_each_pose_and_goes_back_to_its_first()
     {
-        AnimationClip Pose(string name) => Run(assets.LoadAssetAsync<AnimationClip>(name)).Item!;
+        AnimationClip Pose(string name) => Load<AnimationClip>(name);
         var avatar = Run(AvatarControllerFactory.CreateUnifiedMoxari(AvatarExtensions.DefaultDefinition().SerializeDefinition(), null));
         var clone = avatar.CreateClone(Pose("pose_portrait"))!;
         var hand = clone.Moxari.Animator!.GetBone(HumanBone.LeftHand)!;

@@ -7,11 +7,17 @@ public class TidyingTests : EngineTest
     [Fact]
     public void Young_memory_is_tidied_up_while_little_happens()
     {
-        var litter = Litter();
-        Until(() => !litter.IsAlive);
+        // What the runtime has just looked at stays a little longer, so there are three heaps of it.
+        Assert.Contains(Enumerable.Range(0, 3), _ => IsTidiedUp(Litter()));
+    }
+
+    private bool IsTidiedUp(WeakReference litter)
+    {
+        for (var frame = 0; frame < 1000 && litter.IsAlive; frame++) Step();
+        return !litter.IsAlive;
     }
 
     // Less than makes the runtime do it.
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference Litter() => new(Enumerable.Range(0, 100).Select(_ => new byte[50_000]).ToList());
+    private static WeakReference Litter() => new(Enumerable.Range(0, 60).Select(_ => new byte[50_000]).ToList());
 }
