@@ -11,17 +11,21 @@ internal static class Tidying
 
     private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5);
 
+    // Frames that wait for nothing would else spend half of their time on it.
+    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(30);
+
     private static int quiet, collections;
     private static long tidied;
+    private static TimeSpan last;
 
     /// <summary>Comes after all work of a frame, and before the wait for the display.</summary>
     public static void EndFrame()
     {
         quiet = Clock.Elapsed - Clock.FrameStart < shortFrame ? quiet + 1 : 0;
         var isTidy = GC.CollectionCount(0) != collections;
-        if (!isTidy && (quiet < QuietFrames || GC.GetTotalAllocatedBytes() - tidied < Enough)) return;
+        if (!isTidy && (quiet < QuietFrames || Clock.Elapsed - last < pause || GC.GetTotalAllocatedBytes() - tidied < Enough)) return;
         // The next generation as well: what gathers there would take longer than a frame has.
         if (!isTidy) GC.Collect(1, GCCollectionMode.Forced, blocking: true);
-        (collections, tidied) = (GC.CollectionCount(0), GC.GetTotalAllocatedBytes());
+        (collections, tidied, last) = (GC.CollectionCount(0), GC.GetTotalAllocatedBytes(), Clock.Elapsed);
     }
 }

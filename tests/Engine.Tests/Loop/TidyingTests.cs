@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Tests.Loop;
 
@@ -13,7 +14,7 @@ public class TidyingTests : EngineTest
 
     private bool IsTidiedUp(WeakReference litter)
     {
-        for (var frame = 0; frame < 1000 && litter.IsAlive; frame++) Step();
+        for (var begun = Clock.Elapsed; litter.IsAlive && (Clock.Elapsed - begun).TotalSeconds < 3;) Step();
         return !litter.IsAlive;
     }
 
