@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Moxaris.Engine.Loop;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -21,7 +22,11 @@ internal sealed class GpuMesh
     /// <summary>In metres. With more, skin comes through clothes.</summary>
     private const float RoughTolerance = 0.001f;
 
+    // Whoever is dressed or shaped just now has another one soon.
+    private static readonly TimeSpan untilReducing = TimeSpan.FromSeconds(1);
+
     private readonly List<Attribute> attributes = [];
+    private readonly TimeSpan made = Clock.Elapsed;
     private readonly uint layout;
     private readonly int version, generation;
     private readonly Mesh source;
@@ -112,7 +117,7 @@ internal sealed class GpuMesh
     {
         if (rough != null) return rough;
         var last = all.Submeshes[^1];
-        if (source.Weights.Length == 0 || last.Start + last.Count < ManyCorners) return all;
+        if (source.Weights.Length == 0 || last.Start + last.Count < ManyCorners || Clock.Elapsed - made < untilReducing) return all;
         reducing ??= Task.Run(() => RoughMesh.Reduce(source.Positions, source.Submeshes, RoughTolerance));
         return reducing.IsCompletedSuccessfully ? rough = Fill(reducing.Result) : all;
     }
