@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Moxaris.Engine.Loop;
 using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
@@ -13,30 +12,14 @@ internal sealed class GpuMesh
 {
     private sealed record Attribute(uint Place, uint Buffer, int Size, VertexAttribPointerType Type, uint Stride, int Offset);
 
-    /// <summary>The corners of all submeshes, one after the other.</summary>
-    private sealed record Triangles(uint Buffer, (int Start, int Count)[] Submeshes);
-
-    /// <summary>Meshes with fewer are quick enough as they are.</summary>
-    private const int ManyCorners = 3 * 4000;
-
-    /// <summary>In metres. With more, skin comes through clothes.</summary>
-    private const float RoughTolerance = 0.001f;
-
-    // Whoever is dressed or shaped just now has another one soon.
-    private static readonly TimeSpan untilReducing = TimeSpan.FromSeconds(1);
-
     private readonly List<Attribute> attributes = [];
-    private readonly TimeSpan made = Clock.Elapsed;
-    private readonly uint layout;
+    private readonly uint layout, indices;
     private readonly int version, generation;
-    private readonly Mesh source;
-    private readonly Triangles all;
-    private Triangles? rough;
-    private Task<int[][]>? reducing;
+    private readonly (int Start, int Count)[] submeshes;
 
     private GpuMesh(Mesh mesh)
     {
-        (source, version, generation) = (mesh, mesh.Version, Gpu.Generation);
+        (version, generation) = (mesh.Version, Gpu.Generation);
         Gpu.NoteNews();
         var gl = Gpu.Gl;
         gl.BindVertexArray(0);
@@ -52,7 +35,14 @@ internal sealed class GpuMesh
             attributes.Add(new(8, buffer, 4, VertexAttribPointerType.UnsignedShort, stride, 0));
             attributes.Add(new(9, buffer, 4, VertexAttribPointerType.Float, stride, 8));
         }
-        all = Fill(mesh.Submeshes);
+        submeshes = new (int, int)[mesh.Submeshes.Count];
+        var start = 0;
+        for (var i = 0; i < submeshes.Length; i++)
+        {
+            submeshes[i] = (start, mesh.Submeshes[i].Length);
+            start += mesh.Submeshes[i].Length;
+        }
+        indices = Fill<int>(BufferTargetARB.ElementArrayBuffer, [.. mesh.Submeshes.SelectMany(triangles => triangles)]);
         layout = CreateLayout();
     }
 
@@ -80,6 +70,7 @@ internal sealed class GpuMesh
                 gl.VertexAttribPointer(attribute.Place, attribute.Size, attribute.Type, attribute.Type == VertexAttribPointerType.UnsignedByte,
                     attribute.Stride, (void*)attribute.Offset);
         }
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
         gl.BindVertexArray(0);
         return result;
     }
@@ -88,12 +79,10 @@ internal sealed class GpuMesh
 
     public unsafe void Draw(int submesh, uint withLayout)
     {
-        if (submesh >= all.Submeshes.Length) return;
-        var triangles = GpuTextures.TakesRough ? Reduce() : all;
-        var (start, count) = triangles.Submeshes[submesh];
+        if (submesh >= submeshes.Length) return;
+        var (start, count) = submeshes[submesh];
         var gl = Gpu.Gl;
         gl.BindVertexArray(withLayout);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, triangles.Buffer);
         // What a mesh lacks reads as white and as facing up.
         gl.VertexAttrib4(7, 1f, 1f, 1f, 1f);
         gl.VertexAttrib4(2, 1f, 0f, 0f, 1f);
@@ -106,32 +95,9 @@ internal sealed class GpuMesh
         Gpu.Later(() =>
         {
             Gpu.Gl.DeleteVertexArray(layout);
-            Gpu.Gl.DeleteBuffer(all.Buffer);
-            if (rough != null) Gpu.Gl.DeleteBuffer(rough.Buffer);
+            Gpu.Gl.DeleteBuffer(indices);
             foreach (var buffer in attributes.Select(attribute => attribute.Buffer).Distinct()) Gpu.Gl.DeleteBuffer(buffer);
         });
-    }
-
-    /// <summary>Fewer triangles for whoever moves: most of theirs are smaller than a pixel. All of them until these are found.</summary>
-    private Triangles Reduce()
-    {
-        if (rough != null) return rough;
-        var last = all.Submeshes[^1];
-        if (source.Weights.Length == 0 || last.Start + last.Count < ManyCorners || Clock.Elapsed - made < untilReducing) return all;
-        reducing ??= Task.Run(() => RoughMesh.Reduce(source.Positions, source.Submeshes, RoughTolerance));
-        return reducing.IsCompletedSuccessfully ? rough = Fill(reducing.Result) : all;
-    }
-
-    private static Triangles Fill(IReadOnlyList<int[]> submeshes)
-    {
-        var (parts, start) = (new (int, int)[submeshes.Count], 0);
-        for (var i = 0; i < parts.Length; i++)
-        {
-            parts[i] = (start, submeshes[i].Length);
-            start += submeshes[i].Length;
-        }
-        Gpu.Gl.BindVertexArray(0);
-        return new(Fill<int>(BufferTargetARB.ElementArrayBuffer, [.. submeshes.SelectMany(static triangles => triangles)]), parts);
     }
 
     private void Add<T>(uint place, T[] values, int size, VertexAttribPointerType type = VertexAttribPointerType.Float) where T : unmanaged
