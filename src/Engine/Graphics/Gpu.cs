@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 using Moxaris.Engine.Loop;
 using Silk.NET.OpenGL;
 
@@ -28,6 +29,7 @@ public static class Gpu
     internal static void Start(Func<string, nint> findFunction, Func<GpuHelper?>? startHelper)
     {
         Gpu.startHelper = startHelper;
+        KeepFreedMemory();
         gl = GL.GetApi(findFunction);
         IsAvailable = true;
         gl.FrontFace(FrontFaceDirection.CW);
@@ -101,6 +103,19 @@ public static class Gpu
         var nanoseconds = Gl.GetQueryObject(query, QueryObjectParameterName.Result);
         Gl.DeleteQuery(query);
         return nanoseconds / 1e9f;
+    }
+
+    /// <summary>
+    /// Where the processor draws, the driver needs the same memory in every frame. Giving it back to the system in between
+    /// took a fifth of a frame's time. These are the most that the C library comes to by itself, after large blocks were freed.
+    /// </summary>
+    private static unsafe void KeepFreedMemory()
+    {
+        const int TrimThreshold = -1, OwnBlockThreshold = -3, Megabyte = 1 << 20;
+        if (!NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out var found)) return;
+        var set = (delegate* unmanaged<int, int, int>)found;
+        _ = set(TrimThreshold, 64 * Megabyte);
+        _ = set(OwnBlockThreshold, 32 * Megabyte);
     }
 
     internal static void RunReleases()
