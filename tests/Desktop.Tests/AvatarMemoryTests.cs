@@ -23,9 +23,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void A_released_bake_leaves_nothing_behind() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         var person = Stage.Run(BakingScene.MakePersonAsync(new("Person")));
-        FrameLoop.DrawsFrames = true;
         LeavesNothing(() => BakeAndRelease(person));
     });
 
@@ -68,7 +66,9 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         Stage.Run(Task.WhenAll(making));
         IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];
         for (var i = 0; i < avatars.Length; i++) avatars[i].Root.LocalPosition = new((i - 4.5f) * 0.5f, 0, 0);
+        FrameLoop.DrawsFrames = true;
         FrameLoop.Step(0.1f);
+        FrameLoop.DrawsFrames = false;
         foreach (var avatar in avatars) avatar.Dispose();
         place.Parent!.Destroy();
         return [.. avatars.Select(avatar => new WeakReference(avatar))];
@@ -77,7 +77,6 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     private static void Clean()
     {
         // Targets that wait for their next use are freed once nobody wanted them for a while.
-        FrameLoop.DrawsFrames = false;
         for (var i = 0; i < 120; i++) FrameLoop.Step(0.01f);
         FrameLoop.DrawsFrames = true;
         RenderTexture.Return(RenderTexture.Borrow(1, 1));
@@ -87,6 +86,7 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
+        FrameLoop.DrawsFrames = false;
     }
 
     private static int ObjectsOnCard() => Enumerable.Range(1, 20_000).Sum(name => (Gpu.Gl.IsTexture((uint)name) ? 1 : 0) + (Gpu.Gl.IsBuffer((uint)name) ? 1 : 0));

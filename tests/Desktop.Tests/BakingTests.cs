@@ -12,11 +12,9 @@ public sealed class BakingTests(StageFixture stage) : IClassFixture<StageFixture
     [Fact]
     public void A_baked_person_looks_like_the_live_one() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         var camera = PlainStage.Make(0.95f, 1.95f, StyleSheet.Light.Raised).Parent!.GetBelow<Camera>()!;
         var person = Stage.Run(BakingScene.MakePersonAsync(new("Person")));
         FrameLoop.Step(0.1f);
-        FrameLoop.DrawsFrames = true;
         Texture Picture(string name)
         {
             var picture = camera.Capture(600, 1000, StyleSheet.Light.Raised);

@@ -29,7 +29,6 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void Asked_for_at_once_while_a_profile_picture_is_taken_each_shows_the_same_as_alone() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         Stage.Run(BuiltContent.OpenStageAsync());
         LookStage.Make(StyleSheet.Dark.Background);
         Stage.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[1].SerializeDefinition()) { SceneId = "scenes-0003-studio_skin0001" }));

@@ -57,7 +57,6 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     [Fact]
     public void A_start_and_a_reload_without_faults_report_nothing() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         var problems = new List<string>();
         void Remember(string service, string call, object? values)
         {
@@ -109,7 +108,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
 
     private void Drive(string[] lines, TextWriter? output = null) => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
+        // As where nothing but the processor draws. The gallery's scenes are drawn with all quality.
+        Quality.Live = Quality.Steps[1];
         var errors = new StringWriter();
         Assert.True(new Driver().Do(lines, output ?? TextWriter.Null, errors), errors.ToString());
     });

@@ -90,9 +90,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     private void OnStage(LookData look, Func<Task> test) => stage.Run(() =>
     {
         Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
-        FrameLoop.DrawsFrames = false;
         Stage.Run(ShowAsync());
-        FrameLoop.DrawsFrames = true;
         Directory.Delete(Folders.Data, recursive: true);
 
         async Task ShowAsync()

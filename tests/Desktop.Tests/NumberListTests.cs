@@ -16,7 +16,6 @@ public sealed class NumberListTests(StageFixture stage) : IClassFixture<StageFix
     [InlineData(10_000)]
     public void Lists_that_are_flung_and_filled_anew_show_the_right_cells_and_leave_none_behind(int count) => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         foreach (var scene in (NumberListScene[])[new OldListsScene(), new ListsScene()])
         {
             scene.Open();

@@ -128,7 +128,6 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     /// <summary>With the main test user signed in.</summary>
     private void Signed(Action<Driver> test) => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         test(driver);

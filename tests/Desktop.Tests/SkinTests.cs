@@ -46,14 +46,12 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
     public void An_avatar_keeps_the_skin_of_its_body_when_that_is_painted_and_baked() => stage.Run(() =>
     {
         AvatarResources.Register();
-        FrameLoop.DrawsFrames = false;
         var place = PlainStage.Make(1.5f, 0.52f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var assets = Stage.Run(BuiltContent.OpenAsync());
         var person = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition(), place))!;
         using var lipstick = Stage.Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Mid));
         FrameLoop.Step(0.1f);
-        FrameLoop.DrawsFrames = true;
 
         // Nobody moves from here on, as no frame runs.
         var own = Picture("own");

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
 using Moxaris.Core;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.Desktop.Tests;
@@ -25,12 +26,13 @@ public sealed class StageFixture : IDisposable
         Do(() => stage = new(isHidden: true));
     }
 
-    /// <summary>Runs the test in a new world.</summary>
+    /// <summary>Runs the test in a new world. Whoever looks at the frames has them drawn: that takes longer than all else.</summary>
     public void Run(Action test) => Do(() =>
     {
         ProcessStatics.Reset();
         FrameLoop.Reset();
-        FrameLoop.DrawsFrames = true;
+        FrameLoop.DrawsFrames = false;
+        Quality.Live = Quality.Full;
         test();
     });
 

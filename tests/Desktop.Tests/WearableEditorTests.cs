@@ -33,7 +33,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void At_rest_the_garment_the_lists_and_the_design_say_the_same() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         var seen = new HashSet<UgcwEditorState>();
@@ -54,7 +53,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void A_design_is_in_the_closet_once_whatever_happens_to_a_request() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         var failures = 0;
@@ -90,7 +88,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void All_pieces_that_were_styled_are_as_before_when_that_is_discarded() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var before = Editor.Export()!;
@@ -104,7 +101,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void A_region_is_as_before_after_each_own_pattern_that_is_discarded() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
         Discard("tap New", "tap UploadPhoto/Ok");
@@ -127,7 +123,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void A_deleted_pattern_leaves_the_whole_design() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
@@ -147,7 +142,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     [Fact]
     public void Each_of_ten_thousand_kept_styles_has_its_own_picture() => stage.Run(() =>
     {
-        FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var surface = Editor.Export()!.Splits![0].Regions![0].Style!.SurfaceTextureId;
