@@ -35,20 +35,23 @@ internal sealed class QuickPicture
         var isStillKnown = KeepStill(camera, lights, quality);
         var rest = isStillKnown ? Things.Moving : Things.All;
         var part = isStillKnown ? SceneRenderer.FindMovingPart(camera, lights.FirstOrDefault(light => light.Shadows != ShadowKind.None)) : whole;
-        // Copies wait for what was asked for before them, so they come first: shadows are drawn while the rest gets ready.
+        // Copies wait for what was asked for before them, so they come first.
         if (isStillKnown)
         {
             Blit.Copy(stillPicture!, target);
             all!.CopyFrom(still!, Around(part));
         }
         GpuTextures.TakesRough = true;
-        ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize, rest);
+        ShadowMap.PlaceAll(camera, lights, shadows, quality.ShadowSize, rest);
         SceneBlock.Set(camera, lights, shadows);
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
-        GpuPrograms.SetsShadeApart = GpuTextures.TakesRough = false;
+        GpuPrograms.SetsShadeApart = false;
+        // Only joining needs the shadows. While the processor fills the pixels above, these get ready.
+        ShadowMap.DrawAll(camera, shadows, rest);
+        GpuTextures.TakesRough = false;
         Finish(all, camera, target, part);
     }
 
@@ -88,8 +91,9 @@ internal sealed class QuickPicture
         if (!isSame || seen == 0) return false;
         if (stillDrawn == seen) return true;
         stillDrawn = seen;
-        ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize, Things.Still);
+        ShadowMap.PlaceAll(camera, lights, shadows, quality.ShadowSize, Things.Still);
         SceneBlock.Set(camera, lights, shadows);
+        ShadowMap.DrawAll(camera, shadows, Things.Still);
         still!.Begin();
         GpuTargets.Clear(camera.Background);
         SceneRenderer.DrawItems(0, int.MaxValue, things: Things.Still);

@@ -13,6 +13,9 @@ internal static class SceneRenderer
 {
     private const int FirstTransparentQueue = 2500;
 
+    /// <summary>Corners of triangles that take the processor longer than the start of a new picture.</summary>
+    private const int ManyCorners = 20000;
+
     private readonly record struct Item(Renderer Renderer, int Submesh, Material Material, float Distance)
     {
         // What is seen through shows what moves behind it.
@@ -48,8 +51,9 @@ internal static class SceneRenderer
         var samples = Math.Max(target.Samples, Math.Min(Math.Min(camera.Samples, quality.Samples), Gpu.MaxSamples));
         var isOwn = target.Samples == samples && target.HasDepth;
         var picture = isOwn ? target : RenderTexture.Borrow(target.Width, target.Height, hasDepth: true, samples, target.IsLinear, target.IsHalfFloat);
-        ShadowMap.DrawAll(camera, lights, shadows, quality.ShadowSize);
+        ShadowMap.PlaceAll(camera, lights, shadows, quality.ShadowSize);
         SceneBlock.Set(camera, lights, shadows);
+        ShadowMap.DrawAll(camera, shadows);
 
         var view = new CameraView(camera, picture);
         camera.Setup.Draw(RenderPlace.BeforeOpaque, view);
@@ -80,6 +84,8 @@ internal static class SceneRenderer
             var material = only ?? item.Material;
             foreach (var pass in material.Shader.Passes)
                 if (!pass.IsExport && !(pass.IsFine && GpuPrograms.SetsShadeApart) && !material.DisabledPasses.Contains(pass.Name)) DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
+            // Without a graphics card the pixels of what was asked for are filled while the rest gets ready.
+            if (GpuPrograms.SetsShadeApart && item.Renderer.Mesh!.Submeshes[item.Submesh].Length > ManyCorners) Gpu.Gl.Flush();
         }
         Gpu.Gl.BindVertexArray(0);
     }

@@ -41,8 +41,8 @@ internal sealed class ShadowMap
     /// <summary>Reads the texture as plain depths.</summary>
     public static uint DepthSampler => depthSampler;
 
-    /// <summary>Draws the shadows that these things throw in the first lights that have any.</summary>
-    public static void DrawAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps, int newSize, Things things = Things.All)
+    /// <summary>Finds the first lights in which these things throw shadows, and what each sees.</summary>
+    public static void PlaceAll(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] maps, int newSize, Things things = Things.All)
     {
         Array.Clear(maps);
         size = newSize;
@@ -51,12 +51,18 @@ internal sealed class ShadowMap
         foreach (var light in lights)
         {
             if (light.Shadows == ShadowKind.None || light.Intensity <= 0 || count == SceneBlock.MaxShadows) continue;
-            if (Place(camera, light, things) is not { } map) continue;
-            if (count == 0) Begin();
-            map.Draw(count, things);
-            maps[count++] = map;
+            if (Place(camera, light, things) is { } map) maps[count++] = map;
         }
-        if (count > 0) End();
+    }
+
+    /// <summary>Draws what the lights see. The scene's values are those of the camera, also afterwards.</summary>
+    public static void DrawAll(Camera camera, ShadowMap?[] maps, Things things = Things.All)
+    {
+        if (maps[0] == null) return;
+        Begin();
+        for (var i = 0; i < maps.Length; i++) maps[i]?.Draw(i, things);
+        Gpu.Gl.Disable(EnableCap.DepthClamp);
+        SceneBlock.SetProjection(camera.View * camera.Projection);
     }
 
     private static ShadowMap? Place(Camera camera, Light light, Things things)
@@ -152,8 +158,6 @@ internal sealed class ShadowMap
         gl.Enable(EnableCap.DepthClamp);
         GpuPrograms.ForgetState();
     }
-
-    private static void End() => Gpu.Gl.Disable(EnableCap.DepthClamp);
 
     /// <summary>Most scenes have one light that throws shadows, and room for more takes long to make where the processor draws.</summary>
     private static void MakeRoom(IReadOnlyList<Light> lights)

@@ -97,6 +97,13 @@ vec3 viewDirection()
     return cameraPosition.w > 0.5 ? normalize(cameraPosition.xyz - position) : -cameraForward.xyz;
 }
 
+// How far a surface shines as it does against the light, by the cosine between the two. A power takes much longer.
+float grazing(float cosine)
+{
+    float away = 1.0 - cosine, squared = away * away;
+    return squared * squared * away;
+}
+
 vec3 shade(Surface s)
 {
     vec3 view = viewDirection();
@@ -129,7 +136,7 @@ vec3 shade(Surface s)
         float lh = clamp(dot(light, halfway), 0.0, 1.0);
         float lobe = nh * nh * (a2 - 1.0) + 1.0;
         float specular = a2 / (4.0 * lobe * lobe * max(lh * lh, 0.1) * (roughness + 0.5));
-        vec3 fresnel = reflectance + (atEdges - reflectance) * pow(1.0 - lh, 5.0);
+        vec3 fresnel = reflectance + (atEdges - reflectance) * grazing(lh);
 #ifdef STRANDS
         vec3 shine = strandShine(s, halfway) * clamp(nl * 1.5 + 0.3, 0.0, 1.0);
 #else
@@ -141,8 +148,8 @@ vec3 shade(Surface s)
         if (place == 0) shadowed = part;
 #endif
     }
-    vec3 grazing = reflectance + (atEdges - reflectance) * pow(1.0 - nv, 5.0);
-    sum += s.occlusion * (diffuse * ambientFrom(s.normal) + grazing * ambientFrom(reflect(-view, s.normal)) * (0.3 + 0.7 * s.smoothness));
+    vec3 mirrored = reflectance + (atEdges - reflectance) * grazing(nv);
+    sum += s.occlusion * (diffuse * ambientFrom(s.normal) + mirrored * ambientFrom(reflect(-view, s.normal)) * (0.3 + 0.7 * s.smoothness));
     return sum;
 }
 
@@ -165,8 +172,9 @@ vec3 rolledOff(vec3 color)
 // Bright colours grow paler, but keep most of their hue.
 vec3 exposed(vec3 color)
 {
-    float peak = max(max(color.r, color.g), max(color.b, 0.0001));
-    return mix(rolledOff(color), color * (rolledOff(vec3(peak)).r / peak), 0.6);
+    vec3 rolled = rolledOff(color);
+    float peak = max(max(color.r, color.g), max(color.b, 0.0001)), rolledPeak = max(max(rolled.r, rolled.g), max(rolled.b, 0.0001));
+    return mix(rolled, color * (rolledPeak / peak), 0.6);
 }
 
 vec4 finished(Surface s, float alpha)
