@@ -28,9 +28,9 @@ public sealed class FeedAtRandomTests : SignedInTest
     private const string MainUser = "+12025550100";
     private const int RoundsBetweenRests = 20;
 
-    private static readonly string ffmpeg = Ffmpeg.Program;
     private static readonly int rounds = Setting.Read("ROUNDS", 60);
 
+    private readonly string ffmpeg = Ffmpeg.Program;
     private readonly Random random = new(Setting.Read("SEED", 1));
     private readonly List<string> steps = [];
     private readonly LateAnswers services;
