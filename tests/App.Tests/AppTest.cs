@@ -39,6 +39,7 @@ public abstract class AppTest : EngineTest
     {
         ProcessStatics.Reset();
         base.Dispose();
+        Engine.Recorders.Recorder.Finish();
         Directory.Delete(Folders.Data, recursive: true);
         GC.SuppressFinalize(this);
     }

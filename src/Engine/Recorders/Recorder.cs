@@ -12,6 +12,9 @@ public sealed partial class Recorder(string service)
 {
     private static readonly Lock gate = new();
     private static readonly HashSet<string> begun = [];
+    private static Task writing = Task.CompletedTask;
+
+    static Recorder() => AppDomain.CurrentDomain.ProcessExit += (_, _) => Finish();
 
     /// <summary>Tells of every call as it comes: the service, what was called, and its values.</summary>
     public static event Action<string, string, object?>? Recorded;
@@ -22,18 +25,28 @@ public sealed partial class Recorder(string service)
     public void Record(string call, object? values = null)
     {
         Recorded?.Invoke(service, call, values);
-        var path = Path.Combine(Folders.Data, "Records", service + ".jsonl");
-        var line = PhoneNumber().Replace(JsonConvert.SerializeObject(new { time = DateTime.UtcNow, call, values }), "+...$1") + "\n";
+        var (path, line) = (Path.Combine(Folders.Data, "Records", service + ".jsonl"), new { time = DateTime.UtcNow, call, values });
+        // Many calls come in frames that have no time for files.
+        lock (gate) writing = writing.ContinueWith(_ => Write(path, line), TaskScheduler.Default);
+    }
+
+    /// <summary>Waits until all that was told stands in the files.</summary>
+    public static void Finish()
+    {
+        Task last;
+        lock (gate) last = writing;
+        last.Wait();
+    }
+
+    private static void Write(string path, object line)
+    {
         try
         {
-            lock (gate)
-            {
-                if (!begun.Contains(path)) SafeFile.Write(path, "", isPrivate: true);
-                begun.Add(path);
-                File.AppendAllText(path, line);
-            }
+            if (!begun.Contains(path)) SafeFile.Write(path, "", isPrivate: true);
+            begun.Add(path);
+            File.AppendAllText(path, PhoneNumber().Replace(JsonConvert.SerializeObject(line), "+...$1") + "\n");
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
             // Nobody waits for these services, and a full disk is no reason to end the app.
             Log.Warning($"[{nameof(Recorder)}] {exception.Message}");

@@ -138,6 +138,7 @@ public sealed class ReportingTests : AppTest
         Step(2);
         // Another part of the app writes the same records.
         new Recorder("sentry").Record("later");
+        Recorder.Finish();
 
         var records = File.ReadAllText(Path.Combine(Folders.Data, "Records", "sentry.jsonl"));
         foreach (var failure in (string[])["a step broke", "a hook broke", "a task broke"])

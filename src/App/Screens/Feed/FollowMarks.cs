@@ -11,7 +11,7 @@ public sealed class FollowMarks
     /// <summary>Null when there was no answer; the next one who wants to know asks again.</summary>
     public async Task<bool?> IsFollowing(string userId)
     {
-        if (!marks.TryGetValue(userId, out var mark)) marks[userId] = mark = Following.IsFollowed(userId);
+        if (!marks.TryGetValue(userId, out var mark)) marks[userId] = mark = Ask(userId);
         var isFollowed = await mark;
         // What was tapped meanwhile is newer.
         if (marks.TryGetValue(userId, out var newer) && newer != mark) return await IsFollowing(userId);
@@ -27,4 +27,11 @@ public sealed class FollowMarks
 
     /// <summary>Another visit begins.</summary>
     public void Forget() => marks.Clear();
+
+    // The look that is to be marked comes first.
+    private static async Task<bool?> Ask(string userId)
+    {
+        await Waits.NextFrame();
+        return await Following.IsFollowed(userId);
+    }
 }

@@ -39,8 +39,16 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         page.SetFailed(false);
         page.SetLoading(true);
         page.TabGroup.Node.IsActive = IsThriftingOn;
-        var parts = new[] { ShowWho(), ShowPicture(), ShowTags(), looks = Succeeds(ShowLooks()), ShowDesigns(), ShowCounts(), isFollowingShown ?? Task.FromResult(true) };
-        var done = await Task.WhenAll(parts.Select(Succeeds).ToArray());
+        var parts = new List<Task<bool>> { Succeeds(isFollowingShown ?? Task.FromResult(true)) };
+        // The page comes in meanwhile, so each has a frame of its own.
+        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowPicture, ShowTags, ShowDesigns, ShowCounts])
+        {
+            parts.Add(Succeeds(part()));
+            looks ??= parts[^1];
+            await Waits.NextFrame();
+            if (hasEnded) return;
+        }
+        var done = await Task.WhenAll(parts);
         if (hasEnded) return;
         page.SetLoading(false);
         page.SetFailed(done.Contains(false));

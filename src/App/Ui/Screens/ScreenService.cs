@@ -130,12 +130,9 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         return preparing[id] = Make(id, config);
     }
 
-    /// <summary>A new screen takes a frame for its template and one for itself, after one to tidy up memory; what it does on entering comes last.</summary>
+    /// <summary>A new screen takes a frame for its template and one for itself; what it does on entering comes last.</summary>
     private async Task<Screen?> Make(string id, ScreenConfig config)
     {
-        // Making it needs much memory. Tidied up now, that doesn't halt one of the long frames which follow.
-        GC.Collect(1, GCCollectionMode.Forced, blocking: true);
-        await Waits.NextFrame();
         BuiltInResources.Load<Screen>(config.GetTemplatePath);
         await Waits.NextFrame();
         // The app may be started anew meanwhile.

@@ -30,6 +30,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
             EventBusSingleton.EventBus.Fire(EventTypes.ThriftingCTAClick, post);
         }));
         _tagsContainer.TagClicked += chip => Rate(chip.TagType).Forget();
+        if (Home.Tags?.Load() is { IsCompletedSuccessfully: true, Result: var catalogue }) _tagsContainer.Prepare(catalogue);
     }
 
     protected override void Report(FeedElement post) => OnFeedReported?.Invoke(post, () =>

@@ -1,12 +1,13 @@
 using Moxaris.Apps;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Input;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
-using Newtonsoft.Json;
 
 namespace Moxaris.SocialFeeds;
 
 /// <summary>Where somebody is in a feed.</summary>
+[Stored("place in a feed")]
 public sealed record FeedScrollerState(string? PostId, int CurrentPage, string FeedType);
 
 /// <summary>
@@ -256,8 +257,16 @@ public sealed class FeedScroller : Component
         if (OnFocus && !isCovered) card.PlayVideo();
         var (page, index) = posts!.PlaceOf(post);
         PageIndexChanged?.Invoke(index, page);
-        for (var next = post + 1; next <= post + LooksAhead && next < posts.Count; next++) home.Fetch(posts[next]);
-        if (!posts.IsLoading && !posts.IsAtEnd && post + PostsAhead >= posts.Count) LoadLater().Forget();
+        LookAhead().Forget();
+    }
+
+    /// <summary>Has there what comes next, after the post that is seen.</summary>
+    private async Task LookAhead()
+    {
+        await Waits.NextFrame();
+        if (posts == null) return;
+        for (var next = place + 1; next <= place + LooksAhead && next < posts.Count; next++) home.Fetch(posts[next]);
+        if (!posts.IsLoading && !posts.IsAtEnd && place + PostsAhead >= posts.Count) await LoadLater();
     }
 
     private async Task<int> LoadLater()
@@ -324,14 +333,14 @@ public sealed class FeedScroller : Component
 
     private FeedScrollerState? ReadState()
     {
-        var text = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateName);
-        return text == null || JsonConvert.DeserializeObject<FeedScrollerState>(text) is not { } state || state.FeedType != FeedType ? null : state;
+        var state = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<FeedScrollerState>(StateName);
+        return state?.FeedType == FeedType ? state : null;
     }
 
     private void SaveState()
     {
         if (CurrentFeedElement is not { } post) return;
         var state = new FeedScrollerState(post.Id, posts!.PlaceOf(place).Page, FeedType);
-        ServiceManager.Get<MoxarisAppStateManager>()?.SetState(StateName, JsonConvert.SerializeObject(state));
+        ServiceManager.Get<MoxarisAppStateManager>()?.SetState(StateName, state);
     }
 }

@@ -26,14 +26,20 @@ public sealed class TagsContainerWidget : Widget
     /// <summary>The user rated the post with this one.</summary>
     public event Action<Tag>? TagClicked;
 
+    /// <summary>Makes the chips before there is a post.</summary>
+    public void Prepare(IReadOnlyList<KnownTag> catalogue)
+    {
+        foreach (var tag in catalogue) ChipOf(tag);
+    }
+
     /// <param name="reset">Shows the chips at once as they are to be, for another post.</param>
     public void RefreshTags(FeedElement post, IReadOnlyList<KnownTag> catalogue, bool reset)
     {
         var total = post.Tags?.Sum(tag => tag.Count ?? 0) ?? 0;
         var isRated = AlwaysExpanded || post.TaggedByUser is { Count: > 0 };
-        foreach (var (data, icon) in catalogue)
+        foreach (var tag in catalogue)
         {
-            var chip = chips.Find(chip => chip.TagType == data.Type) ?? Add(data, icon);
+            var (data, chip) = (tag.Data, ChipOf(tag));
             var count = post.Tags?.Find(tag => tag.TagType == data.Type).Count ?? 0;
             chip.SetPercentage(total == 0 ? 0 : (float)Math.Round(count / total * 100));
             if (reset) chip.Collapse(immediate: true);
@@ -86,6 +92,8 @@ public sealed class TagsContainerWidget : Widget
         }
         return rows;
     }
+
+    private Tag ChipOf(KnownTag tag) => chips.Find(chip => chip.TagType == tag.Data.Type) ?? Add(tag.Data, tag.Icon);
 
     private Tag Add(TagData data, Sprite? icon)
     {
