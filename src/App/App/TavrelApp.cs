@@ -146,6 +146,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         stage.AddRecorders();
         AddStageWindow(stage.Cameras, Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
+        PlainPerformer.Rehearse();
+        await Waits.NextFrame(Lifetime);
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
         await Waits.NextFrame(Lifetime);

@@ -53,7 +53,6 @@ public sealed class DevToolsStateService
         else
         {
             Menu = new();
-            SetFeatureFlagsInMenu(Menu);
             Save();
         }
         // Once, however often menus are loaded.

@@ -12,8 +12,8 @@ public sealed class DeveloperMenuInitializer : IMoxarisInitializer
 
     public async Task Initialize()
     {
-        // It goes through all flags, and what runs beside it goes first.
-        await Waits.NextFrame();
+        // Finding all flags takes long.
+        await Task.Run(() => FeatureFlagsHelper.AllFlagValues);
         MoxarisSceneContext.Context.DevToolsStateService.LoadOrCreateDeveloperMenu();
     }
 }

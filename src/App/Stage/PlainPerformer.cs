@@ -12,6 +12,14 @@ public sealed class PlainPerformer : Performer
         return node.Add<PlainPerformer>(performer => performer.background = background);
     }
 
+    /// <summary>Comes and goes at once. Whoever is first on the stage takes longest, and mostly comes with a screen, which takes long enough.</summary>
+    public static void Rehearse()
+    {
+        var stage = Make("Rehearsal", StyleSheet.Light.Background).Node;
+        stage.IsActive = true;
+        stage.DestroyImmediate();
+    }
+
     protected internal override void Perform(LooksDependencies stage)
     {
         stage.VirtualCameraService.CameraController.OutputCamera.Background = background;

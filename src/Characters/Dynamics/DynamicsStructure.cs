@@ -207,11 +207,12 @@ public sealed partial class DynamicsStructure : Component
         DynamicsManager.Instance?.DynamicsStructureRemoved(this);
     }
 
-    /// <summary>Its late frames begin with the next one, and this one is shown, too.</summary>
+    /// <summary>Its late frames begin with the next one, and this one is shown, too. Once is enough, however often it came and went in this one.</summary>
     private async Task SettleBeforeFirstPicture()
     {
+        RequestPrewarmOnNextFrame();
         await Waits.At(FramePoint.PostLateUpdate, Lifetime);
-        if (IsActiveAndEnabled) PreWarm();
+        if (IsActiveAndEnabled && prewarmStructureForNextFrame) PreWarm();
     }
 
     private void Measure()

@@ -12,8 +12,8 @@ internal sealed class AvatarParade
     /// <summary>What the person of each slide does; the others stand at ease.</summary>
     private static readonly Dictionary<int, string> movements = new() { [2] = "anim-0003-model", [3] = "anim-0001-wave" };
 
-    // Writing the first one takes longer than a frame.
-    private static readonly Lazy<Task<string>>[] definitions = [.. People.All.Select(person => new Lazy<Task<string>>(() => Task.Run(person.SerializeDefinition)))];
+    // Making and writing the first one takes longer than a frame.
+    private static readonly Lazy<Task<string[]>> definitions = new(() => Task.Run(() => People.All.Select(person => person.SerializeDefinition()).ToArray()));
 
     private const float TurnTime = StyleSheet.Slow * 1.5f;
 
@@ -30,7 +30,7 @@ internal sealed class AvatarParade
     }
 
     /// <summary>The first of them is on their way while their screen is still made.</summary>
-    public static async Task ExpectAsync() => AvatarsFactory.Expect(await definitions[0].Value);
+    public static async Task ExpectAsync() => AvatarsFactory.Expect((await definitions.Value)[0]);
 
     public void Show(int index)
     {
@@ -53,8 +53,8 @@ internal sealed class AvatarParade
             // Whoever turns the slides quickly doesn't wait for the people of those before.
             var i = missing.Contains(shown) ? shown : missing[0];
             missing.Remove(i);
-            var person = await definitions[i % definitions.Length].Value;
-            if (!stage.IsAlive() || (await AvatarsFactory.CreateUnifiedMoxariAsync(person, stage))?.Moxari is not { } avatar) continue;
+            var people = await definitions.Value;
+            if (!stage.IsAlive() || (await AvatarsFactory.CreateUnifiedMoxariAsync(people[i % people.Length], stage))?.Moxari is not { } avatar) continue;
             // Nobody is seen before their turn.
             avatar.Root.IsActive = false;
             if (movements.TryGetValue(i, out var movement)) await MoveAsync(avatar, movement);
