@@ -124,14 +124,14 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
     private async Task InitializeApp()
     {
-        var instrumentation = CustomInstrumentationManager.Instance;
-        instrumentation.StartTransaction(StartupTransaction, "Startup", "");
-        var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
         stats.StartMeasurement(AppPerformanceStats.StartupTillLogin);
         stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
         await Waits.NextFrame(Lifetime);
+        var instrumentation = CustomInstrumentationManager.Instance;
+        instrumentation.StartTransaction(StartupTransaction, "Startup", "");
+        var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
         BarTemplates.AddGround(Components.screenCanvas!);
         AddHelpers();
         await Waits.NextFrame(Lifetime);

@@ -96,6 +96,8 @@ public static class AvatarsFactory
 
     private static string[] OutfitOf(string? definition)
     {
+        // Whoever is made needs this table next. Writing it takes half a frame.
+        _ = UnifiedOutfitSlotsData.Instance;
         try
         {
             return JsonConvert.DeserializeObject<AvatarDefinition>(definition ?? "")?.FirstOutfit() ?? [];

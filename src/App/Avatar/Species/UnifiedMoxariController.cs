@@ -98,17 +98,19 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     }
 
     /// <summary>Gives the avatar all that the species starts with.</summary>
-    public Task InitializeAsync() => Task.WhenAll(
-        bodyVariationController.SetBodyVariationAsync(UnifiedDefaults.DefaultBodyVariation),
-        SetDefaultFaceAsync(),
-        materialController.LoadAndSetEquippedAssetsAsync(
+    public Task InitializeAsync() => Task.WhenAll(((Func<Task>[])
+    [
+        () => bodyVariationController.SetBodyVariationAsync(UnifiedDefaults.DefaultBodyVariation),
+        SetDefaultFaceAsync,
+        () => materialController.LoadAndSetEquippedAssetsAsync(
         [
             (UnifiedDefaults.DefaultHairColor, UnifiedMaterialSlot.Hair), (UnifiedDefaults.DefaultFacialHairColor, UnifiedMaterialSlot.FacialHair),
             (UnifiedDefaults.DefaultEyesColor, UnifiedMaterialSlot.Eyes), (UnifiedDefaults.DefaultEyebrowsColor, UnifiedMaterialSlot.Eyebrows),
         ]),
-        skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
-        SetDefaultMakeupColorsAsync(),
-        InitializeOutfitAsync());
+        () => skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
+        SetDefaultMakeupColorsAsync,
+        InitializeOutfitAsync,
+    ]).Select(WhenThereIsTime));
 
     public Task RebuildMoxariAsync() => Moxari.RebuildAsync();
 
