@@ -25,6 +25,9 @@ internal sealed class GenericCode
     private readonly Queue<MethodBase> waiting = [];
     private readonly List<MethodBase> found = [];
 
+    /// <summary>Code that asks for the best, which is only ever compiled while the program runs.</summary>
+    public List<MethodBase> Late { get; } = [];
+
     /// <summary>What an assembly's methods lead to, and those of the assemblies before it didn't.</summary>
     public MethodBase[] Find(Assembly assembly)
     {
@@ -110,8 +113,7 @@ internal sealed class GenericCode
             AddComparers(home.GetGenericTypeDefinition(), home.GetGenericArguments()[0]);
         }
         if (shared.GetMethodBody() == null) return;
-        // Code that asks for the best is only ever compiled while the program runs.
-        if (!shared.MethodImplementationFlags.HasFlag(MethodImplAttributes.AggressiveOptimization)) found.Add(shared);
+        (shared.MethodImplementationFlags.HasFlag(MethodImplAttributes.AggressiveOptimization) ? Late : found).Add(shared);
         waiting.Enqueue(shared);
     }
 

@@ -19,6 +19,7 @@ public static class MoxarisAppManager
     public static void StartApp()
     {
         CrashReporter.Initialize();
+        LateCode.LookAhead();
         AutoResolver.LookAhead();
         MoxarisLifetimeScope.LookAhead();
         StateFormat.LookAhead();
