@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Looks;
+using Moxaris.Screens;
 
 namespace Moxaris.Apps;
 
@@ -19,7 +20,6 @@ public static class MoxarisAppManager
     public static void StartApp()
     {
         CrashReporter.Initialize();
-        LateCode.LookAhead();
         AutoResolver.LookAhead();
         MoxarisLifetimeScope.LookAhead();
         StateFormat.LookAhead();
@@ -27,6 +27,8 @@ public static class MoxarisAppManager
         AnalyticsReporter.AddReporter(new MixpanelService());
         AnalyticsReporter.AddReporter(new Moxaris.Analytics.BrazeAnalyticsService());
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());
+        // The types of all screens are new to the program: that takes less before the first frame than in it.
+        AppScreens.MakeConfig();
         Scenes.Define(FirstScene, "First", () => new Node("Start").Add<LoadScene>());
         Scenes.Define(MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(FirstScene);

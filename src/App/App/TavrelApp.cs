@@ -129,6 +129,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
         await Waits.NextFrame(Lifetime);
+        // Not before: it would slow down the frame that builds the scene.
+        LateCode.LookAhead();
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
