@@ -46,9 +46,9 @@ public sealed partial class Recorder(string service)
             begun.Add(path);
             File.AppendAllText(path, PhoneNumber().Replace(JsonConvert.SerializeObject(line), "+...$1") + "\n");
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException)
         {
-            // Nobody waits for these services, and a full disk is no reason to end the app.
+            // Nobody waits for these services, and neither a full disk nor values that changed meanwhile are a reason to end the app.
             Log.Warning($"[{nameof(Recorder)}] {exception.Message}");
         }
     }
