@@ -14,7 +14,12 @@ public sealed partial class Recorder(string service)
     private static readonly HashSet<string> begun = [];
     private static Task writing = Task.CompletedTask;
 
-    static Recorder() => AppDomain.CurrentDomain.ProcessExit += (_, _) => Finish();
+    static Recorder()
+    {
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Finish();
+        // What led to a crash is told last.
+        AppDomain.CurrentDomain.UnhandledException += (_, _) => Finish();
+    }
 
     /// <summary>Tells of every call as it comes: the service, what was called, and its values.</summary>
     public static event Action<string, string, object?>? Recorded;
