@@ -38,7 +38,7 @@ public sealed class DemoPostServicesInitializer : Initializer
     {
         CrashReporter.GuardAsync(ServiceManager.Get<ILooksService>()!.Initialize).Forget();
         CrashReporter.GuardAsync(AvatarCreatorUtil.CreateDefaultAvatar).Forget();
-        ItemLists.PrepareAsync().Forget();
+        ItemLists.PrepareAsync(ServiceManager.Ended).Forget();
         CrashReporter.GuardAsync(DefaultAvatarsContext.Instance!.RefittingService.WaitUntilReadyAsync).Forget();
         return Task.CompletedTask;
     }

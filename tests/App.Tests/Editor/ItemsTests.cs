@@ -70,6 +70,15 @@ public sealed class ItemsTests : SignedInTest
     }
 
     [Fact]
+    public void Lists_are_no_longer_got_ready_once_the_services_have_ended()
+    {
+        var listing = ItemLists.PrepareAsync(ServiceManager.Ended);
+        ServiceManager.Dispose();
+        Until(() => listing.IsCompleted);
+        Assert.Equal([], Problems);
+    }
+
+    [Fact]
     public void What_people_designed_comes_first_and_hides_nothing_else()
     {
         var (outfits, designs, wearables) = (ServiceManager.Get<IUserOutfitUiDataProvider>()!, ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!, ServiceManager.Get<IWearableService>()!);

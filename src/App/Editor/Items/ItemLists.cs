@@ -23,12 +23,12 @@ public static class ItemLists
     ];
 
     /// <summary>One after the other, so that their work doesn't meet in one frame. What fails is reported, and asked for again by whoever needs it.</summary>
-    public static async Task PrepareAsync()
+    public static async Task PrepareAsync(CancellationToken stop)
     {
         foreach (var prepare in all)
         {
             await Task.Yield();
-            ServiceManager.Ended.ThrowIfCancellationRequested();
+            stop.ThrowIfCancellationRequested();
             await prepare();
         }
     }

@@ -106,6 +106,8 @@ public sealed class PreloadAssetsBehaviour(
     /// <summary>What must be there before the first screen, and then that screen.</summary>
     public async Task Load()
     {
+        // Whoever signs out soon has the services replaced while this goes on.
+        var ended = ServiceManager.Ended;
         screen.ShowFailure(false);
         Stars.TogglePerpetualRotation();
         try
@@ -129,10 +131,10 @@ public sealed class PreloadAssetsBehaviour(
         await Waits.NextFrame();
         route.PrepareHome().Forget();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
-        await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ServiceManager.Ended), Waits.RealSeconds(PatternPatience));
+        await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ended), Waits.RealSeconds(PatternPatience));
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
-        if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, ServiceManager.Ended);
+        if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, ended);
         await route.ToHome();
         stats.StopMeasurement(AppPerformanceStats.PreloadStage);
         stats.StopMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
@@ -141,7 +143,7 @@ public sealed class PreloadAssetsBehaviour(
         instrumentation.FinishTransaction(StartupTransaction);
         // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
         if (!beginsWithAvatar) await LoadAvatar();
-        await PrepareItems();
+        await PrepareItems(ended);
         ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
     }
 
@@ -159,10 +161,10 @@ public sealed class PreloadAssetsBehaviour(
         await Task.WhenAny(loading);
     }
 
-    private async Task PrepareItems()
+    private async Task PrepareItems(CancellationToken ended)
     {
         stats.StartMeasurement(AppPerformanceStats.InitializeServices);
-        await ItemLists.PrepareAsync();
+        await ItemLists.PrepareAsync(ended);
         stats.StopMeasurement(AppPerformanceStats.InitializeServices);
     }
 
