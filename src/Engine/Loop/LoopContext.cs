@@ -25,6 +25,9 @@ public sealed class LoopContext : SynchronizationContext
 
     internal static bool HasPosted => !posted.IsEmpty;
 
+    /// <summary>The last frame in which a task went on, be it from elsewhere or after a wait.</summary>
+    internal static int LastResumed { get; set; }
+
     /// <summary>Runs the action in the update phase of the next frame that begins. Any thread may call.</summary>
     public static void Post(Action action) => instance.Post(static state => ((Action)state!)(), action);
 
@@ -55,6 +58,7 @@ public sealed class LoopContext : SynchronizationContext
         var begun = Stopwatch.GetTimestamp();
         for (var left = posted.Count; left > 0 && Stopwatch.GetElapsedTime(begun) < TimePerFrame && posted.TryDequeue(out var entry); left--)
         {
+            LastResumed = Clock.Frame;
             try
             {
                 entry.Item1(entry.Item2);
@@ -66,5 +70,9 @@ public sealed class LoopContext : SynchronizationContext
         }
     }
 
-    internal static void Reset() => posted.Clear();
+    internal static void Reset()
+    {
+        posted.Clear();
+        LastResumed = 0;
+    }
 }

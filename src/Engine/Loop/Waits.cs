@@ -97,6 +97,7 @@ public static class Waits
         if (endWaits.Count == 0) return;
         TaskCompletionSource[] ended = [.. endWaits];
         endWaits.Clear();
+        LoopContext.LastResumed = Clock.Frame;
         foreach (var wait in ended) wait.TrySetResult();
     }
 
@@ -119,6 +120,7 @@ public static class Waits
             if (wait.Token.IsCancellationRequested || IsOver(wait)) ready.Add(wait);
         }
         if (ready.Count == from) return;
+        LoopContext.LastResumed = Clock.Frame;
         var resumed = ready.GetRange(from, ready.Count - from);
         ready.RemoveRange(from, resumed.Count);
         waits.RemoveAll(resumed.Contains);

@@ -16,6 +16,11 @@ public sealed class WindowPace : IDisposable
     // What counts time goes on, if less exactly.
     private static readonly TimeSpan unseenFrame = TimeSpan.FromSeconds(0.2);
 
+    // A screen at rest is looked at less often, until somebody touches it or a task goes on. One change alone, as of a caret that blinks,
+    // hardly ends its rest.
+    private static readonly TimeSpan stillFrame = TimeSpan.FromSeconds(0.1), untilStill = TimeSpan.FromSeconds(0.25), afterOneChange = TimeSpan.FromSeconds(0.05);
+    private const int FramesUntilStill = 3;
+
     // Such a wait counts in whole milliseconds, and ends a little late.
     private static readonly TimeSpan inexact = TimeSpan.FromMilliseconds(2);
 
@@ -24,7 +29,7 @@ public sealed class WindowPace : IDisposable
     private readonly Window window;
     private readonly ManualResetEventSlim comesBack = new(false, spinCount: 0);
     private PictureChange wanted = PictureChange.Anything;
-    private TimeSpan due, begun, taken;
+    private TimeSpan due, begun, taken, changed, awakeUntil;
     private volatile bool sleeps;
 
     public WindowPace(Window window)
@@ -36,6 +41,8 @@ public sealed class WindowPace : IDisposable
         FrameLoop.Add(FrameStep.Present, Settle, int.MaxValue);
     }
 
+    private bool IsStill => Clock.FrameStart > awakeUntil && Clock.Frame - LoopContext.LastResumed > FramesUntilStill;
+
     /// <summary>Returns when the next frame is due.</summary>
     public void WaitForNextFrame()
     {
@@ -45,7 +52,8 @@ public sealed class WindowPace : IDisposable
             if (!FrameLoop.DrawsFrames && !LoopContext.HasPosted) Window.Sleep(shortestFrame);
             return;
         }
-        if (!window.IsSeen) SleepUnseen();
+        if (!window.IsSeen) SleepUntilEvent(unseenFrame);
+        else if (IsStill) SleepUntilEvent(stillFrame);
         if (Clock.FrameStart >= due) due = Clock.FrameStart + TimeSpan.FromSeconds(1.0 / Math.Min(Clock.TargetFrameRate, Clock.RefreshRate));
         // Tasks that come back go on at once, in a frame between those of the display: what loads in many steps is there much sooner.
         comesBack.Reset();
@@ -65,10 +73,10 @@ public sealed class WindowPace : IDisposable
         FrameLoop.DrawsFrames = true;
     }
 
-    private void SleepUnseen()
+    private void SleepUntilEvent(TimeSpan atMost)
     {
         sleeps = true;
-        if (!LoopContext.HasPosted) Window.WaitForEvent(unseenFrame);
+        if (!LoopContext.HasPosted) Window.WaitForEvent(atMost);
         sleeps = false;
     }
 
@@ -83,6 +91,7 @@ public sealed class WindowPace : IDisposable
     // What the system has covered or moved it may have forgotten.
     private void Notice(SDL_Event e)
     {
+        awakeUntil = Clock.Elapsed + untilStill;
         if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED) wanted = PictureChange.Anything;
     }
 
@@ -96,6 +105,11 @@ public sealed class WindowPace : IDisposable
         }
         var change = PictureChanges.Find();
         if (change > wanted) wanted = change;
+        if (change != PictureChange.Nothing)
+        {
+            awakeUntil = Clock.FrameStart + (Clock.FrameStart - changed < untilStill ? untilStill : afterOneChange);
+            changed = Clock.FrameStart;
+        }
         var passed = Clock.FrameStart - begun;
         FrameLoop.DrawsFrames = wanted switch
         {
