@@ -40,8 +40,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
     /// <summary>
-    /// Builds the main scene: the canvas of all screens, the canvas of the popups above it, and this. The bars, the first screen and
-    /// the stage come with the next frames, so that none takes long.
+    /// Builds the main scene: the canvas of all screens, the canvas of the popups above it, and this. All that belongs on them, and
+    /// the stage, comes with the next frames, so that none takes long.
     /// </summary>
     public static void BuildMainScene()
     {
@@ -68,11 +68,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         screenService.InitializeScreenService();
         ServiceManager.RegisterSelf(screenService).As<IScreenService>();
 
-        PopupTemplates.Register();
-        MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
-        Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
-            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
-
         MoxarisAppManager.AppFinishInitialization = false;
         AppLoadingProgress.Initialize(LoadingTasks);
 
@@ -97,6 +92,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
     {
         try
         {
+            // The frame that builds the scene has enough to do.
+            await Waits.NextFrame(Lifetime);
             var start = InitializeApp();
             await Task.WhenAny(start, Task.Delay(patience));
             // It may still come to its end; then the first screen takes the place of this.
@@ -128,22 +125,28 @@ public sealed class TavrelApp : Component, IAppInitializerService
         stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
-        await Waits.NextFrame(Lifetime);
-        // Not before: it would slow down the frame that builds the scene.
         LateCode.LookAhead();
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
+        await Waits.NextFrame(Lifetime);
+        AddPopups();
+        AvatarResources.Register();
+        LooksViewFactory.Register();
         BarTemplates.AddGround(Components.screenCanvas!);
+        await Waits.NextFrame(Lifetime);
         AddHelpers();
         await Waits.NextFrame(Lifetime);
         BarTemplates.AddBars(Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
+        await screenService.Prepare<BasicLoadingScreen>().WaitAsync(Lifetime);
         screen = screenService.GetScreen<BasicLoadingScreen>();
         if (screen != null) AppLoadingProgress.OnAppLoadUpdated += screen.loadingBar.SetLoadingBarProgress;
         screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None).Forget();
         await Waits.NextFrame(Lifetime);
-        var stage = LookStage.MakeWithoutRecorders(StyleSheet.Dark.Background);
+        var stage = LookStage.MakeCameras(StyleSheet.Dark.Background);
+        await Waits.NextFrame(Lifetime);
+        stage.AddEquipment();
         await Waits.NextFrame(Lifetime);
         stage.AddRecorders();
         AddStageWindow(stage.Cameras, Components.screenCanvas!);
@@ -185,10 +188,16 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AppLoadingProgress.MarkTaskFinished();
     }
 
+    private void AddPopups()
+    {
+        PopupTemplates.Register();
+        MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
+        Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
+            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
+    }
+
     private static void AddHelpers()
     {
-        AvatarResources.Register();
-        LooksViewFactory.Register();
         new Node("Gestures").Add<GestureTracker>();
         new Node("Input").Add<InputProvider>();
         new Node("Haptics").Add<HapticsController>();

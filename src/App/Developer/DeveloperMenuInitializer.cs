@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Newtonsoft.Json;
 
 namespace Moxaris.Developer;
 
@@ -12,8 +13,10 @@ public sealed class DeveloperMenuInitializer : IMoxarisInitializer
 
     public async Task Initialize()
     {
-        // Finding all flags takes long.
+        // Finding all flags takes long, and so does the first menu that is written down.
         await Task.Run(() => FeatureFlagsHelper.AllFlagValues);
+        var menu = new DeveloperMenu();
+        await Task.Run(() => JsonConvert.SerializeObject(menu));
         MoxarisSceneContext.Context.DevToolsStateService.LoadOrCreateDeveloperMenu();
     }
 }

@@ -24,7 +24,7 @@ public sealed class LookStage : Component
 
     public Performer? Performer { get; private set; }
 
-    public VirtualCameraService Cameras => equipment.VirtualCameraService;
+    public VirtualCameraService Cameras { get; private set; } = null!;
 
     /// <summary>Somebody is recording or saving who stands there. Links wait until that has ended.</summary>
     public bool IsNeeded { get; set; }
@@ -33,39 +33,43 @@ public sealed class LookStage : Component
     /// <param name="background">Shows where a scene has nothing.</param>
     public static LooksDependencies Make(Color background, Node? parent = null)
     {
-        var stage = MakeWithoutRecorders(background, parent);
+        var stage = MakeCameras(background, parent);
+        stage.AddEquipment();
         stage.AddRecorders();
         return stage.equipment;
     }
 
-    /// <summary>For who has no time for all of it in one frame.</summary>
+    /// <summary>For who has no time for all of it in one frame. The equipment comes next, then the recorders.</summary>
     /// <inheritdoc cref="Make"/>
-    public static LookStage MakeWithoutRecorders(Color background, Node? parent = null)
+    public static LookStage MakeCameras(Color background, Node? parent = null)
     {
         var root = new Node("LookStage", parent);
         var picture = new Node("Picture", root);
         var camera = new Node("StageCamera", picture).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
         var cameras = VirtualCameraService.Make(picture, camera);
-        camera.Node.Add<MoxariScreenSpaceCameraController>();
-        OutfitSceneController.Make(camera, picture);
-        var equipment = new LooksDependencies(new(cameras.AnimatedCameraState), cameras,
-            SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
-        ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, root));
-        // Behind all screens: what they leave free turns the avatar.
-        var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
-        touch.Rect.Fill();
-        var interaction = touch.Node.Add<MoxariInteractionController>();
-
-        ServiceManager.RegisterSelf(equipment);
-        ServiceManager.RegisterSelf(equipment.SwitcherComponents);
+        picture.IsActive = false;
         ServiceManager.RegisterSelf(cameras);
         ServiceManager.RegisterSelf(cameras.CameraController);
         ServiceManager.RegisterSelf(cameras.AnimationCameraController);
-        var stage = root.Add<LookStage>(stage =>
-            (stage.equipment, stage.camera, stage.interaction, stage.picture, stage.background) = (equipment, camera, interaction, picture, background));
-        ServiceManager.RegisterSelf(stage);
+        return root.Add<LookStage>(stage => (stage.Cameras, stage.camera, stage.picture, stage.background) = (cameras, camera, picture, background));
+    }
+
+    public void AddEquipment()
+    {
+        picture.IsActive = true;
+        camera.Node.Add<MoxariScreenSpaceCameraController>();
+        OutfitSceneController.Make(camera, picture);
+        equipment = new(new(Cameras.AnimatedCameraState), Cameras, SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
+        ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, Node));
+        // Behind all screens: what they leave free turns the avatar.
+        var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
+        touch.Rect.Fill();
+        interaction = touch.Node.Add<MoxariInteractionController>();
         picture.IsActive = false;
-        return stage;
+
+        ServiceManager.RegisterSelf(equipment);
+        ServiceManager.RegisterSelf(equipment.SwitcherComponents);
+        ServiceManager.RegisterSelf(this);
     }
 
     /// <summary>What takes pictures and videos of the stage.</summary>
@@ -86,7 +90,7 @@ public sealed class LookStage : Component
             LetGo();
             if (last.IsAlive()) last.Node.IsActive = false;
         }
-        var (animator, cameras) = (next.Body?.Animator, equipment.VirtualCameraService);
+        var (animator, cameras) = (next.Body?.Animator, Cameras);
         equipment.SwitcherComponents.BodyAnimator = animator;
         equipment.SceneLightingController.SpotLightController.AvatarAnimator = animator;
         equipment.SceneLightingController.InitializeAnimatorTargetBoneTransform(animator);
