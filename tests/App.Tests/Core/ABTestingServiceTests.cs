@@ -55,6 +55,16 @@ public class ABTestingServiceTests : AppTest
     }
 
     [Fact]
+    public void One_lost_answer_leaves_nobody_without_values()
+    {
+        var isLost = true;
+        using var web = new WebAnswers(_ => Interlocked.Exchange(ref isLost, false) ? throw new HttpRequestException() : WebAnswers.Text(Values));
+        var service = new StatsigABTestingService();
+        Assert.True(Run(service.Initialize(model)));
+        Assert.True(service.CheckFeatureFlag("open"));
+    }
+
+    [Fact]
     public void A_service_that_is_down_leaves_the_local_defaults()
     {
         using var web = new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable));

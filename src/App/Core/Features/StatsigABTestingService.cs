@@ -29,7 +29,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     {
         try
         {
-            if (!isInitialized) await client.Initialize(configurationModel.ClientKey, UserOf(configurationModel.UserId), timeOut);
+            if (!isInitialized) await FetchFirst(configurationModel);
             isInitialized = true;
             statsigApi = new StatsigApi();
         }
@@ -86,6 +86,20 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         Engine.Log.Info($"[ABTestingService] {response}");
         await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName }, stop);
     });
+
+    /// <summary>These choose much of the app for the whole run, so that one lost answer doesn't decide it.</summary>
+    private static async Task FetchFirst(StatsigABTestingModel model)
+    {
+        var user = UserOf(model.UserId);
+        try
+        {
+            await client.Initialize(model.ClientKey, user, timeOut / 2);
+        }
+        catch (Exception)
+        {
+            await client.Initialize(model.ClientKey, user, timeOut / 2);
+        }
+    }
 
     private static StatsigUser UserOf(string userId) => new(userId, new Dictionary<string, string>
     {
