@@ -44,6 +44,8 @@ public class ScenesTests : AppTest
     {
         rows.Add("beach", Lights(1));
         rows.Add("attic", Lights(2));
+        // From then on, only backgrounds are waited for.
+        Run(provider.GetAllAvailableSceneRuntimeDataAsync());
         Show("beach");
         Show("attic", isMissing: true);
         Assert.Equal(("beach", 1, "beach"), Shown());

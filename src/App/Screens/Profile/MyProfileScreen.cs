@@ -166,6 +166,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     private async Task Edit()
     {
         var editor = screen.OpenEditor();
+        // The person comes a frame later than the editor.
+        await Waits.NextFrame(screen.Lifetime);
+        if (!screen.Node.IsActiveInHierarchy) return;
         await editor.Enter();
         editor.Edit();
     }

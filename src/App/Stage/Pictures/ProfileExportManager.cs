@@ -62,7 +62,7 @@ public sealed class ProfileExportManager : Component
     {
         // Before the first picture of a scene the card's driver has much to get ready. With a tiny one, that has a frame of its own.
         (await Take((8, 12)))?.Destroy();
-        return await Take(ThumbnailRig.Resolution) is { } whole ? Smaller(whole, ThumbnailWidth, ThumbnailHeight) : default;
+        return await Smaller(Take(ThumbnailRig.Resolution), ThumbnailWidth, ThumbnailHeight);
 
         Task<Texture?> Take((int Width, int Height) resolution) => TakePosed(ThumbnailRig, avatar, resolution, watermark: null,
             clone => IsShown(scene) ? TakeInScene(ThumbnailRig, clone, avatar) : TakeBeforeBackground(ThumbnailRig));
@@ -76,8 +76,14 @@ public sealed class ProfileExportManager : Component
     }
 
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
-    public Task<Ref<Texture>> RenderIcon(IAvatarController avatar) =>
-        TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => Smaller(TakeBeforeBackground(AvatarIconRig), IconSize, IconSize));
+    public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
+    {
+        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => TakeInRigLight(AvatarIconRig)), IconSize, IconSize);
+        if (clear.Item == null) return default;
+        var icon = RenderingManager.CompositeFrameWithBackground(clear.Item, AvatarIconRig.Background);
+        icon.HasMips = true;
+        return CreateRef.FromEngineObject(icon);
+    }
 
     protected override void OnCreated() => ServiceManager.RegisterSelf(this);
 
@@ -121,9 +127,11 @@ public sealed class ProfileExportManager : Component
     /// <summary>Clear around the avatar.</summary>
     private static Texture TakeInRigLight(ImageRenderRig rig) => RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
 
-    /// <summary>Takes the picture's place.</summary>
-    private static Ref<Texture> Smaller(Texture picture, int width, int height)
+    /// <summary>Takes the picture's place, in a frame of its own.</summary>
+    private static async Task<Ref<Texture>> Smaller(Task<Texture?> taking, int width, int height)
     {
+        if (await taking is not { } picture) return default;
+        await Waits.NextFrame();
         var smaller = TextureUtils.DuplicateTexture(picture, width, height);
         picture.Destroy();
         return smaller;

@@ -17,8 +17,8 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         {
             var records = await sceneMetaDataProvider.GetAllSceneMetadata();
             // One scene that can't be read doesn't cost the others.
-            var scenes = records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress).Select(Read).OfType<SceneRuntimeData>()
-                .ToDictionary(scene => scene.SceneId);
+            var scenes = await Task.Run(() => records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress)
+                .Select(Read).OfType<SceneRuntimeData>().ToDictionary(scene => scene.SceneId));
             if (scenes.Count == 0) return null;
             cachedSceneRuntimeDataById = scenes;
         }
