@@ -98,6 +98,20 @@ public sealed class LookEditorTests : SignedInTest
     }
 
     [Fact]
+    public void Whoever_saves_at_once_after_a_pick_saves_it_too()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
+        var before = Describe();
+        PickAnother();
+        Run(CustomizationContext.FinishPicks());
+        var saved = Describe();
+        Assert.NotEqual(before, saved);
+        Until(() => !IsBusy());
+        Assert.Equal(saved, Describe());
+        Assert.Equal([], Problems);
+    }
+
+    [Fact]
     public void What_cannot_be_had_is_not_worn_and_the_user_is_told()
     {
         var before = Describe();

@@ -83,7 +83,7 @@ public sealed class OwnAvatarEditor : Component
 
     private static async Task Save()
     {
-        await CustomizationContext.WithdrawPicks();
+        await CustomizationContext.FinishPicks();
         await Own.SaveChangesAsync();
     }
 
