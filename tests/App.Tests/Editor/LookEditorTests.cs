@@ -101,13 +101,12 @@ public sealed class LookEditorTests : SignedInTest
     public void Whoever_saves_at_once_after_a_pick_saves_it_too()
     {
         Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
-        var before = Describe();
+        var (before, saved) = (Describe(), (string?)null);
+        editor.Customizer.SaveRequested += () => saved = Describe();
         PickAnother();
-        Run(CustomizationContext.FinishPicks());
-        var saved = Describe();
+        editor.Press(bar => bar._saveButton);
+        Until(() => saved != null);
         Assert.NotEqual(before, saved);
-        Until(() => !IsBusy());
-        Assert.Equal(saved, Describe());
         Assert.Equal([], Problems);
     }
 

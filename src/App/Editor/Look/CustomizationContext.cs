@@ -89,10 +89,7 @@ public static class CustomizationContext
     /// <summary>What the user has just picked, in any step.</summary>
     internal static LivePicks Picks { get; private set; } = new();
 
-    /// <summary>Waits until the avatar wears what was picked. Whoever saves it begins with that.</summary>
-    public static Task FinishPicks() => Picks.FinishAsync();
-
-    /// <summary>Takes back what was picked and isn't worn yet. Whoever restores the avatar waits for that.</summary>
+    /// <summary>Takes back what was picked and isn't worn yet. Whoever saves the avatar, or restores it, waits for that.</summary>
     public static Task WithdrawPicks() => Picks.WithdrawAsync();
 
     public static void SetCustomizableAvatar(UnifiedMoxariController? controller, IFocusable? focusable)

@@ -10,9 +10,6 @@ internal sealed class LivePicks
 {
     private static readonly CancellationToken unseen = new(canceled: true);
 
-    // Whoever saves doesn't wait longer for a pick.
-    private const float Patience = 5;
-
     // One for each picker.
     private readonly List<Pick> running = [];
     private Task takingBack = Task.CompletedTask;
@@ -70,14 +67,7 @@ internal sealed class LivePicks
     /// <summary>For what the avatar has already, so that it can be undone.</summary>
     public void Keep(Customizer editor, ICommand done) => editor.RegisterCommand(new Kept(done, this), onMainStack: false);
 
-    /// <summary>Waits until the avatar wears what was picked: whoever stores it wants the last pick, too. What takes too long is taken back.</summary>
-    public async Task FinishAsync()
-    {
-        if (waiting + running.Count > 0) await Task.WhenAny(Waits.Until(() => waiting + running.Count == 0), Waits.RealSeconds(Patience));
-        await WithdrawAsync();
-    }
-
-    /// <summary>Takes back what is still on its way. Whoever changes the avatar otherwise waits for that.</summary>
+    /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
     public Task WithdrawAsync()
     {
         foreach (var pick in running.ToArray()) Withdraw(pick);

@@ -8,6 +8,9 @@ public sealed partial class Customizer
     /// <summary>Two taps within this time are meant as one.</summary>
     private const float DoubleTap = 0.4f;
 
+    /// <summary>Nobody who saves waits longer for what was picked last.</summary>
+    private const float Patience = 5;
+
     private object? asking;
     private int undoing;
 
@@ -65,6 +68,7 @@ public sealed partial class Customizer
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
+        if (!isDiscard) await Task.WhenAny(Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered), Waits.RealSeconds(Patience));
         if (CurrentStack is not { } stack) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())

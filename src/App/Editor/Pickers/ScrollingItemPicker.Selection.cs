@@ -19,6 +19,9 @@ public partial class ScrollingItemPicker
     /// <summary>Another item, or none, was chosen and can be seen.</summary>
     public event Action? SelectionChanged;
 
+    /// <summary>Ends once the source has answered the last choice.</summary>
+    public Task Answered { get; private set; } = Task.CompletedTask;
+
     public int GetCurrentSelectedIndex() => Source?.GetCurrentSelectedIndex() ?? -1;
 
     public void ClearCurrentSelected()
@@ -56,7 +59,9 @@ public partial class ScrollingItemPicker
         var isAccepted = false;
         try
         {
-            isAccepted = await source.OnItemClickedAsync(index, candidateCell, wasSelected, newer);
+            var answer = source.OnItemClickedAsync(index, candidateCell, wasSelected, newer);
+            Answered = answer;
+            isAccepted = await answer;
         }
         finally
         {
@@ -78,7 +83,9 @@ public partial class ScrollingItemPicker
     {
         if (ctaConfig?.NoneSelectedAsync is not { } choose) return;
         var newer = BeginChoice();
-        if (!await choose(newer) || newer.IsCancellationRequested) return;
+        var answer = choose(newer);
+        Answered = answer;
+        if (!await answer || newer.IsCancellationRequested) return;
         Select(-1);
         buttons?.SetNoneSelected(true);
         SelectionChanged?.Invoke();

@@ -88,7 +88,7 @@ public sealed partial class NewLookBehaviour
     private async Task<LookData> TakeLook(bool isPublished)
     {
         SingleRealtimeLook.ToggleAvatarInteraction(false);
-        await CustomizationContext.FinishPicks();
+        await CustomizationContext.WithdrawPicks();
         await screen.Customizer.StopCustomization();
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };

@@ -83,7 +83,7 @@ public sealed class OwnAvatarEditor : Component
 
     private static async Task Save()
     {
-        await CustomizationContext.FinishPicks();
+        await CustomizationContext.WithdrawPicks();
         await Own.SaveChangesAsync();
     }
 
