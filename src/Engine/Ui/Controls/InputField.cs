@@ -15,6 +15,9 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 {
     private const float BlinkSeconds = 0.53f, DoublePressSeconds = 0.4f;
 
+    // Who doesn't type for so long looks elsewhere. The caret stays, and the screen is at rest.
+    private const float BlinkingTime = 10;
+
     [Authored] private string value = "";
     private string composed = "";
     private int caret, anchor;
@@ -141,7 +144,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         // Something else was pressed meanwhile: the next press here is a first one.
         if (Mouse.IsDown() && pressedAt != Clock.RealTime) pressedAt = float.MinValue;
         for (var i = 0; i < Keyboard.Events.Count && IsFocused; i++) React(Keyboard.Events[i]);
-        Caret.Enabled = IsFocused && anchor == caret && (Clock.RealTime - caretShownSince) % (2 * BlinkSeconds) < BlinkSeconds;
+        var shown = Clock.RealTime - caretShownSince;
+        Caret.Enabled = IsFocused && anchor == caret && (shown > BlinkingTime || shown % (2 * BlinkSeconds) < BlinkSeconds);
     }
 
     private void React(in KeyboardEvent e)
