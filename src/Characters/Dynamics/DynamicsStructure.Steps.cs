@@ -119,13 +119,17 @@ public sealed partial class DynamicsStructure
         {
             if (!collider.IsAlive()) continue;
             collider.Approach(1f / stepsLeft);
-            var (line, radius) = (collider.Line, collider.CollisionRadius);
+            var ((start, end), radius) = (collider.Line, collider.CollisionRadius);
+            var segment = end - start;
+            // Each particle needs it.
+            var perLength = segment.LengthSquared() < Math.MinVectorLengthSqr ? 0 : 1 / segment.LengthSquared();
             foreach (var particle in Particles)
             {
                 if (!particle.IsAlive() || !particle.CollisionEnabled) continue;
-                var center = particle.CurrentCollisionCenter;
-                var (reach, way) = (particle.CollisionRadius + radius, center - Math.ClosestPointOnSegment(center, line.Start, line.End));
-                if (way.LengthSquared() < Math.MinVectorLengthSqr || way.LengthSquared() >= reach * reach) continue;
+                var (reach, way) = (particle.CollisionRadius + radius, particle.CurrentCollisionCenter - start);
+                way -= segment * float.Clamp(Vector3.Dot(way, segment) * perLength, 0, 1);
+                var distance = way.LengthSquared();
+                if (distance < Math.MinVectorLengthSqr || distance >= reach * reach) continue;
                 var push = Vector3.Normalize(way) * (reach - way.Length());
                 particle.CurrentPosition += push;
                 if (keepsVelocity) particle.LastPosition += push;
