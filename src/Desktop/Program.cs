@@ -3,10 +3,12 @@ using Moxaris.Desktop;
 using Moxaris.Desktop.Drive;
 using Moxaris.Desktop.Measuring;
 using Moxaris.Desktop.Seeding;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
 
 BuildDescription.Register();
+_ = Task.Run(OpenFiles.MakeRoom);
 try
 {
     return args switch

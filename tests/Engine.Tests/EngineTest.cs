@@ -48,4 +48,20 @@ public abstract class EngineTest : IDisposable
         SynchronizationContext.SetSynchronizationContext(runner);
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>Nobody else can open the file meanwhile. The disk may still be at what was written last.</summary>
+    protected static FileStream HaveAlone(string file)
+    {
+        while (true)
+        {
+            try
+            {
+                return new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException)
+            {
+                Thread.Sleep(1);
+            }
+        }
+    }
 }

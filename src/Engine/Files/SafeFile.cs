@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Files;
 
@@ -7,24 +8,28 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
+    /// <summary>The next one who opens the file finds the new content, though the disk itself takes longer than a frame may.</summary>
     /// <param name="isPrivate">Nobody but the user may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         var temporary = TemporaryFor(path);
+        var stream = new FileStream(temporary, Options(isPrivate));
         try
         {
-            using (var stream = new FileStream(temporary, Options(isPrivate)))
-            {
-                stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
-            }
+            stream.Write(bytes);
+            stream.Flush();
             File.Move(temporary, path, overwrite: true);
         }
         catch
         {
+            stream.Dispose();
             File.Delete(temporary);
             throw;
         }
+        Task.Run(() =>
+        {
+            using (stream) stream.Flush(flushToDisk: true);
+        }).Forget();
     }
 
     public static void Write(string path, string text, bool isPrivate = false) => Write(path, utf8.GetBytes(text), isPrivate);
@@ -75,7 +80,7 @@ public static class SafeFile
 
     private static FileStreamOptions Options(bool isPrivate)
     {
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, Share = FileShare.Read | FileShare.Delete };
         if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
     }

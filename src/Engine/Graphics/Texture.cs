@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -166,17 +167,29 @@ public class Texture : EngineObject
         return Color.Lerp(low, high, y - bottom);
     }
 
-    /// <summary>Another size of the same picture.</summary>
+    /// <summary>Another size of the same picture: what <see cref="Sample"/> reads, with all that rows and columns share worked out once.</summary>
     public Texture Resample(int width, int height)
     {
         var result = new Texture(width, height, new byte[width * height * 4], Name, IsLinear);
-        var target = result.Pixels;
+        var (from, to) = (Pixels, result.Pixels);
+        var (columns, rows) = (Neighbours(Width, width, WrapU), Neighbours(Height, height, WrapV));
         Parallel.For(0, height, y =>
         {
+            var (below, above, up) = rows[y];
+            var source = MemoryMarshal.Cast<byte, uint>(from.AsSpan());
+            var line = MemoryMarshal.Cast<byte, uint>(to.AsSpan()).Slice(y * width, width);
             for (var x = 0; x < width; x++)
-                BitConverter.TryWriteBytes(target.AsSpan((y * width + x) * 4), Sample((float)x / width, (float)y / height).ToRgba32());
+            {
+                var (left, right, along) = columns[x];
+                var low = Vector4.Lerp(Channels(source[below * Width + left]), Channels(source[below * Width + right]), along);
+                var high = Vector4.Lerp(Channels(source[above * Width + left]), Channels(source[above * Width + right]), along);
+                var pixel = Vector4.Lerp(low, high, up) + new Vector4(0.5f);
+                line[x] = (uint)pixel.X | (uint)pixel.Y << 8 | (uint)pixel.Z << 16 | (uint)pixel.W << 24;
+            }
         });
         return result;
+
+        static Vector4 Channels(uint pixel) => new(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255, pixel >> 24);
     }
 
     /// <summary>
@@ -256,6 +269,14 @@ public class Texture : EngineObject
     private void Take(byte[]? newPixels) => Take((newPixels, null));
 
     private void Take((byte[]? Pixels, byte[][]? Smaller) newPixels) => ((pixels, Smaller), undecoded) = (newPixels, null);
+
+    // For each place of the other size: the two nearest here, and how far it is from the first to the second.
+    private static (int Low, int High, float Between)[] Neighbours(int size, int otherSize, WrapMode wrap) => [.. Enumerable.Range(0, otherSize).Select(at =>
+    {
+        var place = (float)at / otherSize * size;
+        var low = (int)place;
+        return (low, Wrapped(low + 1, size, wrap), place - low);
+    })];
 
     private static int Wrapped(int at, int size, WrapMode mode) => mode switch
     {

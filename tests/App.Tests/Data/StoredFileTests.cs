@@ -55,7 +55,7 @@ public class StoredFileTests : AppTest
     {
         Run(OpenNotes().CreateAsync(new("a", 1, "old")));
         LocalDiskDataRepository<Note> notes;
-        using (new FileStream(NotesFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (HaveAlone(NotesFile))
         {
             notes = OpenNotes();
             Assert.Empty(Run(notes.GetAllAsync()));

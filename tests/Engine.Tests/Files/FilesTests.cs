@@ -77,7 +77,7 @@ public class FilesTests : FilesTest
     {
         SecureStore.Write("token", "abc");
         Restart();
-        using (File.Open(Path.Combine(Folders.Data, "secrets.json"), FileMode.Open, FileAccess.Read, FileShare.None))
+        using (HaveAlone(Path.Combine(Folders.Data, "secrets.json")))
             Assert.Throws<IOException>(() => SecureStore.Read("token"));
 
         SecureStore.Write("name", "Mira");
