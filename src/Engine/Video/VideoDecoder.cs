@@ -66,8 +66,9 @@ internal sealed class VideoDecoder : IDisposable
         var count = 0;
         try
         {
-            using var ffmpeg = new Ffmpeg([.. VideoSource.Arguments(address, start), "-map", "0:v:0",
-                "-vf", $"fps={FrameRate},{Size},vflip", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1"]);
+            // By itself it takes a dozen threads for each video, all at the moment in which a page comes in.
+            using var ffmpeg = new Ffmpeg(["-threads", "2", "-filter_threads", "1", .. VideoSource.Arguments(address, start), "-map", "0:v:0",
+                "-vf", $"fps={FrameRate},{Size},vflip", "-threads", "1", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1"]);
             using var ending = stop.Token.Register(ffmpeg.Dispose);
             await using var output = new BufferedStream(ffmpeg.Output, 1 << 16);
             for (; ReadHeader(output) is var (width, height); count++)
