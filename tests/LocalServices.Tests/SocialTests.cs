@@ -86,7 +86,8 @@ public sealed class SocialTests : ServicesTest
 
         var likes = (await feeds.GetFeedLikeDataAsync(posts[3], 25))!;
         Assert.Equal(["Noor"], likes.Likes!.Select(like => like.SenderUsername));
-        Assert.Equal(1, (await feeds.GetUserFeedsAsync(mira.UserId, 25))!.Data!.Single(post => post.FeedId == posts[3]).CountOfLikes);
+        var liked = (await feeds.GetUserFeedsAsync(mira.UserId, 25))!.Data!.Single(post => post.FeedId == posts[3]);
+        Assert.Equal((1, 6), (liked.CountOfLikes, liked.OutfitCount));
     }
 
     [Fact]

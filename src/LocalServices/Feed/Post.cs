@@ -19,7 +19,7 @@ internal sealed class Post : Listed
     public string? CreatorPreferredUsername { get; init; }
     public long CountOfLikes { get; init; }
     public bool LikedByUser { get; init; }
-    public long OutfitCount { get; init; }
+    public long OutfitCount { get; private set; }
     public IEnumerable<string> TaggedByUser { get; private set; } = [];
     public Look? Look { get; private set; }
     public IEnumerable<TagCount> Tags { get; private set; } = [];
@@ -54,8 +54,7 @@ internal sealed class Post : Listed
             select feedId, score, created, seq, creatorId,
               (select name from users where userId = creatorId) as creatorPreferredUsername,
               (select count(*) from likes where feedId = post.feedId) as countOfLikes,
-              exists (select 1 from likes where feedId = post.feedId and userId = @Me) as likedByUser,
-              (select count(*) from posts where creatorId = post.creatorId) as outfitCount
+              exists (select 1 from likes where feedId = post.feedId and userId = @Me) as likedByUser
             from ({rows}) as post
             order by score desc, created desc, seq desc
             """,
@@ -67,6 +66,9 @@ internal sealed class Post : Listed
     private static void Complete(Call call, List<Post> posts)
     {
         var values = new { ids = posts.Select(post => post.FeedId).ToArray(), call.Me };
+        var counts = call.Db.Query<(string CreatorId, long Count)>(
+            "select userId, (select count(*) from posts where creatorId = userId) from users where userId in @creators",
+            new { creators = posts.Select(post => post.CreatorId).Distinct().ToArray() }).ToDictionary(creator => creator.CreatorId, creator => creator.Count);
         var looks = call.Db.Query<PostedLook>(
             """
             select feedId, lookId, userId, posts.animationId, posts.sceneId, posts.avatarDefinition, posts.dollDefinition,
@@ -86,6 +88,7 @@ internal sealed class Post : Listed
             .ToDictionary(wearable => wearable.WearableId!, wearable => wearable.ForSocial());
         foreach (var post in posts)
         {
+            post.OutfitCount = counts[post.CreatorId];
             post.Look = looks[post.FeedId];
             post.Tags = tags[post.FeedId];
             post.TaggedByUser = ownTags[post.FeedId];
