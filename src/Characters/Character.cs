@@ -167,8 +167,7 @@ public sealed class Character : Component
     {
         var suppressed = wardrobe.Values.SelectMany(recipe => recipe.SuppressedSlots).ToHashSet();
         var worn = wardrobe.Values.Where(recipe => recipe.IsAlive() && !suppressed.Contains(recipe.WardrobeSlot)).ToList();
-        var hidden = worn.SelectMany(recipe => recipe.Hides).GroupBy(hide => hide.Slot)
-            .ToDictionary(group => group.Key, group => (IReadOnlySet<int>)group.SelectMany(hide => hide.Triangles).ToHashSet());
+        var hides = worn.SelectMany(recipe => recipe.Hides).ToLookup(hide => hide.Slot, hide => hide.Triangles);
         var parts = new List<ResolvedPart>();
         foreach (var entry in race.BaseRecipe.Entries.Concat(worn.SelectMany(recipe => recipe.Entries)))
         {
@@ -180,7 +179,7 @@ public sealed class Character : Component
             if (slot.MeshData == null) continue;
             var overlays = entry.Overlays.Select(AssetIndex.Find<OverlayDataAsset>).OfType<OverlayDataAsset>().ToArray();
             if (overlays.Length < entry.Overlays.Length) Log.Warning($"[{nameof(Character)}] the slot \"{entry.Slot}\" lacks an overlay");
-            parts.Add(new(slot, overlays, hidden.GetValueOrDefault(slot.Name)));
+            parts.Add(new(slot, overlays, hides[slot.Name]));
         }
         return parts;
     }

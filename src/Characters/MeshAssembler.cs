@@ -4,7 +4,7 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.Characters;
 
 /// <summary>A slot with everything that its names stood for.</summary>
-internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overlays, IReadOnlySet<int>? Hidden);
+internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overlays, IEnumerable<IReadOnlySet<int>> Hides);
 
 /// <summary>A bone of the built mesh: the skeleton's bone of that name, seen from the mesh's rest pose.</summary>
 internal readonly record struct BuiltBone(string Name, Matrix4x4 BindPose);
@@ -47,7 +47,7 @@ internal static class MeshAssembler
                 surfaces.Add((part.Slot.Material, part.Overlays));
                 triangles.Add([]);
             }
-            AddTriangles(data, part.Hidden, start, triangles[surface]);
+            AddTriangles(data, part.Hides, start, triangles[surface]);
 
             foreach (var shape in data.BlendShapes.Select(shape => shape.On(amounts)).OfType<BlendShape>())
             {
@@ -69,6 +69,7 @@ internal static class MeshAssembler
             Colors = colors,
             Weights = weights,
             BindPoses = [.. bones.Keys.Select(bone => bone.BindPose)],
+            Bounds = Bounds.Of(positions),
         };
         mesh.Submeshes.AddRange(triangles.Select(list => list.ToArray()));
         mesh.BlendShapes.AddRange(shapes.Select(entry => Join(entry.Key, entry.Value)));
@@ -90,14 +91,18 @@ internal static class MeshAssembler
         }
     }
 
-    private static void AddTriangles(MeshData data, IReadOnlySet<int>? hidden, int start, List<int> target)
+    private static void AddTriangles(MeshData data, IEnumerable<IReadOnlySet<int>> hides, int start, List<int> target)
     {
+        var isHidden = new bool[data.Submeshes.Sum(list => list.Length / 3)];
+        foreach (var hidden in hides.SelectMany(hide => hide))
+            if ((uint)hidden < isHidden.Length) isHidden[hidden] = true;
+        target.EnsureCapacity(target.Count + isHidden.Length * 3);
         var triangle = 0;
         foreach (var list in data.Submeshes)
         {
             for (var i = 0; i < list.Length; i += 3, triangle++)
             {
-                if (hidden?.Contains(triangle) == true) continue;
+                if (isHidden[triangle]) continue;
                 target.Add(list[i] + start);
                 target.Add(list[i + 1] + start);
                 target.Add(list[i + 2] + start);
@@ -117,9 +122,17 @@ internal static class MeshAssembler
 
     private static BlendShape Join(string name, List<(BlendShape Shape, int Start)> parts)
     {
-        var hasNormals = parts.Any(part => part.Shape.Normals != null);
-        return new(name, [.. parts.SelectMany(part => part.Shape.Vertices.Select(vertex => vertex + part.Start))],
-            [.. parts.SelectMany(part => part.Shape.Positions)],
-            hasNormals ? [.. parts.SelectMany(part => part.Shape.Normals ?? new Vector3[part.Shape.Vertices.Length])] : null);
+        var count = parts.Sum(part => part.Shape.Vertices.Length);
+        var (vertices, positions) = (new int[count], new Vector3[count]);
+        var normals = parts.Exists(part => part.Shape.Normals != null) ? new Vector3[count] : null;
+        var next = 0;
+        foreach (var (shape, start) in parts)
+        {
+            for (var i = 0; i < shape.Vertices.Length; i++) vertices[next + i] = shape.Vertices[i] + start;
+            shape.Positions.CopyTo(positions, next);
+            shape.Normals?.CopyTo(normals!, next);
+            next += shape.Vertices.Length;
+        }
+        return new(name, vertices, positions, normals);
     }
 }

@@ -80,7 +80,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
             await Task.WhenAny(dressing);
             if (!moxariController.Moxari.IsDisposed && worn.Elements.Length > 0)
             {
-                await TakeOffAsync(isForGood: true);
+                await TakeOffAsync();
                 await moxariController.RebuildMoxariAsync();
             }
         }
@@ -129,9 +129,17 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
                 asset.Dispose();
                 continue;
             }
-            await TakeOffAsync(isForGood: next.TemplateId != worn.TemplateId || !asset.IsAlive);
-            if (asset.IsAlive) await PutOnAsync(asset);
-            else if (next.Elements.Length > 0) throw new InvalidOperationException($"There is no template {next.TemplateId}.");
+            if (asset.IsAlive && next.TemplateId == worn.TemplateId && outfitController.IsAssetEquipped(worn.TemplateId))
+            {
+                // It takes the place of its former version, and nothing else has to give way.
+                await outfitController.EquipAssetAsync(asset);
+            }
+            else
+            {
+                await TakeOffAsync();
+                if (asset.IsAlive) await PutOnAsync(asset);
+                else if (next.Elements.Length > 0) throw new InvalidOperationException($"There is no template {next.TemplateId}.");
+            }
             worn = next;
             await moxariController.RebuildMoxariAsync();
         }
@@ -165,13 +173,12 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         }
     }
 
-    /// <param name="isForGood">What had to give way comes back, unless somebody dressed the avatar otherwise meanwhile.</param>
-    private async Task TakeOffAsync(bool isForGood)
+    /// <summary>What had to give way comes back, unless somebody dressed the avatar otherwise meanwhile.</summary>
+    private async Task TakeOffAsync()
     {
         var isStillWorn = outfitController.IsAssetEquipped(worn.TemplateId);
         if (isStillWorn) await outfitController.UnequipAssetAsync(worn.TemplateId);
         worn = new("", []);
-        if (isStillWorn && !isForGood) return;
         Ref<OutfitAsset>[] before = [.. displaced];
         displaced.Clear();
         foreach (var reference in before)
