@@ -10,8 +10,8 @@ public static class ReadBack
     public static unsafe byte[] Now(RenderTexture target, (int X, int Y, int Width, int Height)? area = null, int layer = 0)
     {
         var (x, y, width, height) = area ?? (0, 0, target.Width, target.Height);
-        var pixels = new byte[width * height * Size(target)];
         if (!Gpu.IsAvailable) return new byte[width * height * 4];
+        var pixels = new byte[width * height * Size(target)];
         fixed (byte* data = pixels) Ask(target, (x, y, width, height), layer, data);
         return ToBytes(target, pixels);
     }
