@@ -95,6 +95,17 @@ public class WebRequestTests
         Assert.Equal(WebRequestResult.ConnectionError, await request.Send());
     }
 
+    [Fact]
+    public async Task What_is_only_asked_for_is_asked_for_again_when_it_gets_lost()
+    {
+        using var wire = new Wire();
+        Http.Handler = new ForgetfulHandler();
+        var (asked, told) = (new WebRequest("https://api.moxaris.test/"), new WebRequest("https://api.moxaris.test/", "POST") { Patience = TimeSpan.FromSeconds(6) });
+        asked.SetHeader("x-id-token", "a b");
+        await Task.WhenAll(asked.Send(), told.Send());
+        Assert.Equal((WebRequestResult.Success, "a b", WebRequestResult.ConnectionError), (asked.Result, asked.Text, told.Result));
+    }
+
     private sealed class StoppingStream : MemoryStream
     {
         private bool hasBegun;
@@ -104,6 +115,18 @@ public class WebRequestTests
             if (hasBegun) await Task.Delay(Timeout.Infinite, stop);
             hasBegun = true;
             return 1;
+        }
+    }
+
+    /// <summary>Never answers the first request of a kind, and others with a header of theirs.</summary>
+    private sealed class ForgetfulHandler : HttpMessageHandler
+    {
+        private readonly HashSet<HttpMethod> known = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (known.Add(request.Method)) await Task.Delay(Timeout.Infinite, stop);
+            return Wire.Reply(200, request.Headers.GetValues("x-id-token").Single());
         }
     }
 
