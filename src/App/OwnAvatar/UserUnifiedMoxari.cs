@@ -156,6 +156,20 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         made.Controller.Updated += () => Updated?.Invoke();
         (Place.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
+        CompleteSoon(made).Forget();
+    }
+
+    /// <summary>A request may have failed for a moment only. What is gone for good isn't asked for again and again.</summary>
+    private async Task CompleteSoon(AvatarController made)
+    {
+        for (var pause = 2; pause < 60; pause *= 4)
+        {
+            if (made.Controller.MissingIds.Count == 0) return;
+            await Waits.RealSeconds(pause, ServiceManager.Ended);
+            if (made != avatar) return;
+            await LoadAsync(false);
+            await completing;
+        }
     }
 
     /// <summary>What couldn't be had when the avatar was made may be there by now, and what it wears may have been changed. Nobody waits for it.</summary>

@@ -55,7 +55,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Fact]
-    public void What_could_not_be_had_with_it_comes_with_the_next_load()
+    public void What_could_not_be_had_with_it_comes_soon()
     {
         var closet = new Closet();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
@@ -64,7 +64,6 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.Equal(["tee"], user.Controller!.MissingIds);
 
         closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] };
-        Run(user.LoadAsync(false));
         Until(() => user.Controller.Outfit!.IsAssetEquipped("tee") && !user.IsDirty);
         Assert.Empty(user.Controller.MissingIds);
 

@@ -1,3 +1,4 @@
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
@@ -70,7 +71,9 @@ public abstract class OwnColorService<TRecord, TColor>(
     protected async Task<Ref<TColor>> Load(string id)
     {
         if (loaded.TryGetNewReference(id, out var known)) return known;
-        var color = IsBuiltIn(id) || !AllowsOwn ? await LoadBuiltIn(id) : await OwnRecord(id) is { } record ? Make(record) : await LoadBuiltIn(id);
+        // An own one that is out of reach may be there all the same.
+        var color = !IsBuiltIn(id) && await OwnRecord(id) is { } record ? Make(record)
+            : !IsBuiltIn(id) && AllowsOwn && CloudSaveApiDataRepository.IsOutOfReach ? default : await LoadBuiltIn(id);
         loaded.CacheHandle(id, color);
         return color;
     }
