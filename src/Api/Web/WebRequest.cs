@@ -32,6 +32,9 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <summary>A connection that breaks so soon may be there again after this pause.</summary>
     private static readonly TimeSpan soon = TimeSpan.FromSeconds(2), pause = TimeSpan.FromSeconds(0.3);
 
+    /// <summary>So long somebody looks at the gap where a picture should be.</summary>
+    private static readonly TimeSpan gapPatience = TimeSpan.FromSeconds(8);
+
     private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly CancellationTokenSource aborted = new();
 
@@ -76,11 +79,11 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     public static async Task<WebRequest> GetAsync(string url, long mostBytes = int.MaxValue, CancellationToken stop = default)
     {
         var begun = Stopwatch.GetTimestamp();
-        var request = new WebRequest(url) { MostBytes = mostBytes };
+        var request = new WebRequest(url) { MostBytes = mostBytes, Patience = gapPatience };
         await request.Send(stop);
         if (request is not { Result: WebRequestResult.ConnectionError, ResponseCode: 0 } || Stopwatch.GetElapsedTime(begun) > soon) return request;
         await Task.Delay(pause, stop);
-        request = new(url) { MostBytes = mostBytes };
+        request = new(url) { MostBytes = mostBytes, Patience = gapPatience };
         await request.Send(stop);
         return request;
     }

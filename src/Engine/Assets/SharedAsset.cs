@@ -15,6 +15,9 @@ internal sealed class SharedAsset
     // A full page of pictures must not open hundreds of connections at once.
     private static readonly SemaphoreSlim transfers = new(16);
 
+    /// <summary>One that takes longer, perhaps as nobody answers, no longer holds up the others.</summary>
+    private static readonly TimeSpan turn = TimeSpan.FromSeconds(2);
+
     private readonly Completion loaded = new();
     private SharedAsset[] dependencies = [];
     private object? asset;
@@ -118,15 +121,18 @@ internal sealed class SharedAsset
 
     private async Task<byte[]> FetchFile()
     {
+        Task<byte[]> fetching;
         await transfers.WaitAsync();
         try
         {
-            return await AssetCatalogs.Fetch(Location.Path);
+            fetching = AssetCatalogs.Fetch(Location.Path);
+            await Task.WhenAny(fetching, Task.Delay(turn));
         }
         finally
         {
             transfers.Release();
         }
+        return await fetching;
     }
 
     private void Unload()

@@ -1,4 +1,5 @@
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
 namespace Moxaris.App.Tests.Avatar;
@@ -10,13 +11,25 @@ public class ContentLoaderTests : ContentTest
     {
         var hair = Run(new MaterialLoader(assets).LoadAsync(UnifiedDefaults.DefaultHairColor, "any", AssetLod.High));
         var lips = Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Low));
-        var tattoo = Run(new TattooLoader(assets).LoadAsync(Engine.Assets.AssetCatalogs.Find("tattoo")[0].PrimaryKey, AssetLod.Low));
+        var tattoo = Run(new TattooLoader(assets).LoadAsync(AssetCatalogs.Find("tattoo")[0].PrimaryKey, AssetLod.Low));
         var (material, picture) = (hair.Item!.Material, lips.Item!.Texture);
         Step(3);
         Assert.True(material.IsAlive() && picture.IsAlive() && tattoo.Item!.Texture.IsAlive());
         Assert.Equal((UnifiedDefaults.DefaultHairColor, AssetLod.Mid), (hair.Item.Id, hair.Item.Lod));
         foreach (var reference in (Ref[])[hair, lips, tattoo]) reference.Dispose();
         Assert.Empty(LiveHandles.ByType);
+    }
+
+    [Fact]
+    public void What_nobody_answers_holds_up_nothing_else()
+    {
+        var never = new TaskCompletionSource<byte[]>();
+        AssetCatalogs.Fetch = address => address.Contains("tattoo", StringComparison.Ordinal) ? never.Task : File.ReadAllBytesAsync(address);
+        var tattoos = Task.WhenAll(AssetCatalogs.Find("tattoo").Select(tattoo => new TattooLoader(assets).LoadAsync(tattoo.PrimaryKey, AssetLod.Low)));
+        Assert.True(Run(new MakeupLoader(assets).LoadAsync("lipstick-0001-classic", AssetLod.Low)).IsAlive);
+        Assert.False(tattoos.IsCompleted);
+        never.SetException(new IOException("no network"));
+        Assert.All(Run(tattoos), tattoo => Assert.False(tattoo.IsAlive));
     }
 
     [Fact]
