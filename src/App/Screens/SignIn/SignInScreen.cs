@@ -67,7 +67,7 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     {
         base.OnPostEnteringScreen(fromScreen);
         if (fromScreen?.ScreenId == ScreenName.PreloadAssetsScreen) _errorPopup.Show("Loading failed");
-        else if (!_nextButton.isEnabled) FocusField(_phoneNumber);
+        else FocusField(_phoneNumber);
     }
 
     protected override void OnScreenInitialized()
