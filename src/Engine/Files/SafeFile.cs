@@ -8,6 +8,9 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
+    // One file after the other: a slow disk would hold up every thread that tasks run on.
+    private static Task flushing = Task.CompletedTask;
+
     /// <summary>The next one who opens the file finds the new content, though the disk itself takes longer than a frame may.</summary>
     /// <param name="isPrivate">Nobody but the user may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
@@ -17,7 +20,6 @@ public static class SafeFile
         try
         {
             stream.Write(bytes);
-            stream.Flush();
             File.Move(temporary, path, overwrite: true);
         }
         catch
@@ -26,10 +28,14 @@ public static class SafeFile
             File.Delete(temporary);
             throw;
         }
-        Task.Run(() =>
+        lock (utf8)
         {
-            using (stream) stream.Flush(flushToDisk: true);
-        }).Forget();
+            flushing = flushing.ContinueWith(_ =>
+            {
+                using (stream) stream.Flush(flushToDisk: true);
+            }, TaskScheduler.Default);
+            flushing.Forget();
+        }
     }
 
     public static void Write(string path, string text, bool isPrivate = false) => Write(path, utf8.GetBytes(text), isPrivate);
@@ -80,7 +86,8 @@ public static class SafeFile
 
     private static FileStreamOptions Options(bool isPrivate)
     {
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, Share = FileShare.Read | FileShare.Delete };
+        // Nothing is held back, which would have to be written while a full disk is being told.
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, Share = FileShare.Read | FileShare.Delete, BufferSize = 0 };
         if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
     }
