@@ -12,6 +12,11 @@ public static class WindowInput
 {
     private static readonly Vector2 nowhere = new(-1000);
 
+    // X11 tells of a short press twice when the window manager looks at it first. Nobody presses again so soon.
+    private const ulong Echo = 30_000_000;
+
+    private static ulong released;
+
     private static readonly Dictionary<SDL_Keycode, Key> keys = new()
     {
         [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace, [SDL_Keycode.SDLK_DELETE] = Key.Delete,
@@ -57,12 +62,15 @@ public static class WindowInput
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 InputQueue.Move(nowhere);
                 break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.clicks > 1 && e.button.timestamp - released < Echo:
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when ToButton(e.button.Button) is { } button:
                 InputQueue.Move(ToPhone(window, e.button.x, e.button.y));
                 InputQueue.Press(button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(e.button.Button) is { } button:
                 InputQueue.Release(button);
+                released = e.button.timestamp;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 InputQueue.Scroll(new(e.wheel.x, e.wheel.y));

@@ -28,5 +28,22 @@ public class WindowInputTests : PictureTest
         Assert.Equal([new(Key.C, KeyModifiers.Control), new(Key.B), new(Text: "b"), new(Text: "é")], Keyboard.Events);
     }
 
+    [Fact]
+    public void A_short_press_that_is_told_twice_counts_once()
+    {
+        Window.ReadInput();
+        for (byte clicks = 1; clicks <= 2; clicks++)
+            foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
+                Push(new() { button = new() { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = clicks, timestamp = SDL3.SDL_GetTicksNS() } });
+        Window.PumpEvents();
+        var presses = 0;
+        for (var i = 0; i < 5; i++)
+        {
+            Step();
+            if (Mouse.IsDown()) presses++;
+        }
+        Assert.Equal(1, presses);
+    }
+
     private static unsafe void Push(SDL_Event e) => SDL3.SDL_PushEvent(&e);
 }
