@@ -8,6 +8,8 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
+    private static readonly Lock order = new();
+
     // One file after the other: a slow disk would hold up every thread that tasks run on.
     private static Task flushing = Task.CompletedTask;
 
@@ -28,7 +30,7 @@ public static class SafeFile
             File.Delete(temporary);
             throw;
         }
-        lock (utf8)
+        lock (order)
         {
             flushing = flushing.ContinueWith(_ =>
             {
