@@ -60,7 +60,8 @@ public sealed class SafetyTests : ServicesTest
     [Theory]
     [InlineData(0)]
     [InlineData(40_000)]
-    public async Task DamagedDataIsKeptAsideAndTheServicesBeginAnew(int fault)
+    [InlineData(null)]
+    public async Task DamagedDataIsKeptAsideAndTheServicesBeginAnew(int? fault)
     {
         var account = await SignIn("+12025550101");
         await Upload(account);
@@ -68,8 +69,9 @@ public sealed class SafetyTests : ServicesTest
         var database = Path.Combine(Options.DataFolder, "services.db");
         using (var file = File.OpenWrite(database))
         {
-            file.Position = fault;
-            file.Write(Enumerable.Repeat((byte)7, 20_000).ToArray());
+            file.Position = fault ?? 0;
+            if (fault == null) file.SetLength(0);
+            else file.Write(Enumerable.Repeat((byte)7, 20_000).ToArray());
         }
         var damaged = File.ReadAllBytes(database);
 

@@ -22,6 +22,8 @@ internal sealed class Database : IDisposable
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public Database(string folder)
     {
+        // The media come after the first people.
+        if (new FileInfo(In(folder)) is not { Exists: true, Length: > 0 } && Directory.Exists(MediaFolder.In(folder))) throw new InvalidDataException("It is empty.");
         connectionString = new SqliteConnectionStringBuilder { DataSource = In(folder), Pooling = false, DefaultTimeout = 10 }.ToString();
         writer = new SqliteConnection(connectionString);
         try
