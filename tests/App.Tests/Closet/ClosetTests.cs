@@ -69,6 +69,23 @@ public sealed class ClosetTests : SignedInTest
     }
 
     [Fact]
+    public void What_the_end_of_the_program_cut_off_is_saved_unless_something_newer_is()
+    {
+        Run(SignIn("+14155550192"));
+        var document = Design("shirt-0001_template");
+        var id = Run(new WearableService(Closet, Account).CreateWearableAsync(document, [1], null, false));
+        document.Tags = ["newer"];
+        foreach (var newest in (string[])["cut off", "newer"])
+        {
+            new UnfinishedSaves().Keep(new(Run(Account.GetUserId()), document.TemplateId, id, """{"Tags": ["cut off"]}""", [1], false));
+            var restarted = new WearableService(Closet, Account);
+            if (newest == "newer") Run(restarted.CreateWearableAsync(document, [1], id, false));
+            Assert.Contains(newest, Assert.Single(Run(restarted.GetAllOwnedWearablesAsync())).WearableDefinition);
+            Assert.Empty(new UnfinishedSaves().Left);
+        }
+    }
+
+    [Fact]
     public void What_the_catalogues_lack_comes_as_soon_as_they_have_it_and_a_failure_is_no_empty_list()
     {
         Run(SignIn(MainUser));
