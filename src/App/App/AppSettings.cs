@@ -25,7 +25,18 @@ public static class AppSettings
 
     public static StatsigABTestingConfig Experiments { get; set; } = new() { Name = "StatsigABTestingConfig", clientApiKey = "client-moxaris" };
 
-    public static FeatureConfig Features { get; set; } = new() { Name = "FeatureConfig" };
+    /// <summary>Holds until the experiment service answers. By some of them services are chosen, which stay for the whole run.</summary>
+    public static FeatureConfig Features { get; set; } = new()
+    {
+        Name = "FeatureConfig",
+        features = [.. new[]
+        {
+            TavrelFeatureFlags.SocialM1Improvements, TavrelFeatureFlags.SocialM2, TavrelFeatureFlags.SocialM4, TavrelFeatureFlags.LookRating, TavrelFeatureFlags.BackendBlocking,
+            TavrelFeatureFlags.ThriftingM1, TavrelFeatureFlags.UnlockablesFullScope, SharedFeatureFlags.UnlockablesMiniScope, TavrelFeatureFlags.DeepLinkService,
+            SharedFeatureFlags.DeepLinkService, SharedFeatureFlags.CustomHair, SharedFeatureFlags.CustomSkin, SharedFeatureFlags.AppealHairShader,
+            SharedFeatureFlags.FreeTexturePlacement, SharedFeatureFlags.Dynamics, SharedFeatureFlags.SkinBaking,
+        }.Select(flag => new FeatureData { featureFlag = new() { featureFlag = flag }, enabled = true })],
+    };
 
     public static ClickwrapSettings Agreements { get; set; } = new(
         "https://agreements.moxaris.test", "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913", "group-m4x7r2q9a", "10240");

@@ -1,5 +1,6 @@
 using System.Net;
 using Moxaris.Api.Web;
+using Moxaris.Apps;
 using Moxaris.Engine.Files;
 using Moxaris.LocalServices;
 
@@ -49,6 +50,9 @@ public class ABTestingServiceTests : AppTest
         Assert.False(service.CheckFeatureFlag(SharedFeatureFlags.ForceUpgrade));
         Assert.Equal("https://cdn.moxaris.test", service.GetFromConfig("mobile-app-content-url", "url", ""));
         Assert.True(Run(service.SetUser("bob")));
+        // The app is the same before it answers.
+        var known = new FeatureManager(AppSettings.Features);
+        Assert.All(FeatureFlagsHelper.AllFlagValues, flag => Assert.Equal(service.CheckFeatureFlag(flag), known.IsFeatureEnabled(flag)));
 
         Http.Handler = before;
         Run(server.DisposeAsync().AsTask());
