@@ -83,16 +83,25 @@ public sealed class CustomPatternUploadController
         return await uploadPhotoWidget.AskAsync();
     }
 
-    private async Task<Pattern?> ImportNewPatternFlow() =>
-        await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo ? await CreateAsync(photo) : null;
+    /// <summary>Whoever goes on meanwhile would leave the photo behind.</summary>
+    private async Task<Pattern?> ImportNewPatternFlow()
+    {
+        loadingInteractionBlocker.Node.IsActive = true;
+        try
+        {
+            return await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo ? await CreateAsync(photo) : null;
+        }
+        finally
+        {
+            loadingInteractionBlocker.Node.IsActive = false;
+        }
+    }
 
     private async Task<Pattern?> CreateAsync(Texture photo)
     {
-        loadingInteractionBlocker.Node.IsActive = true;
         var patterns = ServiceManager.Get<ICustomPatternService>()!;
         var pattern = await Reported.OrDefault(async () =>
             await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id ? await patterns.LoadCustomPatternAsync(id) : null);
-        loadingInteractionBlocker.Node.IsActive = false;
         if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);
         else toast.ShowMessageError(FadeTime, MessageTime, Failed);
         return pattern;
