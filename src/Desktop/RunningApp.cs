@@ -78,6 +78,7 @@ internal sealed class RunningApp : IDisposable
             ContentFolder = ContentTree.Folder,
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
+            DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
             BegunAnew = folder => LoopContext.Post(() =>
             {
                 CrashReporter.LogError($"The data of the local services was damaged. It is kept in {folder}.");

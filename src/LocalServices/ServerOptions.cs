@@ -38,6 +38,9 @@ public sealed record ServerOptions
     /// <summary>Gets the folder in which damaged data is kept, when the services had to begin anew. Runs on a pool thread.</summary>
     public Action<string> BegunAnew { get; init; } = _ => { };
 
+    /// <summary>A request failed since nothing more can be stored. Runs on a pool thread.</summary>
+    public Action DiskFull { get; init; } = () => { };
+
     /// <summary>Gets every one-time code with its phone number, as the phone itself would. Runs on a pool thread.</summary>
     public Action<string, string> CodeSent { get; init; } = (_, _) => { };
 

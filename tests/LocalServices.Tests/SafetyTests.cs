@@ -1,3 +1,7 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Storage;
+
 namespace Moxaris.LocalServices.Tests;
 
 /// <summary>What others on this machine can't do, and what outlasts a sudden end.</summary>
@@ -81,6 +85,15 @@ public sealed class SafetyTests : ServicesTest
         Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(aside, "services.db")));
         Assert.True(File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(Options.DataFolder) & (UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute));
+    }
+
+    [Fact]
+    public void AFullDiskIsToldAsSuch()
+    {
+        using var database = new Database(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "full")).FullName);
+        database.Write(db => db.Execute("pragma max_page_count = 1"));
+        var error = Assert.Throws<SqliteException>(() => database.Write(db => db.Execute("insert into settings values ('large', zeroblob(1000000))")));
+        Assert.Equal(Database.Full, error.SqliteErrorCode);
     }
 
     private async Task<string> Upload(Account account)

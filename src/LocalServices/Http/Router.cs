@@ -1,6 +1,8 @@
 using System.Text.Json;
 using Microsoft.AspNetCore.StaticFiles;
+using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Http;
 
@@ -69,6 +71,7 @@ internal sealed class Router(Backend backend)
         catch (Exception error)
         {
             backend.Options.Log($"{http.Request.Method} {host}{path} failed: {error}");
+            if (error is SqliteException { SqliteErrorCode: Database.Full }) backend.Options.DiskFull();
             answer = service.DescribeError(new Refusal(500, "The service failed"));
         }
         await WriteAsync(http, answer);
@@ -78,7 +81,7 @@ internal sealed class Router(Backend backend)
     {
         if (route.Needs == Needs.HooksKey) Tokens.Require(http.Request, backend.Options.HooksKey);
         var call = new Call(http, backend, values, await ReadAsync(http));
-        object? Handle(Microsoft.Data.Sqlite.SqliteConnection db)
+        object? Handle(SqliteConnection db)
         {
             call.Db = db;
             if (route.Needs is Needs.IdToken or Needs.AccessToken) call.Me = Tokens.Caller(db, http.Request, route.Needs);

@@ -10,6 +10,9 @@ namespace Moxaris.LocalServices.Storage;
 /// </summary>
 internal sealed class Database : IDisposable
 {
+    /// <summary>SQLite's number for a disk that has no room left.</summary>
+    public const int Full = 13;
+
     /// <summary>SQLite's numbers for files that it can't read.</summary>
     private const int Damaged = 11, NoDatabase = 26;
 
@@ -127,7 +130,8 @@ internal sealed class Database : IDisposable
         }
         catch
         {
-            connection.Execute("rollback");
+            // After some failures, such as a full disk, that has happened already.
+            if (SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0) connection.Execute("rollback");
             throw;
         }
     }
