@@ -31,10 +31,12 @@ public sealed class DnaSetter(DnaEntry entry)
 /// </summary>
 public sealed class Character : Component
 {
-    private readonly Dictionary<string, WardrobeRecipe> wardrobe = [];
+    /// <summary>What was put on last comes last: a build keeps what is before it.</summary>
+    private readonly OrderedDictionary<string, WardrobeRecipe> wardrobe = [];
     private readonly Dictionary<string, DnaSetter> dna = [];
     private readonly List<GeneratedMaterial> materials = [];
     private Skeleton? skeleton;
+    private BuiltMesh? shown;
     private Completion? running;
     private Completion? waiting;
 
@@ -150,7 +152,8 @@ public sealed class Character : Component
         var parts = Resolve(race);
         var amounts = ShapeAmounts();
         var boneChanges = BoneChanges();
-        var built = await Task.Run(() => MeshAssembler.Assemble(parts, amounts));
+        var former = shown;
+        var built = await Task.Run(() => MeshAssembler.Assemble(parts, amounts, former));
         if (!this.IsAlive())
         {
             built.Mesh.DestroyImmediate();
@@ -159,6 +162,7 @@ public sealed class Character : Component
         skeleton ??= new(Node);
         skeleton.Update(race.TPose, parts.Select(part => part.Slot.MeshData!), boneChanges);
         Show(built);
+        shown = built;
         Data.NotifyUpdated();
         CharacterUpdated?.Invoke();
     }
@@ -179,7 +183,7 @@ public sealed class Character : Component
             if (slot.MeshData == null) continue;
             var overlays = entry.Overlays.Select(AssetIndex.Find<OverlayDataAsset>).OfType<OverlayDataAsset>().ToArray();
             if (overlays.Length < entry.Overlays.Length) Log.Warning($"[{nameof(Character)}] the slot \"{entry.Slot}\" lacks an overlay");
-            parts.Add(new(slot, overlays, hides[slot.Name]));
+            parts.Add(new(slot, overlays, [.. hides[slot.Name]]));
         }
         return parts;
     }

@@ -4,20 +4,41 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.Characters;
 
 /// <summary>A slot with everything that its names stood for.</summary>
-internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overlays, IEnumerable<IReadOnlySet<int>> Hides);
+internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overlays, IReadOnlySet<int>[] Hides)
+{
+    // Both may be replaced while it is worn.
+    public PackageMaterial Material { get; } = Slot.Material;
+
+    public List<BlendShape> Shapes { get; } = Slot.MeshData!.BlendShapes;
+
+    public bool IsSameAs(ResolvedPart other) =>
+        Slot == other.Slot && Material == other.Material && Shapes == other.Shapes && Overlays.SequenceEqual(other.Overlays) && Hides.SequenceEqual(other.Hides);
+}
 
 /// <summary>A bone of the built mesh: the skeleton's bone of that name, seen from the mesh's rest pose.</summary>
 internal readonly record struct BuiltBone(string Name, Matrix4x4 BindPose);
 
-internal sealed record BuiltMesh(Mesh Mesh, BuiltBone[] Bones, (PackageMaterial Material, OverlayDataAsset[] Overlays)[] Surfaces);
+/// <summary>A part in a built mesh: the shapes that aren't worked into it, and how much of everything there is up to its end.</summary>
+internal sealed record BuiltPart(ResolvedPart Part, List<BlendShape> Shapes, int Start, int End, int Bones, int Surface, int Corners, Bounds Bounds);
+
+/// <param name="Shapes">What each of the mesh's shapes was joined of.</param>
+internal sealed record BuiltMesh(Mesh Mesh, BuiltBone[] Bones, (PackageMaterial Material, OverlayDataAsset[] Overlays)[] Surfaces, BuiltPart[] Parts,
+    IReadOnlyDictionary<string, float> Amounts, Dictionary<string, List<(BlendShape Shape, int Start)>> Shapes)
+{
+    /// <summary>Its own parts up to the first one that isn't the same in a mesh of these.</summary>
+    public List<BuiltPart> PartsBefore(IReadOnlyList<ResolvedPart> parts, IReadOnlyDictionary<string, float> amounts) =>
+        amounts.Count == Amounts.Count && amounts.All(entry => Amounts.TryGetValue(entry.Key, out var amount) && amount == entry.Value)
+            ? [.. Parts.Zip(parts).TakeWhile(pair => pair.First.Part.IsSameAs(pair.Second)).Select(pair => pair.First)] : [];
+}
 
 /// <summary>Joins the meshes of all slots into one. Pure computing, for a pool thread.</summary>
 internal static class MeshAssembler
 {
     /// <summary>
-    /// Works the amounts (shapes of DNA and baked ones) into the vertices and keeps all other shapes as shapes.
+    /// Works the amounts (shapes of DNA and baked ones) into the vertices and keeps all other shapes as shapes. Up to the first part
+    /// that changed, all is as in the former mesh.
     /// </summary>
-    public static BuiltMesh Assemble(IReadOnlyList<ResolvedPart> parts, IReadOnlyDictionary<string, float> amounts)
+    public static BuiltMesh Assemble(IReadOnlyList<ResolvedPart> parts, IReadOnlyDictionary<string, float> amounts, BuiltMesh? former)
     {
         var total = parts.Sum(part => part.Slot.MeshData!.Vertices.Length);
         var (positions, normals, tangents) = (new Vector3[total], new Vector3[total], new Vector4[total]);
@@ -27,11 +48,26 @@ internal static class MeshAssembler
         var triangles = new List<List<int>>();
         var shapes = new Dictionary<string, List<(BlendShape Shape, int Start)>>();
 
-        var start = 0;
-        foreach (var part in parts)
+        var built = former?.PartsBefore(parts, amounts) ?? [];
+        var kept = built.Count;
+        if (kept > 0)
+        {
+            var (before, end) = (former!.Mesh, built[^1].End);
+            Array.Copy(before.Positions, positions, end);
+            Array.Copy(before.Normals, normals, end);
+            Array.Copy(before.Tangents, tangents, end);
+            Array.Copy(before.Uv, uv, end);
+            Array.Copy(before.Colors, colors, end);
+            Array.Copy(before.Weights, weights, end);
+            foreach (var bone in former.Bones.AsSpan(0, built[^1].Bones)) bones[bone] = (ushort)bones.Count;
+            surfaces.AddRange(former.Surfaces.AsSpan(0, built.Max(part => part.Surface) + 1));
+            triangles.AddRange(surfaces.Select((_, surface) => before.Submeshes[surface][..built.FindLast(part => part.Surface == surface)!.Corners].ToList()));
+        }
+
+        foreach (var part in parts.Skip(kept))
         {
             var data = part.Slot.MeshData!;
-            var count = data.Vertices.Length;
+            var (start, count) = (built.Count > 0 ? built[^1].End : 0, data.Vertices.Length);
             data.Vertices.CopyTo(positions, start);
             data.Normals.CopyTo(normals, start);
             data.Tangents.CopyTo(tangents, start);
@@ -40,24 +76,34 @@ internal static class MeshAssembler
             else colors.AsSpan(start, count).Fill(uint.MaxValue);
             CopyWeights(data, weights.AsSpan(start, count), bones);
 
-            var surface = surfaces.FindIndex(known => known.Material == part.Slot.Material && known.Overlays.SequenceEqual(part.Overlays));
+            var surface = surfaces.FindIndex(known => known.Material == part.Material && known.Overlays.SequenceEqual(part.Overlays));
             if (surface < 0)
             {
                 surface = surfaces.Count;
-                surfaces.Add((part.Slot.Material, part.Overlays));
+                surfaces.Add((part.Material, part.Overlays));
                 triangles.Add([]);
             }
             AddTriangles(data, part.Hides, start, triangles[surface]);
 
-            foreach (var shape in data.BlendShapes.Select(shape => shape.On(amounts)).OfType<BlendShape>())
+            var ownShapes = new List<BlendShape>();
+            foreach (var shape in part.Shapes.Select(shape => shape.On(amounts)).OfType<BlendShape>())
             {
                 if (amounts.TryGetValue(shape.Name, out var amount)) Apply(shape, amount, start, positions, normals);
-                else if (shapes.TryGetValue(shape.Name, out var joined)) joined.Add((shape, start));
-                else shapes[shape.Name] = [(shape, start)];
+                else ownShapes.Add(shape);
             }
-            start += count;
+            foreach (ref var normal in normals.AsSpan(start, count)) normal = normal.LengthSquared() > 1e-12f ? Vector3.Normalize(normal) : Vector3.UnitY;
+            var bounds = Bounds.Of(positions.AsSpan(start, count));
+            built.Add(new(part, ownShapes, start, start + count, bones.Count, surface, triangles[surface].Count, built.Count > 0 ? bounds.Union(built[^1].Bounds) : bounds));
         }
-        for (var i = 0; i < total; i++) normals[i] = normals[i].LengthSquared() > 1e-12f ? Vector3.Normalize(normals[i]) : Vector3.UnitY;
+
+        foreach (var part in built)
+        {
+            foreach (var shape in part.Shapes)
+            {
+                if (shapes.TryGetValue(shape.Name, out var joined)) joined.Add((shape, part.Start));
+                else shapes[shape.Name] = [(shape, part.Start)];
+            }
+        }
 
         var mesh = new Mesh
         {
@@ -69,11 +115,12 @@ internal static class MeshAssembler
             Colors = colors,
             Weights = weights,
             BindPoses = [.. bones.Keys.Select(bone => bone.BindPose)],
-            Bounds = Bounds.Of(positions),
+            Bounds = built.Count > 0 ? built[^1].Bounds : default,
         };
         mesh.Submeshes.AddRange(triangles.Select(list => list.ToArray()));
-        mesh.BlendShapes.AddRange(shapes.Select(entry => Join(entry.Key, entry.Value)));
-        return new(mesh, [.. bones.Keys], [.. surfaces]);
+        mesh.BlendShapes.AddRange(shapes.Select(entry => former != null && former.Shapes.TryGetValue(entry.Key, out var before) && before.SequenceEqual(entry.Value)
+            ? former.Mesh.BlendShapes.Find(shape => shape.Name == entry.Key)! : Join(entry.Key, entry.Value)));
+        return new(mesh, [.. bones.Keys], [.. surfaces], [.. built], amounts, shapes);
     }
 
     private static void CopyWeights(MeshData data, Span<BoneWeight> target, Dictionary<BuiltBone, ushort> bones)
@@ -91,7 +138,7 @@ internal static class MeshAssembler
         }
     }
 
-    private static void AddTriangles(MeshData data, IEnumerable<IReadOnlySet<int>> hides, int start, List<int> target)
+    private static void AddTriangles(MeshData data, IReadOnlySet<int>[] hides, int start, List<int> target)
     {
         var isHidden = new bool[data.Submeshes.Sum(list => list.Length / 3)];
         foreach (var hidden in hides.SelectMany(hide => hide))

@@ -3,6 +3,7 @@ using System.Numerics;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
+using Newtonsoft.Json;
 
 namespace Moxaris.Characters.Tests;
 
@@ -94,6 +95,44 @@ public sealed class CharacterTests : IDisposable
     }
 
     [Fact]
+    public void After_each_change_the_mesh_is_that_of_a_new_character()
+    {
+        Keep(Slot("hat", cloth, "HatTop", Shape("smile"), Shape("body_blendShape.tall"), Shape("nod")));
+        Keep(Slot("bonnet", skin, "ScarfEnd", Shape("nod")));
+        var hiding = new HiddenTriangles("body", new HashSet<int> { 0 });
+        var (scarf, hat, bonnet) = (Recipe("neck", "scarf"), Recipe("head", "hat", hiding), Recipe("head", "bonnet"));
+        var character = Build();
+        foreach (var change in (Action[])
+        [
+            () => character.Wear(scarf), () => character.Wear(hat), () => character.Wear(bonnet), () => character.DnaSetters["tall"].Set(1), () => character.TakeOff(scarf),
+            () => character.Wear(scarf), () => character.Wear(hat), () => hat.Hides = [], () => Keep(Slot("scarf", skin, "Hips", Shape("sway"))), () => character.TakeOff(hat),
+        ])
+        {
+            change();
+            Run(character.BuildAsync());
+            var other = new Node("new").Add<Character>();
+            other.ChangeRace(race, dna);
+            other.DnaSetters["tall"].Set(character.DnaSetters["tall"].Value);
+            foreach (var recipe in character.Wardrobe.Values) other.Wear(recipe);
+            Run(other.BuildAsync());
+            Assert.Equal(Describe(other), Describe(character));
+        }
+
+        static WardrobeRecipe Recipe(string wardrobeSlot, string slot, params HiddenTriangles[] hides) =>
+            new() { Name = slot, WardrobeSlot = wardrobeSlot, Entries = [new(slot, ["wool"])], Hides = hides };
+
+        static string Describe(Character character)
+        {
+            var (renderer, mesh) = (character.Renderer!, character.Renderer!.SharedMesh!);
+            return JsonConvert.SerializeObject(new
+            {
+                mesh.Positions, mesh.Normals, mesh.Colors, mesh.Weights, mesh.BindPoses, mesh.Submeshes, mesh.BlendShapes, mesh.Bounds,
+                Bones = renderer.Bones.Select(bone => bone.Name), Materials = character.GeneratedMaterials.Select(material => material.Source.Name),
+            }, Formatting.Indented);
+        }
+    }
+
+    [Fact]
     public void Requests_during_a_build_share_the_next_one_and_the_old_mesh_goes_a_frame_later()
     {
         var character = Build();
@@ -145,7 +184,7 @@ public sealed class CharacterTests : IDisposable
         Material = material,
         MeshData = new()
         {
-            Vertices = [Vector3.Zero, Vector3.UnitY, Vector3.UnitX],
+            Vertices = [new(0, 0, name.Length), Vector3.UnitY, Vector3.UnitX],
             Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
             Tangents = new Vector4[3],
             Uv0 = new Vector2[3],
