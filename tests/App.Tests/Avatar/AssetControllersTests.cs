@@ -18,6 +18,8 @@ public class AssetControllersTests : AppTest
         public readonly Dictionary<string, Completion> Loads = [];
         public Completion? Hook;
 
+        public bool HasVersions { get; init; }
+
         public void Hide(string id) => ResolutionRules.Add(new Hiding(id));
 
         protected override async Task<Ref<Thing>> LoadAssetAsync(string assetId)
@@ -29,6 +31,10 @@ public class AssetControllersTests : AppTest
         protected override Task OnAssetEquippedAsync(Thing asset) => Note("+" + asset.Id);
 
         protected override Task OnAssetUnequippedAsync(Thing asset) => Note("-" + asset.Id);
+
+        protected override bool IsSame(Thing before, Thing now) => !HasVersions || before == now;
+
+        protected override bool IsAlike(Thing before, Thing now) => true;
 
         private async Task Note(string call)
         {
@@ -157,6 +163,17 @@ public class AssetControllersTests : AppTest
         Assert.Equal(["+b", "-b", "+b"], shelf.Calls.Where(call => call != "free b"));
         shelf.ReleaseUnequippedAssets();
         Assert.Equal("free a", shelf.Calls[^1]);
+    }
+
+    [Fact]
+    public void A_newer_version_takes_the_place_of_the_former_one_and_stays_hidden_where_that_was()
+    {
+        var shelf = new Shelf { HasVersions = true };
+        shelf.Hide("a");
+        Run(shelf.LoadAndSetEquippedAssetsAsync(["a", "b"]));
+        foreach (var id in (string[])["a", "b"]) Run(shelf.EquipAssetAsync(CreateRef.FromAny(new Thing(id), _ => { })));
+        Assert.Equal(["+b", "-b", "+b"], shelf.Calls.Where(call => !call.StartsWith("free", StringComparison.Ordinal)));
+        Assert.Equal(["a", "b"], shelf.EquippedAssetIds.Order());
     }
 
     [Fact]

@@ -63,6 +63,19 @@ public sealed class PreviewTests : ContentTest
     }
 
     [Fact]
+    public void The_last_of_many_quick_pieces_is_worn_once()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            preview.ApplyWearableAsync(Design("jacket-0001", "s01e01", $"s02e0{1 + i % 2}")).Forget();
+            Step(i % 3);
+        }
+        Run(preview.ApplyWearableAsync(Design("jacket-0001", "s01e01", "s02e02")));
+        Assert.Equal(["jacket-0001_s01e01", "jacket-0001_s02e02"], person.Moxari.Renderer!.SharedMaterials.Select(material => material!.Name).Where(name => name.StartsWith("jacket", StringComparison.Ordinal)).Order());
+        Assert.Empty(Problems);
+    }
+
+    [Fact]
     public void What_was_saved_meanwhile_stays_on()
     {
         Run(preview.ApplyWearableAsync(Design("shirt-0001", "lock01")));

@@ -49,7 +49,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     private Completion? adjustmentOperation;
     private string[] missingAssetIds = [];
 
-    protected AssetsController() => assetsResolver = new(IsSame);
+    protected AssetsController() => assetsResolver = new(IsSame, IsAlike);
 
     public event Action? Updated;
 
@@ -186,6 +186,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     /// <summary>Whether an asset is still what it was under its id. If not, the avatar gets the newer one in its place.</summary>
     protected virtual bool IsSame(TAsset before, TAsset now) => true;
+
+    /// <summary>Whether no rule sees a difference between two versions, so that the newer one just takes the other's place.</summary>
+    protected virtual bool IsAlike(TAsset before, TAsset now) => false;
 
     /// <summary>Asks the rules anew, after they or what they look at changed.</summary>
     protected Task ValidateAndResolveAssetsAsync()

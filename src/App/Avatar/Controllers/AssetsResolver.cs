@@ -25,12 +25,13 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     private readonly List<TAsset> addedResolvedAssets = [];
     private readonly List<TAsset> removedResolvedAssets = [];
     private readonly HashSet<string> lastEquippedAssetIds = [];
-    private readonly Func<TAsset, TAsset, bool> isSame;
+    private readonly Func<TAsset, TAsset, bool> isSame, isAlike;
 
     /// <param name="isSame">Whether an asset is still what it was under its id.</param>
-    public AssetsResolver(Func<TAsset, TAsset, bool> isSame)
+    /// <param name="isAlike">Whether rules treat both the same.</param>
+    public AssetsResolver(Func<TAsset, TAsset, bool> isSame, Func<TAsset, TAsset, bool> isAlike)
     {
-        this.isSame = isSame;
+        (this.isSame, this.isAlike) = (isSame, isAlike);
         resolvedAssets.BeginTracking();
     }
 
@@ -75,6 +76,12 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
         {
             if (isSame(equipped, asset)) return;
             equippedAssets.Remove(equipped);
+            if (isAlike(equipped, asset))
+            {
+                equippedAssets.Add(asset);
+                if (resolvedAssets.Remove(equipped)) resolvedAssets.Add(asset);
+                return;
+            }
         }
         else
         {

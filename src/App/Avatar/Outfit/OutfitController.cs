@@ -51,6 +51,11 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
     // People change their designs. All who wear one as it is now share it.
     protected override bool IsSame(OutfitAsset before, OutfitAsset now) => before == now;
 
+    // Of hair, rules look at the meshes, too.
+    protected override bool IsAlike(OutfitAsset before, OutfitAsset now) =>
+        before.Metadata.Slot == now.Metadata.Slot && now.Metadata.Slot != UnifiedOutfitSlot.Hair
+        && before.Metadata.Subcategory == now.Metadata.Subcategory && before.Metadata.CollisionData == now.Metadata.CollisionData;
+
     protected override Task OnAssetEquippedAsync(OutfitAsset asset) => moxari.AddOutfitAssetAsync(asset);
 
     protected override Task OnAssetUnequippedAsync(OutfitAsset asset) => moxari.RemoveOutfitAssetAsync(asset);
