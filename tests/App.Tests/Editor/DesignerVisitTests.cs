@@ -139,6 +139,11 @@ public sealed class DesignerVisitTests : SignedInTest
         var pattern = TapManyCells();
         Until(() => Cloth!.GetTexture("_Area1PatternTexture")?.Name == pattern);
         Assert.Equal(pattern, Design.GetCurrentPattern()!.TextureId);
+        // As some kept styles are.
+        Design.GetCurrentStyle()!.Pattern = null;
+        editor.Customizer.Node.GetBelow<StyleCustomizationView>()!.RefreshData();
+        Step(60);
+        Assert.Equal([color], editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name));
         Assert.Equal([], Problems);
 
         UgcTemplateItemPickerCellView[] Cells() => [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];

@@ -131,10 +131,11 @@ public sealed class StyleCustomizationView : Component
 
     private CustomizationOption RefreshSelectedItems()
     {
-        if (Design.GetCurrentStyle() is not { Pattern: { } pattern } style) return CustomizationOption.Pattern;
-        if (!string.IsNullOrEmpty(pattern.TextureId))
+        if (Design.GetCurrentStyle() is not { } style) return CustomizationOption.Pattern;
+        // Kept styles may have no pattern at all.
+        if (style.Pattern?.TextureId is { Length: > 0 } patternId)
         {
-            PatternSource.SetSelectedPatternId(pattern.TextureId);
+            PatternSource.SetSelectedPatternId(patternId);
             colorSource.SetNoColorSelected();
             return CustomizationOption.Pattern;
         }
