@@ -46,7 +46,7 @@ internal sealed class UnfinishedSaves
             {
                 if (JsonConvert.DeserializeObject<Entry>(File.ReadAllText(file)) is { Definition: not null, Icon: not null } entry) found[file] = entry;
             }
-            catch (Exception exception) when (exception is JsonException or IOException)
+            catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
             {
                 CrashReporter.LogHandledException(exception);
             }
