@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Moxaris.Closet;
 
 /// <summary>
-/// Designs that are being stored, kept on this device until there is an answer. What is left of an earlier run was cut off by the end of the
-/// program, when nobody could be told.
+/// Designs that are being stored, kept on this device until there is an answer. What is left was cut off by the end of the program, or by
+/// another user, when nobody could be told.
 /// </summary>
 internal sealed class UnfinishedSaves
 {
@@ -16,18 +16,18 @@ internal sealed class UnfinishedSaves
 
     public UnfinishedSaves() => Left = Read();
 
-    /// <summary>By their files, those of the earlier run.</summary>
+    /// <summary>By their files.</summary>
     public Dictionary<string, Entry> Left { get; }
 
-    /// <returns>Forgets it.</returns>
-    public Action Keep(Entry entry)
+    /// <returns>Its file.</returns>
+    public string Keep(Entry entry)
     {
-        // What an earlier run left of the same design would come back over it.
+        // What is left of the same design would come back over it.
         foreach (var older in Left.Where(left => entry.WearableId != null && left.Value.WearableId == entry.WearableId).ToArray()) CrashReporter.Guard(() => Finish(older.Key));
         var file = Path.Combine(folder, Guid.NewGuid() + ".json");
         // A full disk is no reason not to store it where it belongs.
         CrashReporter.Guard(() => SafeFile.Write(file, JsonConvert.SerializeObject(entry), isPrivate: true));
-        return () => CrashReporter.Guard(() => File.Delete(file));
+        return file;
     }
 
     public void Finish(string file)

@@ -68,7 +68,8 @@ public sealed class WearableService : IWearableService
             wearableId = await late.Id;
             if (wearableId != null && late.Json == json) return wearableId;
         }
-        var forget = unfinished.Keep(new(await accountService.GetUserId(), wearable.TemplateId, wearableId, json, icon, isThriftable));
+        var entry = new UnfinishedSaves.Entry(await accountService.GetUserId(), wearable.TemplateId, wearableId, json, icon, isThriftable);
+        var file = unfinished.Keep(entry);
         try
         {
             var saving = Save(wearable.TemplateId, wearableId, json, icon, isThriftable);
@@ -78,7 +79,9 @@ public sealed class WearableService : IWearableService
         }
         finally
         {
-            forget();
+            // Somebody else may have signed in. Then it goes on when its own user is back.
+            if (await accountService.GetUserId() == entry.UserId) CrashReporter.Guard(() => unfinished.Finish(file));
+            else unfinished.Left[file] = entry;
         }
     }
 
@@ -128,11 +131,12 @@ public sealed class WearableService : IWearableService
 
     private async Task<string?> Save(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable)
     {
-        var isNew = string.IsNullOrEmpty(wearableId);
+        var (isNew, userId) = (string.IsNullOrEmpty(wearableId), await accountService.GetUserId());
         var saved = await wearableApi.CreateWearableAsync(new(
             fullAssetName: isNew ? null : $"{templateId.Replace('_', '-')}_{wearableId}", baseAssetName: templateId, category: GetCategoryFromId(templateId),
-            icon: icon, wearableDefinition: json, createdBy: await accountService.GetUserId(), thriftable: isThriftable));
-        if (saved?.WearableId == null) return null;
+            icon: icon, wearableDefinition: json, createdBy: userId, thriftable: isThriftable));
+        // Whoever signed in meanwhile has another closet.
+        if (saved?.WearableId == null || await accountService.GetUserId() != userId) return null;
         known[saved.WearableId] = saved;
         Engine.Log.Info($"{(isNew ? "Created" : "Updated")} the asset = {saved.WearableId}");
         return await Deposit(saved) || await Deposit(saved) ? saved.WearableId : null;

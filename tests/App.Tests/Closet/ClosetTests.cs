@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Closet;
 using Moxaris.Content;
@@ -83,6 +84,28 @@ public sealed class ClosetTests : SignedInTest
             Assert.Contains(newest, Assert.Single(Run(restarted.GetAllOwnedWearablesAsync())).WearableDefinition);
             Assert.Empty(new UnfinishedSaves().Left);
         }
+    }
+
+    [Fact]
+    public void What_another_user_cut_off_is_saved_when_its_own_is_back()
+    {
+        Run(SignIn("+14155550193"));
+        var (wearables, services, answer) = (new WearableService(Closet, Account), new HttpMessageInvoker(Http.Handler), new TaskCompletionSource());
+        using var slow = new WebAnswers(async request =>
+        {
+            var answered = await services.SendAsync(request, default);
+            if (request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/wearable", StringComparison.Ordinal)) await answer.Task;
+            return answered;
+        });
+        var saving = wearables.CreateWearableAsync(Design("shirt-0001_template"), [1], null, false);
+        Until(() => slow.Requests.Exists(request => request.Contains("/wearable ")));
+        Run(SignIn("+14155550194"));
+        answer.SetResult();
+        Assert.Null(Run(saving));
+        Assert.Empty(Run(wearables.GetAllOwnedWearablesAsync()));
+        Run(SignIn("+14155550193"));
+        Assert.Single(Run(wearables.GetAllOwnedWearablesAsync()));
+        Assert.Empty(new UnfinishedSaves().Left);
     }
 
     [Fact]
