@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using Moxaris.Core;
+using Moxaris.Engine.Loop;
 
 namespace Moxaris.Desktop.Measuring;
 
@@ -56,6 +58,9 @@ public static class Bench
         foreach (var (name, what, measure) in lines)
         {
             if (names.Length > 0 && !names.Contains(name)) continue;
+            // What an earlier line left in its scene would run in all frames of this one.
+            ProcessStatics.Reset();
+            FrameLoop.Reset();
             var measured = measure();
             var (time, baseline, baselineTime) = measured;
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
-using Moxaris.Core;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
@@ -109,8 +108,6 @@ internal static class DrawingBench
     private static Stage OpenStage()
     {
         var stage = new Stage(isHidden: true);
-        ProcessStatics.Reset();
-        FrameLoop.Reset();
         Display.Fit(Width, Height);
         FrameLoop.DrawsFrames = false;
         return stage;

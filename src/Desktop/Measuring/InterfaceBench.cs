@@ -136,7 +136,6 @@ internal static class InterfaceBench
     private static Stage OpenStage()
     {
         var stage = new Stage(isHidden: true);
-        FrameLoop.Reset();
         unsafe
         {
             Gpu.Start(name => name is "glDrawElements" or "glClear" or "glBlitFramebuffer"
