@@ -45,7 +45,7 @@ internal static class MeshAssembler
         var (uv, colors, weights) = (new Vector2[total], new uint[total], new BoneWeight[total]);
         var bones = new Dictionary<BuiltBone, ushort>();
         var surfaces = new List<(PackageMaterial Material, OverlayDataAsset[] Overlays)>();
-        var triangles = new List<List<int>>();
+        var triangles = new List<int[]>();
         var shapes = new Dictionary<string, List<(BlendShape Shape, int Start)>>();
 
         var built = former?.PartsBefore(parts, amounts) ?? [];
@@ -61,7 +61,7 @@ internal static class MeshAssembler
             Array.Copy(before.Weights, weights, end);
             foreach (var bone in former.Bones.AsSpan(0, built[^1].Bones)) bones[bone] = (ushort)bones.Count;
             surfaces.AddRange(former.Surfaces.AsSpan(0, built.Max(part => part.Surface) + 1));
-            triangles.AddRange(surfaces.Select((_, surface) => before.Submeshes[surface][..built.FindLast(part => part.Surface == surface)!.Corners].ToList()));
+            triangles.AddRange(surfaces.Select((_, surface) => First(before.Submeshes[surface], built.FindLast(part => part.Surface == surface)!.Corners)));
         }
 
         foreach (var part in parts.Skip(kept))
@@ -83,7 +83,7 @@ internal static class MeshAssembler
                 surfaces.Add((part.Material, part.Overlays));
                 triangles.Add([]);
             }
-            AddTriangles(data, part.Hides, start, triangles[surface]);
+            triangles[surface] = [.. triangles[surface], .. VisibleCorners(data, part.Hides, start)];
 
             var ownShapes = new List<BlendShape>();
             foreach (var shape in part.Shapes.Select(shape => shape.On(amounts)).OfType<BlendShape>())
@@ -93,7 +93,7 @@ internal static class MeshAssembler
             }
             foreach (ref var normal in normals.AsSpan(start, count)) normal = normal.LengthSquared() > 1e-12f ? Vector3.Normalize(normal) : Vector3.UnitY;
             var bounds = Bounds.Of(positions.AsSpan(start, count));
-            built.Add(new(part, ownShapes, start, start + count, bones.Count, surface, triangles[surface].Count, built.Count > 0 ? bounds.Union(built[^1].Bounds) : bounds));
+            built.Add(new(part, ownShapes, start, start + count, bones.Count, surface, triangles[surface].Length, built.Count > 0 ? bounds.Union(built[^1].Bounds) : bounds));
         }
 
         foreach (var part in built)
@@ -117,7 +117,7 @@ internal static class MeshAssembler
             BindPoses = [.. bones.Keys.Select(bone => bone.BindPose)],
             Bounds = built.Count > 0 ? built[^1].Bounds : default,
         };
-        mesh.Submeshes.AddRange(triangles.Select(list => list.ToArray()));
+        mesh.Submeshes.AddRange(triangles);
         mesh.BlendShapes.AddRange(shapes.Select(entry => former != null && former.Shapes.TryGetValue(entry.Key, out var before) && before.SequenceEqual(entry.Value)
             ? former.Mesh.BlendShapes.Find(shape => shape.Name == entry.Key)! : Join(entry.Key, entry.Value)));
         return new(mesh, [.. bones.Keys], [.. surfaces], [.. built], amounts, shapes);
@@ -138,23 +138,25 @@ internal static class MeshAssembler
         }
     }
 
-    private static void AddTriangles(MeshData data, IReadOnlySet<int>[] hides, int start, List<int> target)
+    // Nobody changes the corners of a built mesh, so the next one may have the same.
+    private static int[] First(int[] corners, int count) => count == corners.Length ? corners : corners[..count];
+
+    private static int[] VisibleCorners(MeshData data, IReadOnlySet<int>[] hides, int start)
     {
         var isHidden = new bool[data.Submeshes.Sum(list => list.Length / 3)];
         foreach (var hidden in hides.SelectMany(hide => hide))
             if ((uint)hidden < isHidden.Length) isHidden[hidden] = true;
-        target.EnsureCapacity(target.Count + isHidden.Length * 3);
-        var triangle = 0;
+        var corners = new int[isHidden.Count(false) * 3];
+        var (triangle, next) = (0, 0);
         foreach (var list in data.Submeshes)
         {
-            for (var i = 0; i < list.Length; i += 3, triangle++)
+            for (var i = 0; i < list.Length; i += 3)
             {
-                if (isHidden[triangle]) continue;
-                target.Add(list[i] + start);
-                target.Add(list[i + 1] + start);
-                target.Add(list[i + 2] + start);
+                if (isHidden[triangle++]) continue;
+                for (var corner = 0; corner < 3; corner++) corners[next++] = list[i + corner] + start;
             }
         }
+        return corners;
     }
 
     private static void Apply(BlendShape shape, float amount, int start, Vector3[] positions, Vector3[] normals)

@@ -50,7 +50,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         wanted = new(Models.UgcTemplate.AddressOf(wearable.TemplateId), [.. pieces.OfType<OutfitAssetElement>()]);
         if (!IsWorn(wanted))
         {
-            await Task.WhenAny(styling, Waits.RealSeconds(Patience));
+            if (!styling.IsCompleted) await Task.WhenAny(styling, Waits.RealSeconds(Patience));
             if (dressing.IsCompleted) dressing = DressAsync();
             await dressing;
         }

@@ -7,11 +7,16 @@ namespace Moxaris.CustomWearables.Outfits;
 
 /// <summary>All levels of detail are one and the same.</summary>
 /// <param name="shaderlessService">Null where all materials bring their shaders.</param>
-public sealed class UgcTemplateLoader(IAssetsService assetsService, IUgcTemplateDataService templateDataService, IShaderlessAssetService? shaderlessService = null) : IAssetLoader<UgcTemplateAsset>
+public sealed class UgcTemplateLoader(IAssetsService assetsService, IUgcTemplateDataService templateDataService, IShaderlessAssetService? shaderlessService = null)
+    : CachedAssetRefLoader<string, UgcTemplateAsset>, IAssetLoader<UgcTemplateAsset>
 {
-    public async Task<Ref<UgcTemplateAsset>> LoadAsync(string? assetId, string lod)
+    public Task<Ref<UgcTemplateAsset>> LoadAsync(string? assetId, string lod) => CachedLoadAssetAsync(assetId ?? "");
+
+    protected override bool ValidateKey(string key) => key.Length > 0;
+
+    protected override async Task<Ref<UgcTemplateAsset>> LoadAssetAsync(string key)
     {
-        if (await templateDataService.FetchTemplateDataAsync(assetId) is not { } data) return default;
+        if (await templateDataService.FetchTemplateDataAsync(key) is not { } data) return default;
         var content = await assetsService.LoadAssetAsync<UgcTemplate>(data.TemplateId);
         if (content.Item.OrNull() is not { } template) return default;
         if (shaderlessService != null) content = await shaderlessService.LoadShadersAsync(content);
