@@ -6,10 +6,10 @@ namespace Moxaris.Engine.Loop;
 /// </summary>
 internal static class Tidying
 {
-    private const long Enough = 2 << 20;
+    private const long Enough = 2 << 20, Much = 32 << 20;
     private const int QuietFrames = 2;
 
-    private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5);
+    private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5), halfFrame = TimeSpan.FromMilliseconds(8);
 
     // Frames that wait for nothing would else spend half of their time on it.
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(30);
@@ -21,11 +21,20 @@ internal static class Tidying
     /// <summary>Comes after all work of a frame, and before the wait for the display.</summary>
     public static void EndFrame()
     {
-        quiet = Clock.Elapsed - Clock.FrameStart < shortFrame ? quiet + 1 : 0;
+        var time = Clock.Elapsed - Clock.FrameStart;
+        quiet = time < shortFrame ? quiet + 1 : 0;
         var isTidy = GC.CollectionCount(0) != collections;
-        if (!isTidy && (quiet < QuietFrames || Clock.Elapsed - last < pause || GC.GetTotalAllocatedBytes() - tidied < Enough)) return;
-        // The next generation as well: what gathers there would take longer than a frame has.
-        if (!isTidy) GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+        if (!isTidy && !IsTimeFor(time)) return;
+        // The next generation as well: what gathers there would take longer than a frame has. Blocking, it would wait for all memory that is
+        // being tidied up beside the frames, and would take that on itself when much has gathered.
+        if (!isTidy) GC.Collect(1, GCCollectionMode.Forced, blocking: false);
         (collections, tidied, last) = (GC.CollectionCount(0), GC.GetTotalAllocatedBytes(), Clock.Elapsed);
+    }
+
+    /// <summary>Many busy frames in a row gather so much that it is better done in one of them than later at once.</summary>
+    private static bool IsTimeFor(TimeSpan frame)
+    {
+        var gathered = GC.GetTotalAllocatedBytes() - tidied;
+        return gathered > Much ? frame < halfFrame : gathered > Enough && quiet >= QuietFrames && Clock.Elapsed - last > pause;
     }
 }
