@@ -9,10 +9,12 @@ namespace Moxaris.Engine.Tests.Input;
 
 public class WindowInputTests : PictureTest
 {
+    // All tests share the window, and each reader would report what happens once more.
+    static WindowInputTests() => Window.ReadInput();
+
     [Fact]
     public unsafe void Events_of_the_window_arrive_in_pixels_of_the_phone()
     {
-        Window.ReadInput();
         // The window is square: the phone's picture stands in its middle, as high as the window.
         var side = Window.PixelSize.Width / Window.PixelDensity;
         Push(new() { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = side / 2, y = side / 4, timestamp = SDL3.SDL_GetTicksNS() } });
@@ -31,7 +33,6 @@ public class WindowInputTests : PictureTest
     [Fact]
     public void A_short_press_that_is_told_twice_counts_once()
     {
-        Window.ReadInput();
         for (byte clicks = 1; clicks <= 2; clicks++)
             foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
                 Push(new() { button = new() { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = clicks, timestamp = SDL3.SDL_GetTicksNS() } });
