@@ -180,6 +180,25 @@ public class StorageTests : AppTest
     }
 
     [Fact]
+    public void Copies_that_cant_be_kept_are_only_reported()
+    {
+        using var web = Web();
+        // Folders are in the way of the index and of the copy.
+        Directory.CreateDirectory(Copy("cache-metadata.json"));
+        var service = NewService();
+        Assert.Equal((true, Copy("c.png")), Answer(service.DownloadObject("https://media.moxaris.test/c.png", "c.png")));
+        Assert.Equal((true, Copy("c.png")), Answer(service.DownloadObject("https://media.moxaris.test/c.png", "c.png")));
+        Assert.Single(Reports);
+
+        var url = Run(service.UploadObject("a/b.png", bytes));
+        service.DeleteObject(url);
+        Assert.Equal((true, Copy("old.png")), Answer(service.DownloadObject(url, "old.png")));
+        Directory.CreateDirectory(Copy("a/b.png"));
+        Assert.Equal(url, Run(service.UploadObject("a/b.png", [9])));
+        Assert.Equal((true, Copy("new.png")), Answer(service.DownloadObject(url, "new.png")));
+    }
+
+    [Fact]
     public void A_copy_can_be_forgotten_when_its_folder_is_gone()
     {
         var cache = new DiskCache(DiskCacheOptions.Default);

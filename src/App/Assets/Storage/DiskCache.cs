@@ -39,7 +39,8 @@ public sealed class DiskCache(DiskCacheOptions options)
         }
         catch (JsonException exception)
         {
-            CrashReporter.LogHandledException(new MoxarisS3OperationException($"The index of local copies can't be read. It is kept as {SafeFile.SetAside(IndexFile)}.", exception));
+            CrashReporter.LogHandledException(new MoxarisS3OperationException("The index of local copies can't be read.", exception));
+            CrashReporter.Guard(() => SafeFile.SetAside(IndexFile));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -60,11 +61,11 @@ public sealed class DiskCache(DiskCacheOptions options)
     /// <summary>Whether a file lies at that path, inside the folder.</summary>
     public static bool IsCopy([NotNullWhen(true)] string? path) => !string.IsNullOrEmpty(path) && IsInside(path, Folder) && File.Exists(path);
 
-    /// <summary>Writes on the pool, one state after the other.</summary>
+    /// <summary>Writes on the pool, one state after the other. A failure is only reported: this run knows its copies without the file.</summary>
     public Task SaveAsync()
     {
         var (file, text) = (IndexFile, JsonConvert.SerializeObject(new Index(entries), format));
-        return saving = saving.ContinueWith(_ => SafeFile.Write(file, text), TaskScheduler.Default);
+        return saving = saving.ContinueWith(_ => CrashReporter.Guard(() => SafeFile.Write(file, text)), TaskScheduler.Default);
     }
 
     public void AddEntry(string s3DistributionUrl, string filePath)

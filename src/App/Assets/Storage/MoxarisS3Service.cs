@@ -59,9 +59,15 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
             var place = await imageApi.ImageUploadAsync(new(s3FilePath), await getAccountUserId());
             upload.Token.ThrowIfCancellationRequested();
             await Put(place!.PresignedUrl!, data, upload.Token);
-            if (copy != existingFilePath) await Task.Run(() => SafeFile.Write(copy, data));
-            cache.AddEntry(place.DistributionUrl!, copy);
-            return place.DistributionUrl!;
+            var address = place.DistributionUrl!;
+            var isKept = await CrashReporter.GuardAsync(async () =>
+            {
+                if (copy != existingFilePath) await Task.Run(() => SafeFile.Write(copy, data));
+                cache.AddEntry(address, copy);
+            });
+            // What is still there was the copy of an earlier upload.
+            if (!isKept) CrashReporter.Guard(() => cache.DeleteEntry(address));
+            return address;
         }
         catch (Exception exception)
         {
