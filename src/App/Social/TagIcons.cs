@@ -22,7 +22,8 @@ public static class TagIcons
         var texture = TextureUtils.LoadTextureFromFile(file);
         if (texture.Item is { } picture) return CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(picture)), texture);
         // A damaged copy is of no use: the next one who asks gets it anew.
-        if (File.Exists(file)) File.Delete(file);
+        if (Directory.Exists(file)) Directory.Delete(file, recursive: true);
+        else File.Delete(file);
         CrashReporter.Log($"Tag type: {tagType} could not generate a thumbnail.", LogSeverity.Warning);
         return default;
     }

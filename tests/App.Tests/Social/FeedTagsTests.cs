@@ -1,4 +1,5 @@
 using Moxaris.App.Tests.Accounts;
+using Moxaris.Engine.Files;
 using Moxaris.Social;
 
 namespace Moxaris.App.Tests.Social;
@@ -13,6 +14,23 @@ public sealed class FeedTagsTests : SignedInTest
 
         Assert.Equal(("dreamy", "Dreamy", 0.6f, "#B9A7FF"), (first[0].Type, first[0].DisplayName, first[0].BlendWidth, first[0].Colors![0]));
         Assert.Same(first, Run(tags.FetchAllTags()));
+    }
+
+    [Fact]
+    public void A_damaged_copy_of_an_icon_is_fetched_anew()
+    {
+        var tags = new TagsService(new StatsigTagsRepository(), null!, null!);
+        Assert.True(Run(TagIcons.Load(tags, "dreamy")).IsAlive);
+        var copy = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, "Tags", "Icons")));
+
+        File.WriteAllText(copy, "no picture");
+        Assert.False(Run(TagIcons.Load(tags, "dreamy")).IsAlive);
+        Assert.True(Run(TagIcons.Load(tags, "dreamy")).IsAlive);
+
+        File.Delete(copy);
+        Directory.CreateDirectory(Path.Combine(copy, "lost"));
+        Assert.False(Run(TagIcons.Load(tags, "dreamy")).IsAlive);
+        Assert.True(Run(TagIcons.Load(tags, "dreamy")).IsAlive);
     }
 }
 
