@@ -9,16 +9,17 @@ using Moxaris.UI;
 namespace Moxaris.Desktop;
 
 /// <summary>
-/// A message with a code, as a phone would show it over any app. Here it comes from the local services. It stands above the
+/// A message, mostly with a code, as a phone would show it over any app. Here it comes from the local services. It stands above the
 /// main button, where screens that wait for a code have nothing.
 /// </summary>
 internal static class PhoneMessage
 {
-    private const float Height = 76, ShownSeconds = 60, Rise = 24;
+    private const float Height = 76, Rise = 24;
     private const float Bottom = StyleSheet.BottomInset + StyleSheet.MainButtonHeight + StyleSheet.GroupGap;
     private static Canvas? canvas;
 
-    public static void Show(string text)
+    /// <param name="isCode">It is there until the code was used.</param>
+    public static void Show(string text, bool isCode = false)
     {
         canvas?.Node.Destroy();
         canvas = Canvas.Make("PhoneMessage", sortingOrder: 1000);
@@ -34,13 +35,13 @@ internal static class PhoneMessage
         // Whatever it may cover can still be pressed.
         canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, StyleSheet.Slow);
         _ = card.Rect.TweenAnchoredY(Bottom, StyleSheet.Slow);
-        LeaveLater(canvas).Forget();
+        LeaveLater(canvas, isCode).Forget();
     }
 
-    private static async Task LeaveLater(Canvas shown)
+    private static async Task LeaveLater(Canvas shown, bool isCode)
     {
-        var (end, isWaitedFor) = (Clock.RealTime + ShownSeconds, false);
-        await Waits.Until(() => Clock.RealTime > end || HasServed());
+        var (end, isWaitedFor) = (Clock.RealTime + (isCode ? 60 : 10), false);
+        await Waits.Until(() => Clock.RealTime > end || isCode && HasServed());
         Leave(shown);
 
         // Once the code was used or the screen that asks for it was left, nobody needs it any more.

@@ -76,7 +76,7 @@ internal sealed class RunningApp : IDisposable
         {
             DataFolder = Path.Combine(Folders.Data, "services"),
             ContentFolder = ContentTree.Folder,
-            CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}")),
+            CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", isCode: true)),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
             BegunAnew = folder => LoopContext.Post(() =>

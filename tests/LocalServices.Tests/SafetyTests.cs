@@ -93,7 +93,8 @@ public sealed class SafetyTests : ServicesTest
         using var database = new Database(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "full")).FullName);
         database.Write(db => db.Execute("pragma max_page_count = 1"));
         var error = Assert.Throws<SqliteException>(() => database.Write(db => db.Execute("insert into settings values ('large', zeroblob(1000000))")));
-        Assert.Equal(Database.Full, error.SqliteErrorCode);
+        Assert.True(Database.IsDiskFull(error));
+        if (OperatingSystem.IsLinux()) Assert.True(Database.IsDiskFull(Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "media"))));
     }
 
     private async Task<string> Upload(Account account)

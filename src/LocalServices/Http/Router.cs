@@ -71,7 +71,7 @@ internal sealed class Router(Backend backend)
         catch (Exception error)
         {
             backend.Options.Log($"{http.Request.Method} {host}{path} failed: {error}");
-            if (error is SqliteException { SqliteErrorCode: Database.Full }) backend.Options.DiskFull();
+            if (Database.IsDiskFull(error)) backend.Options.DiskFull();
             answer = service.DescribeError(new Refusal(500, "The service failed"));
         }
         await WriteAsync(http, answer);

@@ -10,11 +10,11 @@ namespace Moxaris.LocalServices.Storage;
 /// </summary>
 internal sealed class Database : IDisposable
 {
-    /// <summary>SQLite's number for a disk that has no room left.</summary>
-    public const int Full = 13;
-
     /// <summary>SQLite's numbers for files that it can't read.</summary>
     private const int Damaged = 11, NoDatabase = 26;
+
+    /// <summary>How SQLite, Unix and Windows call a disk that has no room left.</summary>
+    private const int Full = 13, NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070);
 
     private readonly string connectionString;
     private readonly ConcurrentBag<SqliteConnection> readers = [];
@@ -46,6 +46,10 @@ internal sealed class Database : IDisposable
     }
 
     public static string In(string folder) => Path.Combine(folder, "services.db");
+
+    /// <summary>Whether that went wrong since the disk has no room left, for the database or for other files.</summary>
+    public static bool IsDiskFull(Exception error) =>
+        error is SqliteException { SqliteErrorCode: Full } or IOException { HResult: NoSpace or NoSpaceOnWindows };
 
     public static List<string> Tables(SqliteConnection db) =>
         db.Query<string>("select name from sqlite_master where type = 'table' and name not like 'sqlite_%'").ToList();
