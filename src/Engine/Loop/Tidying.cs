@@ -1,3 +1,5 @@
+using System.Runtime;
+
 namespace Moxaris.Engine.Loop;
 
 /// <summary>
@@ -17,6 +19,9 @@ internal static class Tidying
     private static int quiet, collections;
     private static long tidied;
     private static TimeSpan last;
+
+    // All of memory is tidied up beside the frames, also when much of it has become free: at once, it would take longer than a frame.
+    static Tidying() => GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
 
     /// <summary>Comes after all work of a frame, and before the wait for the display.</summary>
     public static void EndFrame()

@@ -159,8 +159,8 @@ public sealed class AvatarBehaviour(
 
     private async Task StartEditing(CancellationToken leaving)
     {
-        // It may need a second try.
-        if (!avatar.IsLoaded) await Waits.Until(() => avatar.IsLoaded, leaving);
+        // The avatar took this frame, or is still missing: it may need a second try.
+        await Waits.Until(() => avatar.IsLoaded, leaving);
         worn = new(avatar.Controller!);
         screen.ReloadWheelPanel();
         Parts.bodyTypeToggle.InitBodyDeform();

@@ -136,6 +136,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         _Screen.leaveButton.Node.IsActive = true;
         try
         {
+            // Making the editor took this frame.
+            await Waits.NextFrame(left);
             var libraries = CrashReporter.GuardAsync(designing.StyleAssets.RefreshAsync);
             var template = await designing.Templates.GetWearableTemplateAsync(design.TemplateId);
             if (left.IsCancellationRequested) return;
