@@ -36,40 +36,51 @@ publish_ahead() {
   "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained
 }
 
-# build PROJECT [HOW]: builds it unless nothing changed since the last time. A folder is newer when a file was taken out of it.
-build() {
-  local stamp="artifacts/stamps/$(basename "$1")"
-  if [ -f "$stamp" ] && [ -z "$(find src tests build .editorconfig Directory.* -newer "$stamp" -print -quit)" ]; then return 0; fi
-  mkdir -p artifacts/stamps; touch "$stamp.new"
+# renew NAME COMMAND SOURCE...: runs the command unless no source changed since the last time. A folder is newer when a file was taken out of
+# it. While another run in this folder does the same, this one waits, and finds it done.
+renew() {
+  local stamp=artifacts/stamps/$1 command=$2; shift 2
+  if is_current "$stamp" "$@"; then return 0; fi
+  mkdir -p artifacts/stamps
+  (
+    if command -v flock >/dev/null; then flock 9; fi
+    if is_current "$stamp" "$@"; then exit 0; fi
+    touch "$stamp.new"
+    # Compilers stay as servers, which would keep the lock.
+    if ! $command 9>&-; then rm -f "$stamp.new"; exit 1; fi
+    mv "$stamp.new" "$stamp"
+  ) 9>"artifacts/stamps/${command%% *}.lock" || exit 1
+}
+
+is_current() { local stamp=$1; shift; [ -f "$stamp" ] && [ -z "$(find "$@" -newer "$stamp" -print -quit)" ]; }
+
+# build PROJECT [HOW]
+build() { renew "$(basename "$1")" "run_compiler ${2:-compile} $1" src tests build .editorconfig Directory.*; }
+
+run_compiler() {
   local log; log=$(mktemp)
-  if ! "${2:-compile}" "$1" >"$log" 2>&1; then
+  if ! "$@" >"$log" 2>&1; then
     grep -E 'error|warn' "$log" | sort -u | head -40 >&2 || true
     [ -s "$log" ] && ! grep -qE 'error' "$log" && tail -20 "$log" >&2
-    rm -f "$stamp.new"; exit 1
+    return 1
   fi
-  mv "$stamp.new" "$stamp"; rm -f "$log"
+  rm -f "$log"
 }
 
 # make_content: builds the content tree unless it is there and nothing that makes it changed.
 make_content() {
   build src/ContentBuilder
-  local stamp=artifacts/stamps/content
   # What the engine does for the screen makes no difference.
   local sources="src/ContentBuilder src/Characters content"
   for part in Animation Assets Graphics Json Maths Objects Physics; do sources+=" src/Engine/$part"; done
-  if [ -f "$stamp" ] && [ -z "$(find $sources -newer "$stamp" -type f -print -quit)" ]; then return 0; fi
-  if [ -n "${ONLY:-}" ]; then artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content $ONLY >&2; return; fi
-  touch "$stamp.new"
-  artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content >&2 || exit 1
-  mv "$stamp.new" "$stamp"
+  if [ -n "${ONLY:-}" ] && ! is_current artifacts/stamps/content $sources -type f; then build_content $ONLY; return; fi
+  renew content build_content $sources -type f
 }
+
+build_content() { artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content "$@" >&2; }
 
 # make_seed: what the local services start with, made by using them. It takes seconds, as content/seed keeps the pictures and
 # videos of its looks; those that are missing there are taken, which takes a minute for each five.
-make_seed() {
-  local stamp=artifacts/stamps/seed
-  if [ -f "$stamp" ] && [ -z "$(find src/Desktop/Seeding src/LocalServices src/Api content/seed artifacts/stamps/content -newer "$stamp" -print -quit)" ]; then return 0; fi
-  touch "$stamp.new"
-  SDL_VIDEO_DRIVER=offscreen SDL_AUDIO_DRIVER=dummy "$1" seed content/seed artifacts/content/seed >&2 || exit 1
-  mv "$stamp.new" "$stamp"
-}
+make_seed() { renew seed "build_seed $1" src/Desktop/Seeding src/LocalServices src/Api content/seed artifacts/stamps/content; }
+
+build_seed() { SDL_VIDEO_DRIVER=offscreen SDL_AUDIO_DRIVER=dummy "$1" seed content/seed artifacts/content/seed >&2; }
