@@ -37,6 +37,7 @@ public static class MoxarisAppManager
     public static void ReloadApp()
     {
         AppFinishInitialization = false;
+        ServiceManager.TryGet<IScreenService>()?.Leave();
         SingleRealtimeLook.Unload();
         CustomInstrumentationManager.Instance.FinishAllTransactions();
         AssetCatalogs.Clear();

@@ -16,6 +16,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private Task? loading, saving;
     private Task completing = Task.CompletedTask;
     private int users;
+    private bool isDisposed;
 
     /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
     public UserUnifiedMoxari(IAvatarService avatars, IAccountService? account = null)
@@ -117,6 +118,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         if (account != null) account.UserChanged -= Forget;
         // The place goes with the app, which can't be asked for it any more.
         users++;
+        isDisposed = true;
         avatar?.Dispose();
         avatar = null;
     }
@@ -134,6 +136,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     private async Task Load(bool filterNonPersistentAttributes)
     {
+        // It would stand where the reloaded app has its own.
+        ObjectDisposedException.ThrowIf(isDisposed, this);
         var user = users;
         var definition = await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
         if (filterNonPersistentAttributes) definition = AvatarDefinitionFilter.FilterNonPersistentAttributes(definition);

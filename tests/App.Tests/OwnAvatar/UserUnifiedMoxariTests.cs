@@ -127,6 +127,8 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Until(() => loading.IsCompleted);
         Step(3);
         Assert.True(loading.IsCanceled);
+        // Whoever was about to dress it doesn't bring it into the next app.
+        Assert.Throws<ObjectDisposedException>(() => Run(user.LoadAsync(true)));
         Assert.Empty(LiveHandles.ByType);
         Assert.Empty(Bodies);
     }

@@ -19,6 +19,9 @@ public interface IScreenService
 
     void InitializeScreenService();
 
+    /// <summary>The app ends or begins anew: what the current screen has begun ends as if somebody left it.</summary>
+    void Leave();
+
     bool GetScreenActiveInAnyLayer(string id);
 
     /// <summary>

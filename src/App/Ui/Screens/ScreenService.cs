@@ -43,6 +43,11 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         initialized = true;
     }
 
+    public void Leave()
+    {
+        if (ScreensInstances.GetValueOrDefault(CurrentScreenId).OrNull() is { } current) CrashReporter.Guard(() => current.OnPreLeavingScreen(null));
+    }
+
     public bool GetScreenActiveInAnyLayer(string id) =>
         ActiveScreens.Values.Any(screen => screen.IsAlive() && screen.Node.IsActiveInHierarchy && screen.ScreenId == id);
 
