@@ -47,6 +47,7 @@ public static class MoxarisAppManager
         MoxarisSceneManager.LoadScene(MainScene);
     }
 
+    /// <inheritdoc cref="EndSignIn"/>
     public static void SignOut()
     {
         EndSignIn();
@@ -54,10 +55,11 @@ public static class MoxarisAppManager
     }
 
     /// <summary>Nobody is signed in any more, also after the next start. What is shown stays until the app reloads.</summary>
+    /// <exception cref="SystemException">The stored sign-in can't be removed. Nothing changes.</exception>
     public static void EndSignIn()
     {
-        AccountServiceProvider.Instance?.SignOut();
         ForgetSignIn();
+        AccountServiceProvider.Instance?.SignOut();
     }
 
     /// <summary>The app then begins as on a new device. False, and nothing changes, when the account can't be deleted.</summary>
@@ -68,7 +70,7 @@ public static class MoxarisAppManager
             Log.Error("Can't delete the account");
             return false;
         }
-        ForgetSignIn();
+        CrashReporter.Guard(ForgetSignIn);
         if (ServiceManager.Get<MoxarisAppStateManager>() is { } states)
         {
             states.RemovePermanentState(StateNames.HasSeenOnboarding);

@@ -23,7 +23,20 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
 
     public void Delete(string key)
     {
-        if (Values.Remove(key)) Save();
+        if (Values[key] is not { } value) return;
+        values.Remove(key);
+        try
+        {
+            // A full disk has room for an end, too.
+            if (values.Count == 0) File.Delete(FilePath);
+            else Save();
+        }
+        catch
+        {
+            // The next start will find it, so it isn't gone.
+            values[key] = value;
+            throw;
+        }
     }
 
     private string FilePath => Path.Combine(Folders.Data, fileName);

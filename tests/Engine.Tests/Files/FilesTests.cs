@@ -85,6 +85,23 @@ public class FilesTests : FilesTest
         Assert.Equal(("abc", "Mira"), (SecureStore.Read("token"), SecureStore.Read("name")));
     }
 
+    [Fact]
+    public void A_secret_that_can_not_be_removed_is_still_there_and_can_be_removed_later()
+    {
+        SecureStore.Write("token", "abc");
+        var path = Path.Combine(Folders.Data, "secrets.json");
+        File.Delete(path);
+        Directory.CreateDirectory(path);
+        Assert.Throws<UnauthorizedAccessException>(() => SecureStore.Delete("token"));
+        Assert.Equal("abc", SecureStore.Read("token"));
+
+        Directory.Delete(path);
+        File.WriteAllText(path, "{\"token\": \"abc\"}");
+        SecureStore.Delete("token");
+        Restart();
+        Assert.Null(SecureStore.Read("token"));
+    }
+
     // The stores read their file again when they find themselves in another folder.
     private static void Restart()
     {

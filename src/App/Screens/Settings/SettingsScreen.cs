@@ -184,7 +184,15 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
     public void LogoutButtonClick()
     {
         AnalyticsReporter.LogEvent(AnalyticEvents.LogoutEvent);
-        MoxarisAppManager.SignOut();
+        try
+        {
+            MoxarisAppManager.SignOut();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CrashReporter.LogHandledException(exception);
+            PassingNotice.ShowError("You are still logged in. " + SignInBehaviourBase.Unwritable);
+        }
     }
 
     public async Task OnTurnOffNotifications(bool isOn)

@@ -9,6 +9,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     : BehaviourBase(ownerScreen)
 {
     public const string Unreachable = "We can't reach Moxaris. Please check your connection and try again.";
+    public const string Unwritable = "Moxaris can't write to your disk. Is it full?";
 
     public const string AccountExistsError = "An account with the given phone_number already exists.";
     public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
@@ -64,10 +65,13 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
         Model.SetConfirmationChallenge(Challenge as CustomAuth.ConfirmationRequiredChallenge);
     }
 
-    /// <summary>What people are told. The network's own words help nobody.</summary>
-    public static string TextOf(Exception exception) =>
-        exception is HttpRequestException or OperationCanceledException or TimeoutException or ApiException
-            ? Unreachable : exception.Message;
+    /// <summary>What people are told. The own words of the network and the system help nobody.</summary>
+    public static string TextOf(Exception exception) => exception switch
+    {
+        HttpRequestException or HttpIOException or OperationCanceledException or TimeoutException or ApiException => Unreachable,
+        IOException or UnauthorizedAccessException => Unwritable,
+        _ => exception.Message,
+    };
 
     protected virtual Task OnSignedIn() => Task.CompletedTask;
 
