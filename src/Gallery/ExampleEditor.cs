@@ -101,7 +101,7 @@ public sealed class FigureStep(UnifiedMoxariController avatar) : CustomizationCo
 
     private Customizer editor = null!;
     private Slider slider = null!;
-    private float before;
+    private float? before;
 
     private float Weight { get => avatar.BodyVariation!.GetMxSkelValues().GetValueOrDefault(Modifier); set => avatar.BodyVariation!.SetModifierWeight(Modifier, value); }
 
@@ -117,8 +117,7 @@ public sealed class FigureStep(UnifiedMoxariController avatar) : CustomizationCo
         slider.Node.IsActive = true;
         slider.SetSilently(Weight);
         slider.Changed.Add(Follow);
-        var finger = slider.Get<PointerEventDetector>()!;
-        (finger.OnDragStarted, finger.OnDragEnded) = (() => before = Weight, Keep);
+        slider.Get<PointerEventDetector>()!.OnDragEnded = Keep;
     }
 
     public override void StopCustomization()
@@ -131,12 +130,20 @@ public sealed class FigureStep(UnifiedMoxariController avatar) : CustomizationCo
 
     public override void OnUndoRedo() => slider.SetSilently(Weight);
 
-    private void Follow(float weight) => Weight = weight;
+    private void Follow(float weight)
+    {
+        before ??= Weight;
+        Weight = weight;
+        // Keys move it without a drag.
+        if (!slider.IsPressed) Keep();
+    }
 
     // The avatar has followed the finger already, so one drag is one change.
     private void Keep()
     {
-        var (from, to) = (before, Weight);
+        if (before is not { } from) return;
+        before = null;
+        var to = Weight;
         editor.RegisterCommand(new Change(() => Set(to), () => Set(from)), onMainStack: false);
 
         Task Set(float weight)

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Numerics;
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
@@ -9,7 +10,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
-using Moxaris.UI.Gestures;
+using Moxaris.Engine.Input;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -144,23 +145,27 @@ public sealed class LookEditorTests : SignedInTest
     }
 
     [Fact]
-    public void The_figure_follows_a_slider_and_each_drag_is_undone_at_once()
+    public void The_figure_follows_a_slider_and_each_drag_or_key_is_undone_at_once()
     {
         var before = Describe();
         Run(editor.Customizer.GoToNodeAsync(pages.First(IsMeasure), isGoingBack: false));
         var slider = editor.Customizer.Node.GetAllBelow<Slider>().Single(slider => slider.IsActiveAndEnabled);
-        var finger = slider.Get<PointerEventDetector>()!;
+        var finger = new PointerEvent();
         // The second drag begins in the frame in which the first one ends.
         foreach (float[] way in (float[][])[[0.6f, 0.8f, 1], [0.7f, 0.2f]])
         {
-            finger.OnDragStarted!();
+            foreach (var part in slider.Node.GetAll<IPointerDown>()) part.OnPointerDown(finger);
             foreach (var value in way)
             {
                 slider.Value = value;
                 Assert.Equal(value * 2 - 1, avatar.BodyVariation!.GetMxSkelValues()["Height"], 5);
             }
-            finger.OnDragEnded!();
+            foreach (var part in slider.Node.GetAll<IPointerUp>()) part.OnPointerUp(finger);
         }
+        var dragged = slider.Value;
+        slider.OnArrow(Vector2.UnitX);
+        Run(Undo());
+        Assert.Equal(dragged, slider.Value, 5);
         Run(Undo());
         Assert.Equal((1, 1), (slider.Value, avatar.BodyVariation!.GetMxSkelValues()["Height"]));
         Run(Undo());

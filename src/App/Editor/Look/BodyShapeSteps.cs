@@ -77,6 +77,8 @@ public sealed class BodyVectorCustomizationController(string modifier, float lea
     {
         SliderDragStarted();
         Body?.SetModifierWeight(modifier, float.Lerp(least, most, value));
+        // Keys move it without a drag.
+        if (!slider.IsPressed) SliderDragEnded();
     }
 
     // The avatar has the new body already.

@@ -59,6 +59,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
         var index = GetCurrentSelectedIndex();
         if (index < 0) return Task.FromResult(false);
         var worn = Ids[index];
+        Spans.EndPick();
         AnalyticsReporter.LogEvent("NoOutfitSelected", ("AssetId", worn));
         return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !IsWorn(worn), canBeUndone: true, cancellationToken);
     }

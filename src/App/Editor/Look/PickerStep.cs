@@ -17,9 +17,10 @@ namespace Moxaris.Customization.PluroEditor;
 public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog? camera) : CustomizationControllerBase, IItemPickerDataSource
     where TItem : AssetUiBaseData
 {
-    private readonly StepSpans spans = new(reports);
     private VisitItems<TItem>? items;
     private SpriteCache? sprites;
+
+    private protected StepSpans Spans { get; } = new(reports);
 
     protected static UnifiedMoxariController Avatar => CustomizationContext.CurrentCustomizableAvatar!;
 
@@ -53,7 +54,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public override void StartCustomization()
     {
-        spans.Begin(GetType().Name);
+        Spans.Begin(GetType().Name);
         AnalyticsReporter.LogEvent(reports.Started);
         if (camera is { } view) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(view);
         Picker.Show(this);
@@ -61,7 +62,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public override void StopCustomization()
     {
-        spans.End();
+        Spans.End();
         AnalyticsReporter.LogEvent(reports.Stopped);
         if (camera != null) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
         Picker.Hide();
@@ -69,7 +70,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public override void OnUndoRedo()
     {
-        spans.EndPick();
+        Spans.EndPick();
         Picker.RefreshSelection();
     }
 
@@ -112,7 +113,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     {
         if (ItemAt(index) is not { } item) return false;
         if (wasSelected && PickAgain(item) is { } answer) return answer;
-        spans.BeginPick(item.AssetId);
+        Spans.BeginPick(item.AssetId);
         var (id, name) = (item.AssetId, item.DisplayName);
         if (!await PickAsync(() => PutOn(item), () => IsWorn(id), CanBeUndone, cancellationToken)) return false;
         LastPicked = name;
@@ -122,7 +123,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public virtual Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        spans.EndPick();
+        Spans.EndPick();
         ReportNone();
         return PickAsync(TakeOff, () => GetCurrentSelectedIndex() < 0, canBeUndone: true, cancellationToken);
     }
