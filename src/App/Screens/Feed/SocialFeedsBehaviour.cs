@@ -113,11 +113,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public Task OnUpdateFollowingFeeds() => screen.SuggestedCreators.FollowedUsersCount > 0 ? SwitchFeedType(FeedTypes.Following) : Task.CompletedTask;
 
-    /// <summary>Leaves the rankings and begins the feed anew.</summary>
+    /// <summary>Leaves the rankings and shows the newest posts. The next visit begins with the trending ones again, if this one did.</summary>
     public async Task OnFeedToggleRateClick()
     {
         Feed.SetOnFocus(true);
         rankings.Close().Forget();
+        Feed.FeedType = FeedTypes.Recent;
         await OnBackToTopClick();
     }
 

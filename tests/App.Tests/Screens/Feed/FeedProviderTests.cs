@@ -43,6 +43,14 @@ public class FeedProviderTests : AppTest
     }
 
     [Fact]
+    public void The_feed_goes_on_behind_posts_that_nobody_wants_to_see()
+    {
+        service.Newest = 20;
+        states.SetPermanentState(StateNames.BlockedFeeds, Enumerable.Range(16, 5).Concat(Enumerable.Range(6, 5)).Select(number => $"{number}").ToHashSet());
+        Assert.Equal("15 14 13 12 11 | 5 4 3 2 1 | ", Pages(new DefaultFeedProvider(), 0, 3));
+    }
+
+    [Fact]
     public void Ten_thousand_posts_fit_into_memory()
     {
         service.Newest = 10_000;

@@ -91,10 +91,11 @@ public sealed class DefaultFeedProvider : IFeedProvider
                 ? await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null) : default;
             HasFailed = feeds == null;
             var shown = FilterItems(feeds, pages);
-            if (shown.Count == 0) break;
+            if (feeds is not { Count: > 0 }) break;
             var unknown = shown.Where(feed => pages.Known.Add(feed.FeedId!)).Select(feed => new FeedElement(feed)).ToList();
             page.AddRange(unknown);
-            var isOver = string.IsNullOrEmpty(next) || unknown.Count == 0;
+            // Behind posts of which this user wants to see none, others follow.
+            var isOver = string.IsNullOrEmpty(next) || next == pages.Cursor || (unknown.Count == 0 && shown.Count > 0);
             pages.Cursor = isOver ? "" : next!;
             if (isOver) break;
         }
