@@ -3,12 +3,14 @@ using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Content;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
 using Moxaris.UI.Widgets;
@@ -215,6 +217,38 @@ public sealed class DesignerVisitTests : SignedInTest
         Choose("pattern-0001-daisies");
         Until(() => Cloth!.GetTexture("_Area1PatternTexture")?.Name == "pattern-0001-daisies");
         Assert.Equal("surface-0003-denim", Cloth!.GetTexture("_Area1Material")?.Name);
+    }
+
+    [Fact]
+    public void A_design_begins_with_its_areas_whatever_was_chosen_for_the_last_one()
+    {
+        Begin("shirt-0001");
+        editor.Buttons[^1].onClick.Invoke();
+        Choose("decal-0002-palms");
+        Run(editor.Customizer.StopCustomization());
+        Open();
+        Begin("shirt-0001");
+        Assert.Equal("[Area 1] Area 2 Area 3 Place Image", editor.Bar);
+        Assert.Null(CustomizationContext.CurrentSelectedImagePlacementAssetId);
+    }
+
+    [Fact]
+    public void A_kept_style_that_is_deleted_while_it_is_tried_leaves_the_design_as_it_was()
+    {
+        var styles = ServiceManager.Get<IDataRepository<Style>>()!;
+        Run(styles.DeleteAllAsync());
+        Run(styles.CreateAsync(new() { Color = Color.FromRgb(0xFF8800) }));
+        Begin("shirt-0001");
+        var before = Design.GetCurrentStyle()!.Id;
+        editor.Customizer.Node.GetAllBelow<MoxarisButton>().First(button => button.Node.Name == "RegionOptions").onClick.Invoke();
+        editor.Customizer.Node.GetAllBelow<MultiOptionButton>().First(option => option.text.Content == "Apply Saved Style").button.Clicked.Invoke();
+        var gallery = editor.Customizer.Node.GetBelow<StylesGallery>()!;
+        Until(() => Design.GetCurrentStyle()!.Id != before);
+        gallery._deleteButton.onClick.Invoke();
+        gallery.deleteConfirmationPopup.OkButton!.onClick.Invoke();
+        Until(() => !gallery._deleteButton.Interactable);
+        gallery._submitButton.onClick.Invoke();
+        Assert.Equal(before, Design.GetCurrentStyle()!.Id);
     }
 
     [Fact]

@@ -101,11 +101,15 @@ public sealed class StyleOptionsMenu
 
     private void TakeBack(Style? style) => Preview(previousStyle);
 
-    private void Apply(Style? style) => ApplyAsync(style).Forget();
-
-    private async Task ApplyAsync(Style? style)
+    private void Apply(Style? style)
     {
-        if (style == null) return;
+        // The one that still shows was deleted.
+        if (style == null) TakeBack(null);
+        else ApplyAsync(style).Forget();
+    }
+
+    private async Task ApplyAsync(Style style)
+    {
         var command = new UgcEditingStyleCommand(Design, style, previousStyle);
         await command.ExecuteAsync(CancellationToken.None);
         customizer.RegisterCommand(command, onMainStack: false);

@@ -31,6 +31,8 @@ public abstract class DesignerRoot : CustomizationControllerBase
     {
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
         (editor, isStarted, storedId) = (customizer, false, null);
+        // What was chosen for the design before isn't on this one.
+        (CustomizationContext.CurrentUgcRegionEditState, CustomizationContext.CurrentSelectedImagePlacementAssetId) = (UgcRegionEditState.Regions, null);
         CustomizationContext.HasImagePlacementBeenApplied = false;
         await CustomizationContext.Picks.WithdrawAsync();
         var mine = visit = new(avatar);
