@@ -65,12 +65,19 @@ public class AvatarDefinitionTests
     public void Gender_comes_from_the_first_weight_that_tells(string dna, string gender) =>
         Assert.Equal(gender, new AvatarDefinition { Species = "unified", DNA = JsonConvert.DeserializeObject<Dictionary<string, float>>(dna) }.BinaryGenderStringFromDna());
 
+    [Fact]
+    public void Null_stands_for_no_features()
+    {
+        var read = AvatarExtensions.DeserializeDefinition("""{"JsonVersion":"1-0-0","Species":"unified","HairMaterial":"red","AvatarFeatures":null}""");
+        Assert.Equal("red", read.HairMaterial);
+        Assert.Empty(read.AvatarFeatures);
+    }
+
     [Theory]
     [InlineData("{}")]
     [InlineData("""{"JsonVersion":"1-0-0","Species":null}""")]
     [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","Outfits":[null]}""")]
     [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","Outfits":[["hat",null]]}""")]
-    [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","AvatarFeatures":null}""")]
     [InlineData("""{"JsonVersion":"1-0-0","Species":"unified","DNA":{"female":1e999}}""")]
     [InlineData("no document")]
     [InlineData(null)]

@@ -1,4 +1,5 @@
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Assets;
 using Moxaris.Stage;
 using Newtonsoft.Json;
 
@@ -58,6 +59,39 @@ public class UnifiedMoxariTests : ContentTest
         Assert.Equal(before, avatar.GetDefinition());
         Assert.Equal(6, Reports.Count(report => report.Contains("[UnifiedMoxariController]")));
         avatar.Dispose();
+    }
+
+    /// <summary>Saved at that moment, an avatar would lose it for good.</summary>
+    [Fact]
+    public void Face_make_up_and_tattoos_that_cant_be_had_for_a_moment_come_later()
+    {
+        var given = new AvatarDefinition { Species = MoxariSpecies.Unified, DNA = new() { ["female"] = 1, ["jaw_female_varF"] = 1, ["nose_female_varF"] = 1 } };
+        given.SetAvatarFeature(new DecoratedSkinDefinition
+        {
+            Makeup = new() { Blush = "blush-0001-apples", Lipstick = "lipstick-0001-classic" },
+            Tattoos = [new() { Name = "tattoo-0001-rose", BodyPartId = UnifiedTattooSlot.LowerBack }],
+        });
+        using var avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(null))!;
+        var fetch = AssetCatalogs.Fetch;
+        AssetCatalogs.Fetch = _ => throw new HttpRequestException("silence");
+        Run(avatar.SetDefinitionAsync(given.SerializeDefinition()));
+        Assert.Equal("jaw_female_varF nose_female_varF blush-0001-apples lipstick-0001-classic tattoo-0001-rose", Stored());
+
+        // What is chosen or taken off meanwhile stays so.
+        AssetCatalogs.Fetch = fetch;
+        Run(avatar.BlendShapes!.LoadAndEquipAssetAsync("nose_female_varD"));
+        Run(avatar.Makeup!.LoadAndEquipAssetAsync("lipstick-0004-stain", MakeupSlot.Lipstick));
+        Run(avatar.Makeup.ClearSlotAsync(MakeupSlot.Lipstick));
+        Run(avatar.RefreshAsync());
+        Assert.Equal("jaw_female_varF nose_female_varD blush-0001-apples  tattoo-0001-rose", Stored());
+        Assert.Empty(avatar.MissingIds);
+
+        string Stored()
+        {
+            var stored = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
+            Assert.True(stored.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
+            return string.Join(' ', [.. stored.FaceVarBlendShapesFromDna().Order(), skin!.Makeup!.Blush, skin.Makeup.Lipstick, skin.Tattoos!.Single(tattoo => tattoo != null)!.Name]);
+        }
     }
 
     [Fact]

@@ -39,8 +39,8 @@ public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
 
     public string? FacialhairMaterial { get; set; }
 
-    /// <summary>A document of its own for each feature, as text.</summary>
-    public Dictionary<string, string> AvatarFeatures { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
+    /// <summary>A document of its own for each feature, as text. Stored as null, there are none.</summary>
+    public Dictionary<string, string> AvatarFeatures { get; set => field = value ?? []; } = [];
 
     public bool Equals(AvatarDefinition? other)
     {

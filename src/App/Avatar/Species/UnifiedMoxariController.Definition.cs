@@ -8,15 +8,12 @@ public sealed partial class UnifiedMoxariController
 {
     private const string Transaction = "load_avatar";
 
-    /// <summary>Colours that an avatar should have and that couldn't be loaded, and what it shows in their place.</summary>
-    private readonly Dictionary<string, (string Wanted, string? Shown)> missingColors = [];
-    private int definitions, skinRequests;
+    /// <summary>Colours, make-up and tattoos by slot that the avatar should have and that haven't come yet, and what it shows in their place.</summary>
+    private readonly Dictionary<string, (string Wanted, string? Shown)> missing = [];
+    private int skinRequests;
 
-    /// <summary>Clothes and colours that the avatar should have and that couldn't be loaded. Its definition names them all the same.</summary>
-    public IReadOnlyList<string> MissingIds => [.. outfitController.MissingAssetIds, .. MissingColors.Select(color => color.Wanted)];
-
-    private IEnumerable<(string Slot, string Wanted)> MissingColors =>
-        missingColors.Where(color => color.Value.Shown == ShownColor(color.Key)).Select(color => (color.Key, color.Value.Wanted));
+    /// <summary>What the avatar should have and hasn't come, as it couldn't be loaded. Its definition names it all the same.</summary>
+    public IReadOnlyList<string> MissingIds => [.. outfitController.MissingAssetIds, .. blendShapeController.MissingAssetIds, .. missing.Values.Select(asset => asset.Wanted)];
 
     public string GetDefinition()
     {
@@ -27,41 +24,48 @@ public sealed partial class UnifiedMoxariController
             using (shape)
                 foreach (var (name, value) in shape.Item!.Dna ?? []) dna[name] = value;
         }
+        // Of two shapes for one area, the first counts.
+        foreach (var id in blendShapeController.MissingAssetIds) dna.TryAdd(id, 1);
         foreach (var (name, weight) in bodyVariationController.GetMxSkelValues()) dna[name] = weight;
         var definition = new AvatarDefinition
         {
             Species = Moxari.Species!,
             DNA = dna,
-            SkinMaterial = ColorIn(UnifiedMaterialSlot.Skin),
+            SkinMaterial = WantedIn(UnifiedMaterialSlot.Skin),
             // What is put on later counts more.
             Outfits = [[.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]],
-            HairMaterial = ColorIn(UnifiedMaterialSlot.Hair),
-            FacialhairMaterial = ColorIn(UnifiedMaterialSlot.FacialHair),
-            EyeMaterial = ColorIn(UnifiedMaterialSlot.Eyes),
-            EyebrowMaterial = ColorIn(UnifiedMaterialSlot.Eyebrows),
+            HairMaterial = WantedIn(UnifiedMaterialSlot.Hair),
+            FacialhairMaterial = WantedIn(UnifiedMaterialSlot.FacialHair),
+            EyeMaterial = WantedIn(UnifiedMaterialSlot.Eyes),
+            EyebrowMaterial = WantedIn(UnifiedMaterialSlot.Eyebrows),
         };
         definition.SetAvatarFeature(new DecoratedSkinDefinition { Tattoos = [.. UnifiedTattooSlot.All.Select(TattooIn)], Makeup = GetMakeup() });
         return JsonConvert.SerializeObject(definition);
 
-        string? ColorIn(string slot) => missingColors.TryGetValue(slot, out var missing) && missing.Shown == ShownColor(slot) ? missing.Wanted : ShownColor(slot);
-
-        TattooDefinition? TattooIn(string slot) => tattooController.TryGetEquippedAssetId(slot, out var id) ? new() { Name = id, BodyPartId = slot } : null;
+        TattooDefinition? TattooIn(string slot) => WantedIn(slot) is { } id ? new() { Name = id, BodyPartId = slot } : null;
     }
 
     /// <summary>Tries once more for what is missing, and wears designs as they are now. Whatever is chosen meanwhile stays.</summary>
     public async Task RefreshAsync()
     {
-        var loads = MissingColors.Select(color => color.Slot == UnifiedMaterialSlot.Skin
-            ? skinColorController.LoadAndSetSkinColorAsync(color.Wanted) : materialController.LoadAndEquipAssetAsync(color.Wanted, color.Slot)).ToList();
+        var loads = missing.ToArray().Select(asset => LoadAsync(asset.Value.Wanted, asset.Key)).ToList();
+        if (blendShapeController.MissingAssetIds.Count > 0)
+            loads.Add(blendShapeController.LoadAndSetEquippedAssetsAsync([.. blendShapeController.EquippedAssetIds, .. blendShapeController.MissingAssetIds]));
         loads.Add(outfitController.MissingAssetIds.Count == 0 ? outfitController.LoadNewestAsync()
             : outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
         await Task.WhenAll(loads);
         await RebuildMoxariAsync();
+
+        Task LoadAsync(string id, string slot) =>
+            slot == UnifiedMaterialSlot.Skin ? skinColorController.LoadAndSetSkinColorAsync(id)
+            : UnifiedTattooSlot.All.Contains(slot) ? tattooController.LoadAndEquipAssetAsync(id, slot)
+            : MakeupKind.All.Any(kind => kind.Slot == slot) ? makeupController.LoadAndEquipAssetAsync(id, slot)
+            : materialController.LoadAndEquipAssetAsync(id, slot);
     }
 
     public async Task SetDefinitionAsync(string? text)
     {
-        if (Read(text) is not { } definition) return;
+        if (disposed || Read(text) is not { } definition) return;
         if (definition.Species != Moxari.Species)
         {
             LogError("cannot set the given avatar definition because it is not for the unified species. Given definition:\n" + text);
@@ -69,7 +73,16 @@ public sealed partial class UnifiedMoxariController
         }
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
-        var own = ++definitions;
+        missing.Clear();
+        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        foreach (var (slot, wanted) in (IEnumerable<(string, string?)>)
+        [
+            (UnifiedMaterialSlot.Skin, definition.SkinMaterial), (UnifiedMaterialSlot.Hair, definition.HairMaterial), (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial),
+            (UnifiedMaterialSlot.Eyes, definition.EyeMaterial), (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial),
+            .. MakeupKind.All.Select(kind => (kind.Slot, skin?.Makeup?.Get(kind.Slot))),
+            .. UnifiedTattooSlot.All.Select(slot => (slot, skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name)),
+        ])
+            if (!string.IsNullOrEmpty(wanted) && ShownIn(slot) is var shown && shown != wanted) missing[slot] = (wanted, shown);
         var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData));
         await Task.WhenAll(((Func<Task>[])
         [
@@ -85,11 +98,6 @@ public sealed partial class UnifiedMoxariController
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
             () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()),
         ]).Select(WhenThereIsTime));
-        if (disposed || own != definitions) return;
-        missingColors.Clear();
-        foreach (var (slot, wanted) in (ReadOnlySpan<(string, string?)>)[(UnifiedMaterialSlot.Skin, definition.SkinMaterial), (UnifiedMaterialSlot.Hair, definition.HairMaterial),
-            (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial), (UnifiedMaterialSlot.Eyes, definition.EyeMaterial), (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial)])
-            if (!string.IsNullOrEmpty(wanted) && ShownColor(slot) is var shown && shown != wanted) missingColors[slot] = (wanted, shown);
     }
 
     /// <summary>Begins in the next frame, or in a later one when what began before took long.</summary>
@@ -99,8 +107,19 @@ public sealed partial class UnifiedMoxariController
         if (!disposed) await part();
     }
 
-    private string? ShownColor(string slot) =>
-        slot == UnifiedMaterialSlot.Skin ? skinColorController.CurrentColor?.Id : materialController.TryGetEquippedAssetId(slot, out var id) ? id : null;
+    private string? ShownIn(string slot) =>
+        slot == UnifiedMaterialSlot.Skin ? skinColorController.CurrentColor?.Id
+        : materialController.TryGetEquippedAssetId(slot, out var id) || makeupController.TryGetEquippedAssetId(slot, out id) || tattooController.TryGetEquippedAssetId(slot, out id) ? id : null;
+
+    private string? WantedIn(string slot) => missing.TryGetValue(slot, out var asset) ? asset.Wanted : ShownIn(slot);
+
+    private void OnAnyControllerUpdated()
+    {
+        // Something else was chosen there, or it came.
+        foreach (var (slot, (_, shown)) in missing)
+            if (ShownIn(slot) != shown) missing.Remove(slot);
+        Updated?.Invoke();
+    }
 
     private static AvatarDefinition? Read(string? text)
     {
@@ -144,7 +163,7 @@ public sealed partial class UnifiedMoxariController
         var makeup = new MakeupDefinition();
         foreach (var kind in MakeupKind.All)
         {
-            makeup.Set(kind.Slot, makeupController.TryGetEquippedAssetId(kind.Slot, out var id) ? id : null);
+            makeup.Set(kind.Slot, WantedIn(kind.Slot));
             makeupColorController.TryGetEquippedAsset(kind.Slot, out _, out var colors);
             using (colors)
                 foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3])) makeup.Set(name, color?.ToHex());

@@ -172,6 +172,4 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     }
 
     private T? IfAlive<T>(T controller) where T : class => Moxari.IsDisposed ? null : controller;
-
-    private void OnAnyControllerUpdated() => Updated?.Invoke();
 }
