@@ -130,6 +130,11 @@ public class StageCameraTests : AppTest
         service.CameraController.SetViewportInAnimatedCameras(Part(0.5f, 0.5f));
         Step();
         Assert.Equal(0.75f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
+        // The small window shows the whole screen.
+        service.CameraController.SetFullScreen(true);
+        Step();
+        Assert.Equal(0.5f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
+        service.CameraController.SetFullScreen(false);
         service.CameraController.SetViewportInAnimatedCameras(null);
 
         service.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);

@@ -27,12 +27,14 @@ public sealed class AnimatedCameraController : Component, ICameraType
     /// <summary>The part of the screen that the clips' picture is fitted into. Without one it fills all of it.</summary>
     public RectTransform? Viewport { get; set; }
 
+    public bool IsFullScreen { get; set; }
+
     /// <summary>Where the viewport begins from below and how high it is, in shares of the screen.</summary>
     private (float From, float Share) Part
     {
         get
         {
-            if (!Viewport.IsAlive()) return (0, 1);
+            if (IsFullScreen || !Viewport.IsAlive()) return (0, 1);
             Span<Vector3> corners = stackalloc Vector3[4];
             Viewport.GetWorldCorners(corners);
             var from = corners[0].Y / VirtualScreen.Height;

@@ -90,7 +90,12 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Takes back what animated cameras did to the lens.</summary>
     public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (focalLength, sensorSize);
 
-    public void SetFullScreenModeInFocusCameras(bool isFullScreen) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));
+    /// <param name="isFullScreen">Whether the views fill all of the screen, whatever part of it was named.</param>
+    public void SetFullScreen(bool isFullScreen)
+    {
+        ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));
+        ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.IsFullScreen = isFullScreen);
+    }
 
     /// <param name="viewport">The part of the screen that the target fills.</param>
     public void UpdateViewportInFocusCameras(RectTransform viewport) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));

@@ -48,7 +48,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
             window.canBeDisabled = false;
             window.Enable();
         }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(true);
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreen(true);
         Page.Initialize(Begin());
         Page.OnColorSelected.Add(_ => Show());
         Show();
@@ -62,7 +62,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
             window.canBeDisabled = true;
             window.Disable();
         }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(false);
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreen(false);
         CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
     }
 
