@@ -18,16 +18,16 @@ public sealed class AutoLoginService(
         account.RefreshToken = token;
         try
         {
-            var refusal = await account.RefreshTokensInTime();
+            // The back end may not know the user any more.
+            var isRefused = await account.RefreshTokensInTime() is { Length: > 0 } || await account.GetUserId() is { Length: 0 };
             StopIfReplaced();
-            if (refusal.Length > 0)
+            if (isRefused)
             {
                 CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
                 SecureStore.Delete(AccountStateNames.UserToken);
                 account.SignOut();
                 return false;
             }
-            if (await account.GetUserId() is { Length: 0 }) return false;
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -36,7 +36,6 @@ public sealed class AutoLoginService(
             IsUnanswered = true;
             return false;
         }
-        StopIfReplaced();
         await Login();
         StopIfReplaced();
         account.OnUserSignedIn();

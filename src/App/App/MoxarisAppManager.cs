@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Looks;
@@ -38,6 +39,7 @@ public static class MoxarisAppManager
     {
         AppFinishInitialization = false;
         ServiceManager.TryGet<IScreenService>()?.Leave();
+        CustomizationContext.Dispose();
         SingleRealtimeLook.Unload();
         CustomInstrumentationManager.Instance.FinishAllTransactions();
         AssetCatalogs.Clear();

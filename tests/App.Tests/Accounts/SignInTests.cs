@@ -1,6 +1,8 @@
 using System.Net;
 using Moxaris.Accounts;
 using Moxaris.Api.Web;
+using Moxaris.Apps;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;
 using Moxaris.Services.Api;
@@ -42,6 +44,7 @@ public sealed class SignInTests : SignedInTest
     [InlineData("good", true, true)]
     [InlineData("good, kept openly by an earlier version", true, true)]
     [InlineData("refused", false, false)]
+    [InlineData("good, but the account is gone", false, false)]
     [InlineData("good, but nobody answers", false, true)]
     [InlineData("good, but the provider is out of order", false, true)]
     public void The_next_start_brings_back_a_sign_in(string token, bool isSignedIn, bool isKept)
@@ -55,13 +58,15 @@ public sealed class SignInTests : SignedInTest
         if (token.Contains("openly")) ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(AccountStateNames.UserToken, good);
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
         if (token.Contains("nobody")) Http.Handler = new NoNetwork();
+        if (token.Contains("gone"))
+            _ = new WebAnswers(request => request.RequestUri!.AbsolutePath.EndsWith("/user") ? WebAnswers.Refusal(HttpStatusCode.NotFound) : new HttpMessageInvoker(handler).SendAsync(request, default));
         if (token.Contains("out of order"))
             _ = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage(HttpStatusCode.InternalServerError) { Content = new StringContent("""{"__type":"InternalErrorException","message":"?"}""") }));
 
         Assert.Equal(isSignedIn, Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
         Http.Handler = handler;
 
-        Assert.Equal(isSignedIn, Account.DidCompleteOnUserSignedIn);
+        Assert.Equal((isSignedIn, isSignedIn), (Account.DidCompleteOnUserSignedIn, Account.AuthIdToken != null));
         Assert.Equal(isKept ? good : null, SecureStore.Read(AccountStateNames.UserToken));
         Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(AccountStateNames.UserToken));
     }
@@ -84,6 +89,16 @@ public sealed class SignInTests : SignedInTest
 
         Assert.True(Run(Account.DeleteUserAsync()));
         Assert.Equal(("", null, null), (Run(Account.GetUserId()), Account.AuthIdToken, Configuration.Default.AccessToken));
+    }
+
+    [Fact]
+    public void What_somebody_edits_ends_with_their_sign_in()
+    {
+        Scenes.Define(MoxarisAppManager.MainScene, "Main", () => { });
+        Run(SignIn(PhoneNumber));
+        CustomizationContext.EquippedUnifiedMoxariHairColorId = "hair-mine";
+        MoxarisAppManager.SignOut();
+        Assert.Null(CustomizationContext.EquippedUnifiedMoxariHairColorId);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ public interface IAssetUiData : IDisposable;
 /// <summary>Knows the items of one kind: their ids by category, and each item by its id.</summary>
 public interface IAssetUiDataProvider<TData> where TData : IAssetUiData
 {
-    /// <summary>Releases all items, also those in use, and lists the ids anew.</summary>
+    /// <summary>Releases the items that nobody uses, and lists the ids anew.</summary>
     Task ReloadAsync();
 
     /// <summary>Lists the ids once. Every query does so by itself when nobody did.</summary>
