@@ -72,12 +72,9 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
 
     public void InitializeView(bool skipWelcome)
     {
-        ChooseView(skipWelcome);
+        (_welcomeBackView.IsActive, _usernameSetupView.IsActive) = (!skipWelcome, skipWelcome);
         if (skipWelcome) FocusField(_usernameInput);
     }
-
-    /// <summary>One of the two, also while the screen still comes in.</summary>
-    public void ChooseView(bool skipWelcome) => (_welcomeBackView.IsActive, _usernameSetupView.IsActive) = (!skipWelcome, skipWelcome);
 
     protected override void OnScreenInitialized()
     {
@@ -133,17 +130,15 @@ public sealed partial class UsernameScreenBehaviour(
 
     public event Action? OnCtaRequestComplete;
 
-    private bool SkipsWelcome => !states.GetState<bool>(StateNames.ExistingUserWithoutUsername);
-
-    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.ChooseView(SkipsWelcome);
-
-    public override void OnPostEnteringScreen(Screen? fromScreen)
+    // Its buttons can be pressed while it still comes in.
+    public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         accepted = null;
         screen.OnUsernameSubmit += HandleUsernameCta;
-        screen.InitializeView(SkipsWelcome);
-        GetReady().Forget();
+        screen.InitializeView(skipWelcome: !states.GetState<bool>(StateNames.ExistingUserWithoutUsername));
     }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen) => GetReady().Forget();
 
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
 

@@ -195,7 +195,7 @@ public sealed partial class ReportIssueBehaviour(
     /// <inheritdoc cref="OnContactInfoCompleted"/>
     public event Action<bool>? OnReportFormSubmitted;
 
-    public override void OnPostEnteringScreen(Screen? fromScreen)
+    public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         screen.OnBackButtonClick += HandleBackButtonClick;
         screen.OnContactInfoSubmit += HandleContactInfoSubmit;
