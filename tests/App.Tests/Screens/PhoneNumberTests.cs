@@ -54,6 +54,11 @@ public class PhoneNumberTests
     }
 
     [Theory]
+    [InlineData("+442079460018", "GB"), InlineData("+12042345678", "CA"), InlineData("+79123456789", "RU"), InlineData("+16846331234", "US")]
+    public void A_stored_number_shows_its_own_country(string number, string country) =>
+        Assert.Equal(country, PhoneNumberFormatter.GetCountryCodeByNumber(number)?.GetShortIsoCode());
+
+    [Theory]
     [InlineData("US", "415555", "Too short: some digits are missing.")]
     [InlineData("GB", "074001234567", "Too long: there are too many digits.")]
     [InlineData("US", "1234567890", "There is no such number with +1.")]

@@ -94,7 +94,10 @@ public static class PhoneNumberFormatter
 
     public static string RemoveCountryCode(string number) => GetCountryCodeByNumber(number) is { } country ? number.Replace("+" + country.CountryCode, "") : number;
 
-    /// <summary>Of countries that share a code, the default one.</summary>
-    public static CountryCodeInfo? GetCountryCodeByNumber(string number) =>
-        CountryCodes.All.Prepend(CountryCodeInfo.Default()).FirstOrDefault(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal));
+    /// <summary>Of countries that share a code, the one whose number it is.</summary>
+    public static CountryCodeInfo? GetCountryCodeByNumber(string number)
+    {
+        var own = SplitCountry(CountryCodeInfo.Default(), number)?.Country;
+        return CountryCodes.All.Prepend(CountryCodeInfo.Default()).Where(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal)).MinBy(country => country.ISOCode != own?.ISOCode);
+    }
 }
