@@ -43,6 +43,10 @@ public sealed class DesignHistoryTests : ContentTest
         definition.SetAvatarFeature(new DecoratedSkinDefinition());
         person = Make(definition);
         Run(CustomizationContext.StartPreviewWearableRender(person, person.Outfit!));
+        var template = Run(UgcWearableTemplateFactory.GetWearableTemplateAsync("jacket-0001"))!;
+        var design = new Wearable();
+        ((ITemplateValidator)ServiceManager.Get<ITemplateService>()!).ValidateWearable(design, template, validateSubModels: true);
+        Design.Open(design, template, null);
     }
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
@@ -50,10 +54,6 @@ public sealed class DesignHistoryTests : ContentTest
     [Fact]
     public void Each_moment_comes_back_as_it_was()
     {
-        var template = Run(UgcWearableTemplateFactory.GetWearableTemplateAsync("jacket-0001"))!;
-        var design = new Wearable();
-        ((ITemplateValidator)ServiceManager.Get<ITemplateService>()!).ValidateWearable(design, template, validateSubModels: true);
-        Design.Open(design, template, null);
         List<(int Document, string Worn)> moments = [Now()];
         var (at, changes) = (0, 0);
         while (changes < Changes || at > 0)
@@ -84,6 +84,20 @@ public sealed class DesignHistoryTests : ContentTest
             Assert.Equal(moments[at], Now());
         }
         Assert.Empty(Problems);
+    }
+
+    [Fact]
+    public void A_deleted_pattern_leaves_all_regions_and_no_undo_brings_it_back()
+    {
+        var own = new Pattern { TextureId = "custom-pattern" };
+        Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
+        Design.CurrentRegionIndex = 1;
+        Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
+        var next = new UgcEditingStyleCommand(Design, new Pattern { TextureId = "dots" }, null);
+        Run(next.ExecuteAsync(default));
+        Design.ForgetPattern("custom-pattern");
+        Run(next.UndoAsync(default));
+        Assert.All(Design.GetCurrentSplit()!.Regions!, region => Assert.Equal("", region.Style!.Pattern!.TextureId));
     }
 
     private void Move()

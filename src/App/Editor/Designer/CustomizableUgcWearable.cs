@@ -18,6 +18,7 @@ public sealed class CustomizableUgcWearable
 {
     // Forms of pieces that were chosen before keep their colours.
     private readonly Dictionary<string, Split> cachedSplits = [];
+    private readonly HashSet<string> deletedPatterns = [];
     private int currentSplitIndex, currentElementIdIndex, currentRegionIndex;
 
     /// <summary>The design has changed.</summary>
@@ -159,7 +160,21 @@ public sealed class CustomizableUgcWearable
 
     public void ClearCachedSplits() => cachedSplits.Clear();
 
-    public void NotifyWearableUpdate() => WearableUpdated?.Invoke();
+    public void NotifyWearableUpdate()
+    {
+        // Undone steps, other forms and kept styles may still have them.
+        foreach (var region in (Wearable?.Splits ?? []).SelectMany(split => split.Regions ?? []))
+            if (region.Style?.Pattern is { TextureId: { } id } pattern && deletedPatterns.Contains(id))
+                ((ITemplateValidator)Designing.Templates).CreateDefaultPattern().DeepCopy(pattern);
+        WearableUpdated?.Invoke();
+    }
+
+    /// <summary>The user has just deleted it. From now on no region has it.</summary>
+    public void ForgetPattern(string id)
+    {
+        deletedPatterns.Add(id);
+        NotifyWearableUpdate();
+    }
 
     /// <summary>Chooses any form for each piece.</summary>
     public void RandomizeWearableGeometry()

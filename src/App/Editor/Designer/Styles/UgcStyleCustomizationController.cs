@@ -143,9 +143,10 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
         }
         view.PatternSource.RemovePattern(id);
         // There is no way back to a pattern that is gone, so this is no step to undo.
-        await new UgcEditingStyleCommand(Design, PatternFor(defaultPattern.TextureId), previousPattern: null).ExecuteAsync(CancellationToken.None);
+        Design.ForgetPattern(id);
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
-        view.RefreshData();
+        // The user may be in another step by now.
+        if (view.Node.IsActive) view.RefreshData();
     }
 
     private static void Report(string name, (string Name, string? Value) detail)
