@@ -170,7 +170,8 @@ public sealed class PreloadAssetsBehaviour(
 
     private async Task MakeSureOfAvatar()
     {
-        if (!await AvatarCreatorUtil.CreateDefaultAvatar()) return;
-        states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        if (await AvatarCreatorUtil.CreateDefaultAvatar()) states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        // A sign-in that was cut off had no time to say so.
+        else if (!states.HasState(StateNames.MoxarisOnboarding)) states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
     }
 }
