@@ -3,6 +3,7 @@ using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.CustomWearables.Model;
+using Moxaris.Engine.Assets;
 
 namespace Moxaris.Components.Avatars.Context;
 
@@ -12,8 +13,9 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
 {
     public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
 
+    /// <summary>What the catalogues hold never waits for the cloud.</summary>
     public async Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
-        !string.IsNullOrEmpty(patternId) && await patternCloudSave.ExistsAsync(patternId);
+        !string.IsNullOrEmpty(patternId) && AssetCatalogs.Find(patternId).Count == 0 && await patternCloudSave.ExistsAsync(patternId);
 
     public async Task<string?> DoesCustomPatternFromOtherUser(string patternId) =>
         CustomPatternNameFactory.GetUserIdFromCustomPatternId(patternId) is { } owner && owner != await CurrentUser.Id() ? owner : null;

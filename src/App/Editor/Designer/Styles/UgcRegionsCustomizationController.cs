@@ -210,17 +210,14 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        if (!HasPicture && !CustomizationContext.HasImagePlacementBeenApplied)
+        if (HasPicture)
         {
-            CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
-            return true;
+            if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
+                return false;
+            var command = new UgcEditingProjectedTexturesCommand(Design, null);
+            await command.ExecuteAsync(CancellationToken.None);
+            customizer.RegisterCommand(command, onMainStack: false);
         }
-        if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
-            return false;
-        var command = new UgcEditingProjectedTexturesCommand(Design, null);
-        await command.ExecuteAsync(CancellationToken.None);
-        customizer.RegisterCommand(command, onMainStack: false);
-        (CustomizationContext.HasImagePlacementBeenApplied, CustomizationContext.CurrentSelectedImagePlacementIndex) = (false, 0);
         CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
         return true;
     }

@@ -112,7 +112,10 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     // What the user brought can also be deleted.
     private async Task EditPatternAsync(string patternId)
     {
-        if (await CustomPatterns.DoesCustomPatternExistAsync(patternId)) patternMenu.Show();
+        var isOwn = await CustomPatterns.DoesCustomPatternExistAsync(patternId);
+        // The user may be in another step by now.
+        if (!view.Node.IsActive) return;
+        if (isOwn) patternMenu.Show();
         else customizer.GoToEditItemNode();
     }
 
@@ -145,7 +148,6 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
         // There is no way back to a pattern that is gone, so this is no step to undo.
         Design.ForgetPattern(id);
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
-        // The user may be in another step by now.
         if (view.Node.IsActive) view.RefreshData();
     }
 
