@@ -76,6 +76,8 @@ public class UnifiedMoxariTests : ContentTest
         AssetCatalogs.Fetch = _ => throw new HttpRequestException("silence");
         Run(avatar.SetDefinitionAsync(given.SerializeDefinition()));
         Assert.Equal("jaw_female_varF nose_female_varF blush-0001-apples lipstick-0001-classic tattoo-0001-rose", Stored());
+        // It still asks for the usual colours.
+        Assert.Contains("""\"LipstickColor1\":\"\",""", avatar.GetDefinition());
 
         // What is chosen or taken off meanwhile stays so.
         AssetCatalogs.Fetch = fetch;
@@ -92,6 +94,17 @@ public class UnifiedMoxariTests : ContentTest
             Assert.True(stored.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
             return string.Join(' ', [.. stored.FaceVarBlendShapesFromDna().Order(), skin!.Makeup!.Blush, skin.Makeup.Lipstick, skin.Tattoos!.Single(tattoo => tattoo != null)!.Name]);
         }
+    }
+
+    [Fact]
+    public void What_a_newer_app_stored_stays_until_the_next_definition()
+    {
+        using var avatar = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { ["male"] = 1, ["Wings"] = 0.5f }, AvatarFeatures = new() { ["Feathers"] = "white" } });
+        var back = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
+        Assert.Equal((0.5f, "white"), (back.DNA!["Wings"], back.AvatarFeatures["Feathers"]));
+        Run(avatar.SetDefinitionAsync(People.All[0].SerializeDefinition()));
+        back = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
+        Assert.False(back.DNA!.ContainsKey("Wings") || back.AvatarFeatures.ContainsKey("Feathers"));
     }
 
     [Fact]

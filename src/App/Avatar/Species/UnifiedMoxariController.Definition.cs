@@ -10,6 +10,10 @@ public sealed partial class UnifiedMoxariController
 
     /// <summary>Colours, make-up and tattoos by slot that the avatar should have and that haven't come yet, and what it shows in their place.</summary>
     private readonly Dictionary<string, (string Wanted, string? Shown)> missing = [];
+
+    /// <summary>What a newer app stored of the avatar and this one doesn't know. It stays in the definition.</summary>
+    private Dictionary<string, float> unknownDna = [];
+    private Dictionary<string, string> unknownFeatures = [];
     private int skinRequests;
 
     /// <summary>What the avatar should have and hasn't come, as it couldn't be loaded. Its definition names it all the same.</summary>
@@ -26,7 +30,7 @@ public sealed partial class UnifiedMoxariController
         }
         // Of two shapes for one area, the first counts.
         foreach (var id in blendShapeController.MissingAssetIds) dna.TryAdd(id, 1);
-        foreach (var (name, weight) in bodyVariationController.GetMxSkelValues()) dna[name] = weight;
+        foreach (var (name, weight) in bodyVariationController.GetMxSkelValues().Concat(unknownDna)) dna[name] = weight;
         var definition = new AvatarDefinition
         {
             Species = Moxari.Species!,
@@ -38,6 +42,7 @@ public sealed partial class UnifiedMoxariController
             FacialhairMaterial = WantedIn(UnifiedMaterialSlot.FacialHair),
             EyeMaterial = WantedIn(UnifiedMaterialSlot.Eyes),
             EyebrowMaterial = WantedIn(UnifiedMaterialSlot.Eyebrows),
+            AvatarFeatures = new(unknownFeatures),
         };
         definition.SetAvatarFeature(new DecoratedSkinDefinition { Tattoos = [.. UnifiedTattooSlot.All.Select(TattooIn)], Makeup = GetMakeup() });
         return JsonConvert.SerializeObject(definition);
@@ -83,11 +88,13 @@ public sealed partial class UnifiedMoxariController
             .. UnifiedTattooSlot.All.Select(slot => (slot, skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name)),
         ])
             if (!string.IsNullOrEmpty(wanted) && ShownIn(slot) is var shown && shown != wanted) missing[slot] = (wanted, shown);
-        var (variation, weights) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData));
+        var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
+        unknownDna = (definition.DNA ?? []).Where(entry => !UnifiedBodyVariation.All.Contains(entry.Key) && !weights.ContainsKey(entry.Key) && !faces.Contains(entry.Key)).ToDictionary();
+        unknownFeatures = definition.AvatarFeatures.Where(feature => feature.Key != AvatarFeatureType.DecoratedSkin).ToDictionary();
         await Task.WhenAll(((Func<Task>[])
         [
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
-            () => blendShapeController.LoadAndSetEquippedAssetsAsync(definition.FaceVarBlendShapesFromDna()),
+            () => blendShapeController.LoadAndSetEquippedAssetsAsync(faces),
             () => materialController.LoadAndSetEquippedAssetsAsync(
             [
                 (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
@@ -155,7 +162,7 @@ public sealed partial class UnifiedMoxariController
         await Task.WhenAll(
             tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
             makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ? MakeupKind.All.Select(kind => (worn.Get(kind.Slot), (string?)kind.Slot)) : null),
-            makeupColorController.SetEquippedAssetsAsync(colors));
+            makeupColorController.SetEquippedAssetsAsync(colors?.Where(color => color.Colors.IsAlive)));
     }
 
     private MakeupDefinition GetMakeup()
@@ -166,19 +173,18 @@ public sealed partial class UnifiedMoxariController
             makeup.Set(kind.Slot, WantedIn(kind.Slot));
             makeupColorController.TryGetEquippedAsset(kind.Slot, out _, out var colors);
             using (colors)
-                foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3])) makeup.Set(name, color?.ToHex());
+                foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3])) makeup.Set(name, color?.ToHex() ?? "");
         }
         return makeup;
     }
 
-    /// <summary>An empty first colour asks for the slot's default.</summary>
-    private async Task<(Ref<MakeupColorAsset>, string?)> MakeupColorAsync(MakeupDefinition makeup, MakeupKind kind)
+    /// <summary>An empty first colour asks for the slot's default. While that can't be had, there is none, and the definition goes on asking.</summary>
+    private async Task<(Ref<MakeupColorAsset> Colors, string? Slot)> MakeupColorAsync(MakeupDefinition makeup, MakeupKind kind)
     {
         if (makeup.Get(kind.ColorNames[0]) == "")
         {
             var usual = UnifiedDefaults.DefaultMakeupColors.FirstOrDefault(color => color.SlotId == kind.Slot).AssetId;
-            var loaded = await makeupColorLoader.LoadAsync(usual, AssetLod.Mid);
-            if (loaded.IsAlive) return (loaded, kind.Slot);
+            return (await makeupColorLoader.LoadAsync(usual, AssetLod.Mid), kind.Slot);
         }
         return (CreateRef.FromAny(new MakeupColorAsset(Read(0), Read(1), Read(2))), kind.Slot);
 

@@ -53,7 +53,7 @@ public sealed class OwnAvatarEditor : Component
         visit.Cancel();
         if (Customizer.IsEditing) StopEditing();
         Avatar.Hide();
-        if (Own.IsDirty && !isSavingOrDiscarding) CrashReporter.GuardAsync(Save).Forget();
+        if (!isSavingOrDiscarding) KeepPicksAfter(Customizer.StopCustomization()).Forget();
     }
 
     public void Edit()
@@ -79,6 +79,14 @@ public sealed class OwnAvatarEditor : Component
     {
         Customizer.SaveRequested += () => Finish("Saving Your Moxari...", Save, "Your avatar could not be saved. Please try again.").Forget();
         Customizer.ExitRequested += () => Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.").Forget();
+    }
+
+    /// <summary>What was only tried, such as an unsaved design, goes from the avatar first.</summary>
+    private static async Task KeepPicksAfter(Task stopping)
+    {
+        var own = Own;
+        await stopping;
+        if (own.IsDirty && !await CrashReporter.GuardAsync(Save)) PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
     }
 
     private static async Task Save()
