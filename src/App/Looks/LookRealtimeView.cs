@@ -38,9 +38,10 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
             ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
         await SetDefinition(look);
-        // The scene and the movement of an older look may no longer be offered.
+        // The scene and the movement of an older look may no longer be offered. They stay with it all the same.
         if (SceneController.CurrentScene == null) await SceneController.LoadScene(SceneController.DefaultSceneId);
         if (movement.CurrentCollection == null) await movement.PlayAnimation((string?)null);
+        Keep(look);
         isReadyToShow = body.Enabled = true;
         if (!IsShownWhenReady) Node.IsActive = false;
         // It may be gone by now.
@@ -51,16 +52,18 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 
     public async Task SetDefinition(LookData look)
     {
-        await Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
-        if (lockAnimationPlayback) AnimationController.SetToDefaultAnimation();
-        else await AnimationController.PlayAnimation(look.AnimationId);
+        // First of all: what comes only in part mustn't be saved as the look before.
         currentLook = look;
+        Keep(look);
+        await Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
+        await movement.PlayAnimation(look.AnimationId);
+        if (lockAnimationPlayback) movement.SetToDefaultAnimation();
     }
 
     public Task<LookData> GetDefinition()
     {
         currentLook.AvatarDefinition = AvatarController.GetDefinition();
-        (currentLook.AnimationId, currentLook.SceneId) = (AnimationController.CurrentCollection, SceneController.CurrentScene);
+        (currentLook.AnimationId, currentLook.SceneId) = (movement.StoredCollection, SceneController.StoredScene);
         return Task.FromResult(currentLook);
     }
 
@@ -101,6 +104,12 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     }
 
     protected override void OnReleased() => movement?.Dispose();
+
+    private void Keep(LookData look)
+    {
+        if (!string.IsNullOrEmpty(look.SceneId)) SceneController.StoredScene = look.SceneId;
+        if (!string.IsNullOrEmpty(look.AnimationId)) movement.StoredCollection = look.AnimationId;
+    }
 }
 
 public static class LooksViewFactory

@@ -6,6 +6,7 @@ using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Cameras;
 using Moxaris.Looks;
 using Moxaris.Stage;
@@ -16,13 +17,14 @@ public class LiveLookTests : ContentTest
 {
     private const string Rooftop = "scenes-0006-rooftop_skin0000";
 
+    private readonly RowFiles rows = new();
     private readonly LooksDependencies stage;
 
     public LiveLookTests()
     {
         stage = LookStage.Make(Color.Black);
         LooksViewFactory.Register();
-        var records = new CmsApiService(new RowFiles());
+        var records = new CmsApiService(rows);
         ServiceManager.RegisterSelf<IAssetsService>(assets);
         ServiceManager.RegisterSelf<IShaderlessAssetService>(new ShaderlessAssetService(assets));
         ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(records));
@@ -62,9 +64,55 @@ public class LiveLookTests : ContentTest
     public void A_look_whose_scene_and_movement_are_gone_is_shown_plainly()
     {
         Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = "gone", AnimationId = "gone" }));
-        Assert.Equal((SceneController.DefaultSceneId, ""), (SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
+        var view = SingleRealtimeLook.RealtimeLookView!;
+        Assert.Equal((SceneController.DefaultSceneId, ""), (view.SceneController.CurrentScene, view.AnimationController.CurrentCollection));
+        Assert.Equal(("gone", "gone"), Stored());
         Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
         Assert.True(stage.VirtualCameraService.Node.Find("FullBodyFocusCamera")!.Get<VirtualView>()!.IsLive);
+    }
+
+    /// <summary>Saved at that moment, a draft would lose them for good.</summary>
+    [Fact]
+    public void A_scene_and_a_movement_that_cant_be_had_for_a_moment_stay_with_the_look()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { Id = "draft", SceneId = Rooftop, AnimationId = "Groove" };
+        Run(SingleRealtimeLook.CreateAndEnable(look with { Id = "other", SceneId = SceneController.DefaultSceneId, AnimationId = "Wave" }));
+        var fetch = AssetCatalogs.Fetch;
+        AssetCatalogs.Fetch = _ => throw new HttpRequestException("silence");
+        Run(SingleRealtimeLook.SetDefinition(look));
+        Assert.Equal((Rooftop, "Groove"), Stored());
+        Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
+
+        // What is chosen or taken off from then on counts.
+        AssetCatalogs.Fetch = fetch;
+        var view = SingleRealtimeLook.RealtimeLookView!;
+        Run(view.SceneController.LoadScene(SceneController.DefaultSceneId));
+        Run(view.AnimationController.PlayAnimation(""));
+        Assert.Equal((SceneController.DefaultSceneId, ""), Stored());
+    }
+
+    /// <summary>Saved then, the second draft would take the place of the first.</summary>
+    [Fact]
+    public void A_draft_that_comes_only_in_part_is_no_longer_the_one_before()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { Id = "first", SceneId = Rooftop };
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        rows.IsOutOfReach = true;
+        Assert.Throws<HttpRequestException>(() => Run(SingleRealtimeLook.SetDefinition(look with { Id = "second", AnimationId = "Groove" })));
+        Assert.Equal("second", Run(SingleRealtimeLook.GetDefinition()).Id);
+        Assert.Equal((Rooftop, "Groove"), Stored());
+    }
+
+    /// <summary>Whoever has been among the poses dresses an avatar that stands still.</summary>
+    [Fact]
+    public void A_draft_keeps_its_movement_while_its_avatar_stands_still()
+    {
+        var look = new LookData(People.All[0].SerializeDefinition()) { SceneId = Rooftop, AnimationId = "Wave" };
+        Run(SingleRealtimeLook.CreateAndEnable(look));
+        SingleRealtimeLook.ToggleAnimationPlayback(isLocked: true);
+        Run(SingleRealtimeLook.SetDefinition(look with { AnimationId = "Groove" }));
+        Assert.Equal((Rooftop, "Groove"), Stored());
+        Assert.IsNotType<OverrideController>(SingleRealtimeLook.RealtimeLookView!.AvatarController.Animator!.Controller);
     }
 
     [Fact]
@@ -209,4 +257,6 @@ public class LiveLookTests : ContentTest
         Assert.Empty(LiveHandles.ByType);
         Assert.False(SingleRealtimeLook.IsValid());
     }
+
+    private (string? Scene, string? Movement) Stored() => Run(SingleRealtimeLook.GetDefinition()) is var look ? (look.SceneId, look.AnimationId) : default;
 }

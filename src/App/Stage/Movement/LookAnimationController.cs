@@ -25,7 +25,10 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     public float FrameRate => switcher.FrameRate;
 
-    public string? CurrentCollection { get; set; }
+    public string? CurrentCollection { get; set => field = StoredCollection = value; }
+
+    /// <summary>What is saved with the look: also a movement that can't be had just now, until another one is chosen.</summary>
+    public string? StoredCollection { get; set; }
 
     /// <summary>While the avatar isn't on the stage, movements only get ready. They begin when it comes.</summary>
     public bool IsOnStage
@@ -67,7 +70,9 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         {
             CrashReporter.LogWarning(
                 $"[AnimationController] Found empty moxari animations for collection: {collectionMetadata.Collection}. Reverting to default animation instead.");
+            var isOfTheLook = StoredCollection == collectionMetadata.Collection;
             await PlayAnimation((string?)null);
+            if (isOfTheLook) StoredCollection = collectionMetadata.Collection;
             return;
         }
         CurrentCollection = collectionMetadata.Collection;

@@ -18,7 +18,10 @@ public sealed class SceneController : Component
     [Authored] public ScenePostProcessingController PostProcessing { get; set; } = null!;
 
     /// <summary>Null until one has come.</summary>
-    public string? CurrentScene { get; set; }
+    public string? CurrentScene { get; set => field = StoredScene = value; }
+
+    /// <summary>What is saved with the look: also a scene that can't be had just now, until another one comes.</summary>
+    public string? StoredScene { get; set; }
 
     public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader, SceneLightingController sceneLightingController,
         ScenePostProcessingController scenePostProcessingController)
