@@ -8,6 +8,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Screens;
+using Moxaris.Services.Api;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders.Outfits;
@@ -75,6 +76,18 @@ public sealed class ClosetScreenTests : SignedInTest
         slow.End();
         var told = string.Join("\n", Problems.Where(problem => !problem.Contains("navBarController", StringComparison.Ordinal)));
         Assert.True(told.Length == 0, told);
+    }
+
+    [Fact]
+    public void What_came_in_elsewhere_is_there_at_the_next_visit()
+    {
+        var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count);
+        Until(() => count.Content == $"{all}");
+        var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
+        Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(made.WearableId, made.FullAssetName));
+        GoTo(ScreenName.NewLookScreen);
+        GoTo(ScreenName.MyClosetScreen);
+        Until(() => count.Content == $"{all + 1}");
     }
 
     private void Do(Random random)

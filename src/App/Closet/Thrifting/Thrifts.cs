@@ -1,5 +1,6 @@
 using Moxaris.Closet;
 using Moxaris.Social;
+using Moxaris.UiDataProviders.Outfits;
 
 namespace Moxaris.Thrifting;
 
@@ -29,6 +30,7 @@ public static class Thrifts
         }
         item.IsThrifted = isThrifted;
         ServiceManager.Get<IWearableService>()?.ClearCache();
+        ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
         if (!isThrifted) return true;
         AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;

@@ -74,7 +74,6 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
         categorizedIds = null;
     }
 
-    /// <summary>The former list counts until the new one is there. Items in use stay.</summary>
     public Task ListAnewAsync() => ListIds();
 
     /// <summary>What is behind an id has changed. Those who hold the former item keep it.</summary>

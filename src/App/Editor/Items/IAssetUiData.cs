@@ -9,6 +9,9 @@ public interface IAssetUiDataProvider<TData> where TData : IAssetUiData
     /// <summary>Releases the items that nobody uses, and lists the ids anew.</summary>
     Task ReloadAsync();
 
+    /// <summary>The former list counts until the new one is there. Items in use stay.</summary>
+    Task ListAnewAsync();
+
     /// <summary>Lists the ids once. Every query does so by itself when nobody did.</summary>
     /// <param name="categories">Makes no difference: all are listed.</param>
     Task InitializeAsync(IReadOnlyList<string>? categories = null);

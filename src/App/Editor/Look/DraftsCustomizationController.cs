@@ -68,9 +68,8 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
     // Without the services, the former list stays.
     private async Task RefreshAsync(CancellationToken left)
     {
-        if (Provider is not AssetUiDataProviderBase<DraftUiData> drafts) return;
-        await CrashReporter.GuardAsync(drafts.ListAnewAsync);
-        if (left.IsCancellationRequested || (await drafts.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
+        await CrashReporter.GuardAsync(Provider.ListAnewAsync);
+        if (left.IsCancellationRequested || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
         Editor.View.RefreshView();
     }

@@ -186,7 +186,14 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         // It shows that it waits, and what went wrong.
         screen.Pieces.Show(source);
         await listing;
-        if (mine == visit) await CountAsync();
+        if (mine != visit) return;
+        await CountAsync();
+        // Much comes in elsewhere, such as what was bought.
+        var known = await pieces.GetAllIdsAsync();
+        await pieces.ListAnewAsync();
+        if (mine != visit) return;
+        if (!(await pieces.GetAllIdsAsync())!.ToHashSet().SetEquals(known!)) await ListAsync();
+        await CountAsync();
     }
 
     private async Task ListAsync()

@@ -22,7 +22,7 @@ public class UserOutfitUiDataProvider(
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
     private readonly Member[] members =
     [
-        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
+        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.ListAnewAsync, ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
         .. unlockablesOutfitProvider == null ? [] : (Member[])[Member.Of(unlockablesOutfitProvider)],
         Member.Of(presetOutfitProvider),
     ];
@@ -39,6 +39,8 @@ public class UserOutfitUiDataProvider(
         await Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.Reload)));
         (membersById, joined) = ([], null);
     }
+
+    public Task ListAnewAsync() => Task.WhenAll(members.Select(member => CrashReporter.GuardAsync(member.ListAnew)));
 
     public Task InitializeAsync(IReadOnlyList<string>? categories = null) => GetAllIdsCategorizedAsync();
 
@@ -122,9 +124,9 @@ public class UserOutfitUiDataProvider(
         public IReadOnlyList<string> All { get; } = [.. Categorized.Values.SelectMany(ids => ids).Distinct()];
     }
 
-    private sealed record Member(Func<Task> Reload, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
+    private sealed record Member(Func<Task> Reload, Func<Task> ListAnew, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
     {
-        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
+        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, provider.ListAnewAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
     }
 }
 

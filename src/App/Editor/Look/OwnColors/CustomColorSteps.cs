@@ -93,7 +93,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         await WearAsync(id);
         isSaved = true;
         // So that it is there when the list comes back.
-        if (ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this) is AssetUiDataProviderBase<TItem> colors) await CrashReporter.GuardAsync(colors.ListAnewAsync);
+        await CrashReporter.GuardAsync(ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this)!.ListAnewAsync);
         return true;
     }
 

@@ -155,9 +155,8 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
     // Without the services, the former list stays.
     private async Task ListAnewAsync(CancellationToken left)
     {
-        if (Provider is not AssetUiDataProviderBase<TItem> colors) return;
-        await CrashReporter.GuardAsync(colors.ListAnewAsync);
-        if (left.IsCancellationRequested || Picker.IsInitializingCount || (await colors.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
+        await CrashReporter.GuardAsync(Provider.ListAnewAsync);
+        if (left.IsCancellationRequested || Picker.IsInitializingCount || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
     }
 
