@@ -182,11 +182,7 @@ public sealed class AccountService : IAccountService, IDisposable
             () => UserApiInstance!.UpdateUserAsync(new UserUpdate { PreferredUsername = username }, AuthAccessToken, userId));
     }
 
-    public async Task<string> UploadImage(Texture profile)
-    {
-        await S3Service.UploadObject(ProfileImagePath, await ImageCodec.EncodePngAsync(profile));
-        return "";
-    }
+    public async Task<string> UploadImage(Texture profile) => await S3Service.UploadObject(ProfileImagePath, await ImageCodec.EncodePngAsync(profile));
 
     public async Task<bool> DeleteUserAsync()
     {

@@ -70,6 +70,7 @@ public interface IAccountService
     /// <summary>The text says that the token is refused. Everything else that goes wrong is thrown: the token may well be good.</summary>
     Task<string> RefreshTokens(CancellationToken ct = default);
 
+    /// <summary>Gives the address of the new profile picture; an empty text says that it isn't stored.</summary>
     Task<string> UploadImage(Texture profile);
 
     Task<bool> DeleteUserAsync();

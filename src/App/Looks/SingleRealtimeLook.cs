@@ -149,7 +149,7 @@ public static class SingleRealtimeLook
         return await Exports.RenderThumbnail(view.AvatarController, view.SceneController);
     }
 
-    /// <summary>Makes the avatar's face the picture of its user. An empty text when there is none.</summary>
+    /// <summary>Makes the avatar's face the picture of its user. An empty text says that it isn't stored.</summary>
     public static async Task<string> UploadAvatarIcon()
     {
         using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
