@@ -29,5 +29,5 @@ public static class PictureInPictureUtils
         ShowWhole(false);
     }
 
-    private static void ShowWhole(bool isWhole) => ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreen(isWhole);
+    private static void ShowWhole(bool isWhole) => ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
 }

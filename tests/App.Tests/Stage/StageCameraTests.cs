@@ -131,10 +131,10 @@ public class StageCameraTests : AppTest
         Step();
         Assert.Equal(0.75f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
         // The small window shows the whole screen.
-        service.CameraController.SetFullScreen(true);
+        service.CameraController.SetFullScreenModeInFocusCameras(true);
         Step();
         Assert.Equal(0.5f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
-        service.CameraController.SetFullScreen(false);
+        service.CameraController.SetFullScreenModeInFocusCameras(false);
         service.CameraController.SetViewportInAnimatedCameras(null);
 
         service.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);

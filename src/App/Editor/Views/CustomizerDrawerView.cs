@@ -205,6 +205,6 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         if (!isCovered && window is { canBeDisabled: false }) return;
         if (isCovered) window?.Enable();
         else window?.Disable();
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreen(isCovered);
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isCovered);
     }
 }

@@ -90,8 +90,9 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Takes back what animated cameras did to the lens.</summary>
     public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (focalLength, sensorSize);
 
+    /// <summary>Cameras of movements do as the focus cameras.</summary>
     /// <param name="isFullScreen">Whether the views fill all of the screen, whatever part of it was named.</param>
-    public void SetFullScreen(bool isFullScreen)
+    public void SetFullScreenModeInFocusCameras(bool isFullScreen)
     {
         ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));
         ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.IsFullScreen = isFullScreen);

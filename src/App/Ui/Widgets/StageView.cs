@@ -32,7 +32,7 @@ public sealed class StageView : Component
         picture = new(camera, new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         Turn.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
         (Picture.Enabled, Picture.Rect.SizeDelta) = (true, default);
-        Cameras?.SetFullScreen(true);
+        Cameras?.SetFullScreenModeInFocusCameras(true);
     }
 
     public void Hide()
@@ -40,7 +40,7 @@ public sealed class StageView : Component
         if (picture == null) return;
         picture.CleanCamera();
         (picture, Picture.Enabled, Turn.Controllable) = (null, false, null);
-        Cameras?.SetFullScreen(false);
+        Cameras?.SetFullScreenModeInFocusCameras(false);
     }
 
     protected override void OnCreated() => Picture.Enabled = false;

@@ -48,7 +48,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
             window.canBeDisabled = false;
             window.Enable();
         }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreen(true);
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(true);
         Page.Initialize(Begin());
         Page.OnColorSelected.Add(_ => Show());
         Show();
@@ -62,7 +62,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
             window.canBeDisabled = true;
             window.Disable();
         }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreen(false);
+        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(false);
         CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
     }
 
