@@ -14,6 +14,7 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
 using Moxaris.UI.Widgets;
+using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;
 using Document = Moxaris.CustomWearables.Model.Wearable;
 using Region = Moxaris.CustomWearables.Model.Region;
@@ -49,6 +50,8 @@ public sealed class DesignerVisitTests : SignedInTest
     [Fact]
     public void What_is_saved_is_worn_lies_in_the_closet_once_and_can_be_taken_off_again()
     {
+        var wheel = ServiceManager.Get<WardrobeAssetManager>()!;
+        Run(wheel.LoadWardrobeAsync());
         Begin("shirt-0001");
         Assert.Equal("Areas", editor.Place);
         Recolor();
@@ -61,6 +64,8 @@ public sealed class DesignerVisitTests : SignedInTest
         Until(() => editor.Place == "Shirts");
         var made = Assert.Single(Closet().Except(closet));
         Assert.Contains(made, Outfit());
+        // Whoever changes it from the wheel begins with what was saved last.
+        Assert.Contains(made, Run(wheel.GetAllWardrobeAssets()).Select(piece => piece.AssetName));
         editor.Press(bar => bar._undoButton);
         Until(() => Outfit().SequenceEqual(outfit));
         editor.Press(bar => bar._redoButton);

@@ -6,6 +6,7 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
 using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.WardrobeAssets;
 using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.Customization.Designer;
@@ -224,7 +225,7 @@ public sealed class CustomizableUgcWearable
     {
         if (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(wearableId) is not { } stored) return false;
         await ServiceManager.Get<IClosetService>()!.RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
-        await CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+        await ListClothesAnewAsync();
         return true;
     }
 
@@ -259,7 +260,14 @@ public sealed class CustomizableUgcWearable
             return "";
         }
         // It is stored, whether or not the lists can be read again.
-        await CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+        await ListClothesAnewAsync();
         return stored;
+    }
+
+    /// <summary>Whoever edits a design from a list begins with what that has.</summary>
+    private static Task ListClothesAnewAsync()
+    {
+        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
+        return CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
     }
 }
