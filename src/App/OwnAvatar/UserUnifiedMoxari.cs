@@ -13,8 +13,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private readonly IAccountService? account;
     private AvatarController? avatar;
     private SceneTemplateController? place;
-    private Task? loading, saving;
-    private Task completing = Task.CompletedTask;
+    private Task? loading;
+    private Task completing = Task.CompletedTask, lastTurn = Task.CompletedTask;
     private int users;
     private bool isDisposed;
 
@@ -66,19 +66,10 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         if (visible || place.IsAlive()) Place.Node.IsActive = visible;
     }
 
-    public async Task SaveChangesAsync()
-    {
-        // What is on its way may be all there is to save.
-        while (saving is { IsCompleted: false }) await saving;
-        if (IsDirty) await (saving = Save(avatar!));
-    }
+    // What is on its way may be all there is to save.
+    public Task SaveChangesAsync() => InTurn(() => IsDirty ? Save(avatar!) : Task.CompletedTask);
 
-    public async Task DiscardChangesAsync()
-    {
-        if (avatar is not { IsDirty: true } changed) return;
-        await changed.SetDefinition(SavedDefinition);
-        changed.MarkSaved();
-    }
+    public Task DiscardChangesAsync() => InTurn(() => IsDirty ? ShowSaved(avatar!, SavedDefinition) : Task.CompletedTask);
 
     public async Task TakeStoredAsync()
     {
@@ -90,9 +81,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             Unload();
             return;
         }
-        SavedDefinition = (await avatars.GetAvatarDefinitionAsync())!.SerializeDefinition();
-        await shown.SetDefinition(SavedDefinition);
-        shown.MarkSaved();
+        var stored = (await avatars.GetAvatarDefinitionAsync())!.SerializeDefinition();
+        await InTurn(() => shown == avatar ? ShowSaved(shown, stored) : Task.CompletedTask);
     }
 
     public AvatarDefinition? GetAvatarDefinition() => avatar == null ? null : AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
@@ -183,6 +173,20 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         await avatar.Controller.RefreshAsync();
         // The user changed nothing.
         if (!wasDirty && avatar == this.avatar) avatar.MarkSaved(definition);
+    }
+
+    /// <summary>One after the other: an avatar that is just being restored is half of what it was, and nothing to save.</summary>
+    private async Task InTurn(Func<Task> work)
+    {
+        while (!lastTurn.IsCompleted) await Task.WhenAny(lastTurn);
+        await (lastTurn = work());
+    }
+
+    private async Task ShowSaved(AvatarController avatar, string? definition)
+    {
+        SavedDefinition = definition;
+        await avatar.SetDefinition(definition);
+        avatar.MarkSaved();
     }
 
     private async Task Save(AvatarController avatar)

@@ -116,6 +116,21 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.Single(Bodies);
     }
 
+    /// <summary>Half of one avatar and half of the other is nobody's.</summary>
+    [Theory]
+    [InlineData(1), InlineData(5), InlineData(10)]
+    public void Nothing_is_saved_of_an_avatar_that_is_just_being_restored(int frames)
+    {
+        stored.Definition = People.All[3];
+        Run(user.LoadAsync(false));
+        Run(user.Controller!.SetDefinitionAsync(People.All[1].SerializeDefinition()));
+        var restoring = user.DiscardChangesAsync();
+        Step(frames);
+        Run(Task.WhenAll(restoring, user.SaveChangesAsync()));
+        Assert.Equal(0, stored.Updates);
+        Assert.Equal(People.All[3].HairMaterial, user.GetAvatarDefinition()!.HairMaterial);
+    }
+
     [Theory]
     [InlineData(1), InlineData(8), InlineData(30)]
     public void Nothing_is_left_when_the_app_reloads(int frames)
