@@ -110,6 +110,8 @@ public sealed class AvatarBehaviour(
     {
         Parts.AssetsPanel.ResetPanel();
         Parts.Avatar.Hide();
+        // Who changes a worn design meanwhile comes back, and decides then.
+        if (toScreen?.ScreenId != ScreenName.CustomWearableEditScreen) OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask).Forget();
         worn?.Dispose();
         worn = null;
     }

@@ -81,8 +81,8 @@ public sealed class OwnAvatarEditor : Component
         Customizer.ExitRequested += () => Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.").Forget();
     }
 
-    /// <summary>What was only tried, such as an unsaved design, goes from the avatar first.</summary>
-    private static async Task KeepPicksAfter(Task stopping)
+    /// <summary>For those who were led away. What they only tried, such as an unsaved design, goes from the avatar first.</summary>
+    public static async Task KeepPicksAfter(Task stopping)
     {
         var own = Own;
         await stopping;
