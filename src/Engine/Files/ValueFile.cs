@@ -8,6 +8,7 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
 {
     private JObject values = [];
     private string? loadedFrom;
+    private bool isSaved = true;
 
     public bool Has(string key) => Values.ContainsKey(key);
 
@@ -16,8 +17,8 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
 
     public void Set(string key, JToken value)
     {
-        if (JToken.DeepEquals(Values[key], value)) return;
-        values[key] = value;
+        if (isSaved && JToken.DeepEquals(Values[key], value)) return;
+        Values[key] = value;
         Save();
     }
 
@@ -67,5 +68,10 @@ internal sealed class ValueFile(string fileName, bool isPrivate)
         }
     }
 
-    private void Save() => SafeFile.Write(FilePath, values.ToString(Formatting.Indented), isPrivate);
+    private void Save()
+    {
+        isSaved = false;
+        SafeFile.Write(FilePath, values.ToString(Formatting.Indented), isPrivate);
+        isSaved = true;
+    }
 }

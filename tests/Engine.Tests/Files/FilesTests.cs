@@ -102,6 +102,18 @@ public class FilesTests : FilesTest
         Assert.Null(SecureStore.Read("token"));
     }
 
+    [Fact]
+    public void A_secret_that_could_not_be_written_is_written_by_the_next_try()
+    {
+        var path = Path.Combine(Folders.Data, "secrets.json");
+        Directory.CreateDirectory(path);
+        Assert.ThrowsAny<Exception>(() => SecureStore.Write("token", "abc"));
+        Directory.Delete(path);
+        SecureStore.Write("token", "abc");
+        Restart();
+        Assert.Equal("abc", SecureStore.Read("token"));
+    }
+
     // The stores read their file again when they find themselves in another folder.
     private static void Restart()
     {

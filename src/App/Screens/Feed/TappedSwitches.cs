@@ -21,7 +21,10 @@ internal static class TappedSwitches
         var tap = ++tapped.Taps;
         await tapped.Sending.Ask(async () =>
         {
-            if (tapped.IsHeldOn != isOn && await send()) tapped.IsHeldOn = isOn;
+            if (tapped.IsKnown && tapped.IsHeldOn == isOn) return;
+            // Without an answer it may have arrived all the same.
+            tapped.IsKnown = await send();
+            if (tapped.IsKnown) tapped.IsHeldOn = isOn;
         });
         // A refusal may come before the tap has shown.
         await Waits.NextFrame();
@@ -37,7 +40,9 @@ internal static class TappedSwitches
 
         public int Taps { get; set; }
 
-        /// <summary>As the server has it.</summary>
+        /// <summary>As the server has it, or had it when it last agreed.</summary>
         public bool IsHeldOn { get; set; }
+
+        public bool IsKnown { get; set; } = true;
     }
 }
