@@ -13,6 +13,7 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
+using Moxaris.Thrifting;
 using Moxaris.UI.Widgets;
 using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;
@@ -180,6 +181,17 @@ public sealed class DesignerVisitTests : SignedInTest
             Assert.Empty(Outfit().Except(worn).Except(made));
         }
         Assert.Equal([], Problems);
+    }
+
+    [Fact]
+    public void The_wheel_has_what_is_taken_into_the_closet_until_it_is_given_back()
+    {
+        var design = ThriftedItemData.From(Run(ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(closet[0]))!, null);
+        foreach (var isWanted in (bool[])[true, false, true])
+        {
+            Assert.True(Run(Thrifts.Set(design, isWanted, null)));
+            Assert.Equal(isWanted, Run(ServiceManager.Get<WardrobeAssetManager>()!.GetAllWardrobeAssets()).Any(piece => piece.AssetName == closet[0]));
+        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Moxaris.Closet;
 using Moxaris.Social;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.Thrifting;
 
@@ -31,6 +32,7 @@ public static class Thrifts
         item.IsThrifted = isThrifted;
         ServiceManager.Get<IWearableService>()?.ClearCache();
         ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
+        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
         if (!isThrifted) return true;
         AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;

@@ -2,6 +2,7 @@ using Moxaris.Closet;
 using Moxaris.Content;
 using Moxaris.Engine.Files;
 using Moxaris.Models;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.Behaviours;
 
@@ -20,7 +21,7 @@ public static class NewItemAvailableHelper
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>
 public sealed class NewNftAvailabilityService(
     IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider, MoxarisAppStateManager states,
-    IClosetService? closet = null)
+    IClosetService? closet = null, WardrobeAssetManager? wardrobe = null)
 {
     // All that were there when the user was last told.
     private List<NewItemAvailableMetadata> bought = [];
@@ -59,7 +60,9 @@ public sealed class NewNftAvailabilityService(
     public async Task<bool> FindItemsToPresent()
     {
         closet?.Forget();
+        var before = bought.Count;
         bought = await GetAllNftItems();
+        if (bought.Count > before) wardrobe?.Forget();
         var known = KnownAddresses;
         var items = bought.FindAll(item => !string.IsNullOrEmpty(item.templateAsset.AssetAddress) && !known.Contains(item.staticAsset.AssetAddress));
         if (items.Count > 0) states.SetState(StateNames.NewNFTItems, items);

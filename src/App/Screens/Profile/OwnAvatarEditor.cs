@@ -4,6 +4,7 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -71,6 +72,8 @@ public sealed class OwnAvatarEditor : Component
         var saved = AvatarExtensions.DeserializeDefinition(Own.SavedDefinition);
         (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
+        // Pieces are also bought outside the app.
+        ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync().Forget();
         Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
         PluroSkinMoxariMaterial.CompileBakingAsync().Forget();
     }
