@@ -170,9 +170,10 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         return RefreshData();
     }
 
-    // Taken back when there is no way there: it would dress the next look.
+    // Taken back when there is no way there: it would dress the next look. So would what is pressed a second time.
     private async Task GoOnWith(string state, string assetId)
     {
+        if (screens.IsInTransition) return;
         states.SetState(state, assetId);
         await screens.TransitionTo(ScreenName.NewLookScreen);
         if (screens.CurrentScreenId == screen.ScreenId) states.RemoveState(state);

@@ -164,14 +164,12 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         if (fromScreen is MyProfileScreen) screen.PreviousScreen = fromScreen.ScreenId;
+        // Its buttons can be pressed while it still comes in.
+        post = CurrentFeed.FeedData is { } data ? new(data) : null;
         screen.ShowLoading(true);
     }
 
-    public override void OnPostEnteringScreen(Screen? fromScreen)
-    {
-        post = CurrentFeed.FeedData is { } data ? new(data) : null;
-        LoadAvatar().Forget();
-    }
+    public override void OnPostEnteringScreen(Screen? fromScreen) => LoadAvatar().Forget();
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
@@ -219,8 +217,8 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     public Task Copy()
     {
         AnalyticsReporter.LogEvent("DuplicateLookEvent");
-        states.SetState(StateNames.CopyFeed, true);
-        return screens.TransitionTo(ScreenName.NewLookScreen);
+        // Pressed twice, it would be there for the next new look, too.
+        return screens.TransitionTo<NewLookScreen>(prepare: _ => states.SetState(StateNames.CopyFeed, true));
     }
 
     public async Task Share()

@@ -185,7 +185,8 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public void OpenPost(FeedData post)
     {
-        if (string.IsNullOrEmpty(post.FeedId)) return;
+        // Back may lead to another post.
+        if (string.IsNullOrEmpty(post.FeedId) || screens.IsInTransition) return;
         screen.Page.KeepPlace();
         CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(post);

@@ -1,4 +1,5 @@
 using Moxaris.Social;
+using Moxaris.UI.Screens;
 
 namespace Moxaris.Screens;
 
@@ -12,8 +13,10 @@ public static class TagRankings
     {
         if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-        states.SetState(StateNames.SocialFeedsScreenMode, FeedMode);
-        states.SetState(StateNames.LeaderboardTagSelected, chosen);
-        await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
+        await ServiceManager.Get<IScreenService>()!.TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
+        {
+            states.SetState(StateNames.SocialFeedsScreenMode, FeedMode);
+            states.SetState(StateNames.LeaderboardTagSelected, chosen);
+        });
     }
 }

@@ -91,6 +91,8 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
         {
             problem = TextOf(exception);
         }
+        // This screen may still come in.
+        await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
         await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, next => next.FirstError = problem, background: StyleSheet.Light.Background);
         screen._spinner.HideImmediate();
     }

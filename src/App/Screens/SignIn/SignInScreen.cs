@@ -168,6 +168,8 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
 
     protected override async Task OnSignedIn()
     {
+        // Pressed while this screen still comes in, the answer can be there before it is.
+        await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
         // An account with an address may choose where its code goes.
         if (!string.IsNullOrEmpty(Model.Email))
         {

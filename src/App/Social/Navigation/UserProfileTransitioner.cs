@@ -15,10 +15,11 @@ public static class UserProfileTransitioner
 
     public static Task GoToUserProfile(string? targetUsername, string? userId)
     {
-        (Username, UserId) = (targetUsername, userId);
         var screens = ServiceManager.Get<IScreenService>()!;
+        // Back may lead to the profile of somebody else, so a press that comes too early changes nothing.
         if (screens.CurrentScreenId != ScreenName.UserProfileScreen || screens.GetScreen<UserProfileScreen>() is not { } open)
-            return screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft);
+            return screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => (Username, UserId) = (targetUsername, userId));
+        (Username, UserId) = (targetUsername, userId);
         open.Open(new(targetUsername, userId));
         return Task.CompletedTask;
     }

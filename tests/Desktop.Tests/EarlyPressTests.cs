@@ -1,0 +1,45 @@
+using Moxaris.Components.DI;
+using Moxaris.Core;
+using Moxaris.Desktop.Drive;
+using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
+using Moxaris.Screens;
+
+namespace Moxaris.Desktop.Tests;
+
+/// <summary>Quick people press while screens still come and go.</summary>
+public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFixture>
+{
+    [Fact]
+    public void An_answer_that_is_there_before_its_screen_leads_on() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap ConfirmationCodeScreen/Back");
+        while (ScreenReader.Find("SignInScreen/Next") == null) FrameLoop.Step(0.01f);
+        Assert.Null(ScreenReader.WhyNotPressable(ScreenReader.Find("SignInScreen/Next")!, out var pixel));
+        PointerScript.Tap(pixel).Forget();
+        var before = SignInBehaviourBase.Challenge;
+        Do(driver, "step 0.2");
+        // Next to no time passes in the app until the services have answered.
+        for (var left = 500; left > 0; left -= SignInBehaviourBase.Challenge == before ? 0 : 1)
+        {
+            FrameLoop.Step(0.000001f);
+            Thread.Sleep(1);
+        }
+        Do(driver, "within 5 wait ConfirmationCodeScreen");
+    });
+
+    [Fact]
+    public void A_look_that_is_copied_with_two_presses_is_copied_once() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "tap Buttons/Copy", "tap Buttons/Copy", "wait NewLookScreen");
+        Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(StateNames.CopyFeed));
+    });
+
+    private static void Do(Driver driver, params string[] lines)
+    {
+        foreach (var line in lines) driver.Do(line, TextWriter.Null);
+    }
+}
