@@ -1,4 +1,5 @@
 using System.Globalization;
+using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Components.DI;
@@ -9,8 +10,10 @@ using Moxaris.Engine.Loop;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
+using Moxaris.Stage;
 using Moxaris.Thrifting;
 using Moxaris.UI;
+using Moxaris.Utils;
 using static Moxaris.Api.Graph.ConsumerTypes;
 
 namespace Moxaris.Desktop.Tests;
@@ -84,6 +87,28 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram), (after.prefUsername, after.firstname, after.lastname, after.instagram));
         }
         Assert.Equal(2, outcomes.Count);
+    });
+
+    [Fact]
+    public void A_look_that_was_left_keeps_no_former_profile_picture_alive() => Signed(driver =>
+    {
+        Do(driver, "tap NavBar/MyProfile", "wait MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "step 1");
+        var address = AccountServiceProvider.Instance!.GetMyProfileIconURL();
+        Wait(driver, address);
+        Assert.True(HasPicture());
+        Do(driver, "open SettingsScreen", "step 1");
+        Assert.False(HasPicture());
+
+        // Without services, only what somebody still holds.
+        bool HasPicture()
+        {
+            Do(driver, "services off");
+            var loading = ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(address.Result);
+            Wait(driver, loading);
+            Do(driver, "services on");
+            using var picture = loading.Result;
+            return picture.Item != null;
+        }
     });
 
     [Fact]

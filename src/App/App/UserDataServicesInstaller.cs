@@ -51,7 +51,7 @@ internal static class SocialServices
             context.RegisterBlockService(new LocalBlockService(states));
             return;
         }
-        context.RegisterBlockService(new BlockService(account, new SocialUserApi(configuration)));
+        context.RegisterBlockService(new BlockService(account, new SocialUserApi(configuration), states));
         BlockServiceLocalToBackendMigration.AttemptMigration(states, account, context.BlockService!, () => context.ConsumerGQLService).Forget();
     }
 }

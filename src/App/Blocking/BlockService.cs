@@ -35,12 +35,13 @@ public sealed class BlockService : IBlockService
 
     private readonly IAccountService accountService;
     private readonly ISocialUserApi socialUserApi;
+    private readonly MoxarisAppStateManager states;
     private readonly ChangesInOrder changes = new();
     private int lastList;
 
-    public BlockService(IAccountService accountService, ISocialUserApi socialUserApi)
+    public BlockService(IAccountService accountService, ISocialUserApi socialUserApi, MoxarisAppStateManager states)
     {
-        (this.accountService, this.socialUserApi) = (accountService, socialUserApi);
+        (this.accountService, this.socialUserApi, this.states) = (accountService, socialUserApi, states);
         accountService.UserChanged += Forget;
         GetBlockedUsersAsync().Forget();
     }
@@ -90,6 +91,8 @@ public sealed class BlockService : IBlockService
         var others = BlockedUsersCache.Where(user => user.UserId != userId);
         (BlockedUsersCache, IsListKnown) = (type == Block ? [.. others, new("", userId)] : [.. others], false);
         GetBlockedUsersAsync().Forget();
+        // The feed drops its posts then, and loads them anew.
+        states.RemoveState(StateNames.SocialFeedsVisited);
         return true;
     });
 

@@ -12,7 +12,7 @@ public sealed class BlockingTests : SignedInTest
 {
     private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
 
-    private static BlockService NewService => new(Account, new SocialUserApi(ServiceManager.Get<SocialApiConfiguration>()));
+    private static BlockService NewService => new(Account, new SocialUserApi(ServiceManager.Get<SocialApiConfiguration>()), States);
 
     [Fact]
     public void Names_blocked_on_this_device_are_known_from_the_start_and_reach_the_back_end_once()

@@ -33,7 +33,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
     private SocialUserService Activity => new(
         new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)), ServiceManager.Get<MoxarisAppStateManager>()!, Account);
 
-    private BlockService Blocks => new(Account, new SocialUserApi(Configuration));
+    private BlockService Blocks => new(Account, new SocialUserApi(Configuration), ServiceManager.Get<MoxarisAppStateManager>()!);
 
     [Fact]
     public void One_publishes_the_other_finds_follows_likes_and_rates_and_after_a_block_neither_sees_the_other()

@@ -23,7 +23,12 @@ internal static class Following
         {
             Show(!isFollowed);
             PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-        }, () => marks.Set(user.UserId!, isFollowed)).Forget();
+        }, () =>
+        {
+            marks.Set(user.UserId!, isFollowed);
+            // The feed of those whom the user follows has others now.
+            if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following) ServiceManager.Get<MoxarisAppStateManager>()!.RemoveState(StateNames.SocialFeedsVisited);
+        }).Forget();
 
         void Show(bool value)
         {

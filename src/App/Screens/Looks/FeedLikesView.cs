@@ -18,6 +18,7 @@ public sealed class FeedLikesView : Component
 
     private string? post, nextCursor;
     private bool isLoading, hasMore;
+    private int fillings;
 
     public event Action<UserInfo>? OnUsernameClick;
 
@@ -34,8 +35,12 @@ public sealed class FeedLikesView : Component
         return drawer.Node.Add<FeedLikesView>(set => (set._drawer, set._scrollRect, set._listContainer, set._nobody) = (drawer, list.Parent!.Get<ScrollView>()!, list, nobody));
     }
 
+    /// <summary>With all who like the post by now.</summary>
     public void Open()
     {
+        ResetLikes();
+        (nextCursor, hasMore) = (null, true);
+        LoadMore().Forget();
         _drawer.SetVisibility(true);
         _drawer.Animate(true);
     }
@@ -44,12 +49,12 @@ public sealed class FeedLikesView : Component
     {
         ResetLikes();
         _drawer.SetVisibility(false);
-        (post, nextCursor, hasMore, isLoading) = (feedId, null, true, false);
-        LoadMore().Forget();
+        (post, hasMore) = (feedId, false);
     }
 
     public void ResetLikes()
     {
+        fillings++;
         _nobody.IsActive = false;
         _scrollRect.NormalizedPosition = _scrollRect.NormalizedPosition with { Y = 1 };
         foreach (var row in _listContainer.GetAllBelow<UsernameListItemView>(includeInactive: true))
@@ -79,10 +84,10 @@ public sealed class FeedLikesView : Component
 
     private async Task LoadMore()
     {
-        var asked = post;
+        var mine = fillings;
         isLoading = true;
-        var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(asked, nextCursor, PageSize);
-        if (!this.IsAlive() || post != asked) return;
+        var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(post, nextCursor, PageSize);
+        if (!this.IsAlive() || fillings != mine) return;
         isLoading = false;
         var isFirst = nextCursor == null;
         // An empty, repeated or failed page ends the list.

@@ -124,10 +124,23 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
         ShowPerson().Forget();
     }
 
+    /// <summary>Whoever holds a picture keeps the next one from being fetched.</summary>
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        base.OnPostLeavingScreen(toScreen);
+        ForgetPicture();
+    }
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        ForgetPicture();
+    }
+
+    private void ForgetPicture()
+    {
         iconRef.Dispose();
+        iconRef = default;
     }
 
     private async Task ShowPerson()
@@ -136,7 +149,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
         _profileIcon.Sprite = iconRef.Item ?? _defaultProfileIcon;
         _usernameText.Content = "@" + await account.GetUsername();
         var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
-        if (!this.IsAlive())
+        if (!this.IsAlive() || !Node.IsActive)
         {
             picture.Dispose();
             return;
@@ -260,6 +273,8 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
             isDeleting = false;
         }
         AnalyticsReporter.LogEvent("DeleteLookEvent");
+        // The feed still has it.
+        states.RemoveState(StateNames.SocialFeedsVisited);
         if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
         // Whoever went on meanwhile stays where they are.
         if (screens.CurrentScreenId == screen.ScreenId) await Back();

@@ -219,7 +219,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     }
 }
 
-public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account) : BehaviourBase(screen)
+public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private const string UserPhoneNumberAttributeKey = "phone_number";
 
@@ -288,6 +288,8 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         stored = profile;
         // Whoever needs the name later asks again.
         await CrashReporter.GuardAsync(account.UpdateUsernameCache);
+        // The feed has the user's own looks under the former name.
+        states.RemoveState(StateNames.SocialFeedsVisited);
         return null;
     }
 
