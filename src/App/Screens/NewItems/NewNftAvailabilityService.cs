@@ -1,7 +1,9 @@
 using Moxaris.Closet;
 using Moxaris.Content;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Files;
 using Moxaris.Models;
+using Moxaris.UiDataProviders.Outfits;
 using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.Behaviours;
@@ -21,7 +23,7 @@ public static class NewItemAvailableHelper
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>
 public sealed class NewNftAvailabilityService(
     IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider, MoxarisAppStateManager states,
-    IClosetService? closet = null, WardrobeAssetManager? wardrobe = null)
+    IClosetService? closet = null, WardrobeAssetManager? wardrobe = null, UgcTemplateOutfitAssetUiDataProvider? designerTemplates = null)
 {
     // All that were there when the user was last told.
     private List<NewItemAvailableMetadata> bought = [];
@@ -62,7 +64,12 @@ public sealed class NewNftAvailabilityService(
         closet?.Forget();
         var before = bought.Count;
         bought = await GetAllNftItems();
-        if (bought.Count > before) wardrobe?.Forget();
+        if (bought.Count > before)
+        {
+            wardrobe?.Forget();
+            designerTemplates?.Forget();
+            if (ServiceManager.TryGet<IUgcTemplatesProvider>() is { IsInitialized: true } templates) templates.InitializeAsync().Forget();
+        }
         var known = KnownAddresses;
         var items = bought.FindAll(item => !string.IsNullOrEmpty(item.templateAsset.AssetAddress) && !known.Contains(item.staticAsset.AssetAddress));
         if (items.Count > 0) states.SetState(StateNames.NewNFTItems, items);
