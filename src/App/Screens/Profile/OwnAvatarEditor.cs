@@ -72,8 +72,7 @@ public sealed class OwnAvatarEditor : Component
         var saved = AvatarExtensions.DeserializeDefinition(Own.SavedDefinition);
         (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
-        // Pieces are also bought outside the app.
-        ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync().Forget();
+        ListClothesAnew().Forget();
         Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
         PluroSkinMoxariMaterial.CompileBakingAsync().Forget();
     }
@@ -82,6 +81,13 @@ public sealed class OwnAvatarEditor : Component
     {
         Customizer.SaveRequested += () => Finish("Saving Your Moxari...", Save, "Your avatar could not be saved. Please try again.").Forget();
         Customizer.ExitRequested += () => Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.").Forget();
+    }
+
+    /// <summary>Pieces are also bought outside the app. The frame in which the editor comes has no time for it.</summary>
+    private static async Task ListClothesAnew()
+    {
+        await Waits.NextFrame();
+        await ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync();
     }
 
     /// <summary>For those who were led away. What they only tried, such as an unsaved design, goes from the avatar first.</summary>
