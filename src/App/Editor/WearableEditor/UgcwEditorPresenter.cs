@@ -85,10 +85,11 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         SubscribeToView(view);
         isBasic = template?.IsBasic == true;
         unstyled.Clear();
-        SplitEditor.RegionEditor = isBasic ? RegionEditor : null;
+        SplitEditor.RegionEditor = null;
         SetViewState(isBasic ? UgcwEditorState.EditingBasicStyle : UgcwEditorState.EditingSplit);
         WearableEditor.InitializeEditor(wearable, template, view.WearableEditorView);
         CustomPatternEditor.SetView(view.CustomPatternEditorView);
+        if (isBasic) OpenStylesOf(view).Forget();
     }
 
     public void Import(Wearable? wearable) => WearableEditor.Import(wearable);
@@ -102,6 +103,13 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         MoxarisSceneContext.Context.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
         UnsubscribeFromView();
         foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor, stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();
+    }
+
+    /// <summary>In the next frame, as the rest of the editor takes one.</summary>
+    private async Task OpenStylesOf(IUgcwEditorView shown)
+    {
+        await Waits.NextFrame();
+        if (view == shown && isBasic) SplitEditor.RegionEditor = RegionEditor;
     }
 
     private void SubscribeToView(IUgcwEditorView view)
