@@ -19,12 +19,21 @@ public static class ReadBack
     /// <summary>Asks for the picture and gives it some frames later, without holding anybody up.</summary>
     public static async Task<byte[]> Later(RenderTexture target, (int X, int Y, int Width, int Height)? area = null, int layer = 0)
     {
-        if (!Gpu.IsAvailable) return Now(target, area, layer);
         var (x, y, width, height) = area ?? (0, 0, target.Width, target.Height);
+        if (!Gpu.IsAvailable) return await Task.Run(() => Blank(width * height * 4));
         var buffer = Begin(target, (x, y, width, height), layer);
         await Gpu.Finished();
         var pixels = End(width * height * Size(target), buffer);
         return target.IsHalfFloat ? await Task.Run(() => ToBytes(target, pixels)) : pixels;
+    }
+
+    // Written all over: memory that was only read, by whoever stores a video, comes back page by page when it is used
+    // again, and tidying up waits for that.
+    private static byte[] Blank(int size)
+    {
+        var pixels = new byte[size];
+        Array.Fill(pixels, byte.MaxValue);
+        return pixels;
     }
 
     private static unsafe uint Begin(RenderTexture target, (int, int, int Width, int Height) area, int layer)
