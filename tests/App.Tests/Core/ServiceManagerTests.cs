@@ -203,6 +203,14 @@ public class ServiceManagerTests : AppTest
     }
 
     [Fact]
+    public void A_ready_object_is_found_under_each_of_its_types()
+    {
+        var store = new Store();
+        store.RegisterAs<Store, IStore, IDisposable>();
+        Assert.All([typeof(Store), typeof(IStore), typeof(IDisposable)], type => Assert.Same(store, this.GetService(type)));
+    }
+
+    [Fact]
     public void A_lazy_service_is_found_once_it_is_there()
     {
         var lazy = ServiceManager.GetLazy<Navigation>(this);

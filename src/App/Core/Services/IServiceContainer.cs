@@ -11,5 +11,9 @@ public interface IServiceContainer : IDisposable
 
     object? Get(Type serviceType, string? id = null);
 
+    T? Get<T>(string? id = null) where T : class => (T?)Get(typeof(T), id);
+
     IReadOnlyList<object> GetCollection(Type serviceType);
+
+    IReadOnlyList<T> GetCollection<T>() => [.. GetCollection(typeof(T)).Cast<T>()];
 }

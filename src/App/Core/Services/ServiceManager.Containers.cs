@@ -16,7 +16,11 @@ public static partial class ServiceManager
 
     internal static void RegisterContainer(IServiceContainer container)
     {
-        if (containers.Contains(container)) return;
+        if (containers.Contains(container))
+        {
+            Log.Info("Container is already registered");
+            return;
+        }
         var lastSingleton = containers.FindLastIndex(known => known is MoxarisSingletonLifetimeScope);
         var place = container switch
         {
@@ -27,11 +31,12 @@ public static partial class ServiceManager
         containers.Insert(place, container);
         newestFirst.Insert(0, container);
         resolvedServicesCache.Clear();
+        Log.Info(container.Owner is { } owner ? $"Registered Container {owner.Name} in {owner.Scene.Name}" : "Registered Container");
     }
 
     internal static void UnregisterContainer(IServiceContainer container)
     {
-        containers.Remove(container);
+        if (containers.Remove(container)) Log.Info("Un-Registered Container " + container.Owner?.Name);
         newestFirst.Remove(container);
         if (container is MoxarisLifetimeScope scope) rootScopes.Remove(scope);
         resolvedServicesCache.Clear();

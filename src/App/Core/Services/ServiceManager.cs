@@ -23,7 +23,7 @@ public static partial class ServiceManager
     static ServiceManager() => ProcessStatics.OnReset(Dispose);
 
     /// <summary>Registers a ready object under that type, and under those added to the result.</summary>
-    public static ServiceRegistrationBuilder RegisterSelf<T>(T instance, string? id = null) => RegisterService(instance, id);
+    public static ServiceRegistrationBuilder RegisterSelf<T>(this T instance, string? id = null) => RegisterService(instance, id);
 
     /// <inheritdoc cref="RegisterSelf{T}"/>
     public static ServiceRegistrationBuilder RegisterService<T>(T instance, string? id = null)
@@ -33,8 +33,29 @@ public static partial class ServiceManager
         return registration;
     }
 
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterService<T1, T2>(T1 instance, string? id = null) => RegisterService(instance, id).As<T2>();
+
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterService<T1, T2, T3>(T1 instance, string? id = null) => RegisterService(instance, id).As<T2, T3>();
+
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterService<T1, T2, T3, T4>(T1 instance, string? id = null) => RegisterService(instance, id).As<T2, T3, T4>();
+
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterAs<T1, T2>(this T1 instance, string? id = null) => RegisterService<T1, T2>(instance, id);
+
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterAs<T1, T2, T3>(this T1 instance, string? id = null) => RegisterService<T1, T2, T3>(instance, id);
+
+    /// <inheritdoc cref="RegisterSelf{T}"/>
+    public static ServiceRegistrationBuilder RegisterAs<T1, T2, T3, T4>(this T1 instance, string? id = null) => RegisterService<T1, T2, T3, T4>(instance, id);
+
     /// <summary>The service, or null after a warning. Containers close to the caller are asked first.</summary>
-    public static T? GetService<T>(object? caller, string? id = null) where T : class => Get<T>(caller, id);
+    public static T? GetService<T>(this object? caller, string? id = null) where T : class => Get<T>(caller, id);
+
+    /// <inheritdoc cref="GetService{T}"/>
+    public static object? GetService(this object? caller, Type serviceType, string? id = null) => Get(serviceType, caller, id);
 
     /// <inheritdoc cref="GetService{T}"/>
     public static T? Get<T>(object? context = null, string? id = null) where T : class => (T?)Get(typeof(T), context, id);
@@ -64,7 +85,7 @@ public static partial class ServiceManager
                 : throw new ServiceManagerException($"{typeof(T).Name} needs a service that nobody registered: {parameter.ParameterType.Name}."));
     }
 
-    public static bool HasService<T>(object? caller, string? id = null) where T : class => GetService<T>(caller, id) != null;
+    public static bool HasService<T>(this object? caller, string? id = null) where T : class => GetService<T>(caller, id) != null;
 
     /// <summary>What the nearest container has of that type.</summary>
     public static IReadOnlyList<object> GetCollection(Type serviceType, object? context = null)
