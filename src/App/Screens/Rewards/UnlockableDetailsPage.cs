@@ -38,6 +38,7 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
         page._designedByLabel = panel.Label("Designer", "", StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center);
         page._descriptionLabel = panel.Label("Description", "", StyleSheet.Body, align: HorizontalAlign.Center);
         (page._titleLabel.MaxLines, page._designedByLabel.MaxLines, page._descriptionLabel.MaxLines) = (1, 1, 3);
+        page._designedByLabel.IsRich = true;
         page._progressBar = panel.LoadingBar("Progress");
         page._taskLabel = panel.Label("Task", "", StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center);
         page._claimButton = panel.MainButton("Claim", "Claim");
@@ -58,7 +59,7 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
     {
         var isOther = Data != shown;
         Data = shown;
-        (_titleLabel.Content, _designedByLabel.Content, _descriptionLabel.Content) = (shown.Title, "Designed by @" + shown.DesignedBy, shown.Description);
+        (_titleLabel.Content, _designedByLabel.Content, _descriptionLabel.Content) = (shown.Title, $"Designed by <b>@{shown.DesignedBy}</b>", shown.Description);
         var progress = Math.Min(shown.CompletedTaskItems, shown.TotalTaskItems);
         _progressBar.SetLoadingBarProgress(shown.TotalTaskItems == 0 ? 1 : (float)progress / shown.TotalTaskItems, StyleSheet.Slow);
         _taskLabel.Content = $"{progress}/{shown.TotalTaskItems}   {RateOutfitsText}";

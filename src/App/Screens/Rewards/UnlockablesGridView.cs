@@ -163,7 +163,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         words.Rect.Fill();
         var picture = words.Free("Picture", -1, 140).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var (title, designer) = (words.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center), words.Label("Designer", "", StyleSheet.Small, colors.SecondText, HorizontalAlign.Center));
-        (title.MaxLines, designer.MaxLines) = (1, 1);
+        (title.MaxLines, designer.MaxLines, designer.IsRich) = (1, 1, true);
         var frame = tile.Box("Frame", Color.Clear, StyleSheet.CardCorner);
         frame.Rect.Fill();
         (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget) = (2, colors.Accent, false);
@@ -188,7 +188,7 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
     public override void SetData(UnlockableData data, TiledGridView<UnlockableData> owner)
     {
         base.SetData(data, owner);
-        (_titleLabel.Content, _designedByLabel.Content) = (data.Title, "Designed by @" + data.DesignedBy);
+        (_titleLabel.Content, _designedByLabel.Content) = (data.Title, $"Designed by <b>@{data.DesignedBy}</b>");
         SetClaimed(data.Claimed);
         SetSelected(false);
         ShowIcon(data).Forget();

@@ -4,7 +4,10 @@ using Moxaris.Engine.Text;
 namespace Moxaris.UI.Widgets;
 
 /// <summary>What a tooltip says about one thing.</summary>
-public readonly record struct TooltipData(string Name, string MessageText, string ConfirmText);
+public readonly record struct TooltipData(string Name, string MessageText, string ConfirmText)
+{
+    public override string ToString() => $"(Name: {Name}, MessageText: {MessageText}, ConfirmText: {ConfirmText})";
+}
 
 public sealed class TooltipDataList : Component
 {
