@@ -88,10 +88,4 @@ public sealed class CarouselCollectionView : ScrollCollectionView
         currentCenteredItemIndex = centered;
         CurrentItemChanged?.Invoke(centered);
     }
-
-    private void Set<T>(ref T setting, T value)
-    {
-        setting = value;
-        if (IsActiveAndEnabled) CalculateLayoutVariables();
-    }
 }

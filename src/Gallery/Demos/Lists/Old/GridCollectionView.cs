@@ -80,10 +80,4 @@ public sealed class GridCollectionView : ScrollCollectionView
     }
 
     private int RowOf(int viewIndex) => (int)Math.Floor((double)viewIndex / crossCount);
-
-    private void Set<T>(ref T setting, T value)
-    {
-        setting = value;
-        if (IsActiveAndEnabled) CalculateLayoutVariables();
-    }
 }

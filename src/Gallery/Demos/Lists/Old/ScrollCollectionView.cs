@@ -30,7 +30,7 @@ public interface IScrollCollectionView : ICollectionView, IScrollHandler
 /// <summary>Follows the finger. Needs a <see cref="DragInputHandler"/> on its node.</summary>
 public abstract class ScrollCollectionView : LazyCollectionView, IScrollCollectionView
 {
-    private DragInputHandler inputHandler = null!;
+    private DragInputHandler? inputHandler;
 
     public abstract float ScrollPerPage { get; }
 
@@ -76,6 +76,13 @@ public abstract class ScrollCollectionView : LazyCollectionView, IScrollCollecti
 
     protected abstract void CalculateLayoutVariables();
 
+    /// <summary>Changes one of the layout's settings, also while the list is hidden.</summary>
+    protected void Set<T>(ref T setting, T value)
+    {
+        setting = value;
+        if (inputHandler != null) CalculateLayoutVariables();
+    }
+
     protected override void OnItemsChanged()
     {
         CalculateLayoutVariables();
@@ -96,7 +103,7 @@ public abstract class ScrollCollectionView : LazyCollectionView, IScrollCollecti
     protected override void OnUpdate()
     {
         var axis = IsVerticalScrolling ? 1 : 0;
-        Scrolling.Update(inputHandler.PointerPressed, inputHandler.PointerDown, inputHandler.PointerReleased,
+        Scrolling.Update(inputHandler!.PointerPressed, inputHandler.PointerDown, inputHandler.PointerReleased,
             inputHandler.DragDelta[axis], inputHandler.ScrollDelta[axis], Clock.Delta);
         RefreshView();
     }
