@@ -70,6 +70,7 @@ public sealed class AvatarService : IAvatarService
         if (changed.Record is not { } record) throw new InvalidOperationException("User's Avatar is Null!");
         var former = record.Definition;
         record.Definition = avatarDefinition.SerializeDefinition();
+        Announce(record.Definition);
         try
         {
             await avatarClient.UpdateAvatarAsync(record, record.AvatarId, await UserId());
@@ -79,7 +80,6 @@ public sealed class AvatarService : IAvatarService
             record.Definition = former;
             throw;
         }
-        Announce(record.Definition);
         changed.Keep(record);
     }
 

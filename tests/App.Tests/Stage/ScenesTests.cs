@@ -84,8 +84,9 @@ public class ScenesTests : AppTest
     public void Scenes_that_the_program_brings_along_need_no_services()
     {
         BuiltInResources.Add("Sets/cave", () => new Template("cave", _ => { }));
+        BuiltInResources.Add("cave", () => new TextAsset { Text = "{}" });
         var front = """{"SceneLights":[{"IsEnabled":true,"Intensity":3,"Locality":0}]}""";
-        var local = new LocalSceneCollections { CollectionMetadata = [new() { SceneAddress = "cave", SceneBackgroundAddress = "Sets/cave", SceneLightingJson = front }] };
+        var local = new LocalSceneCollections { CollectionMetadata = [new() { SceneAddress = "cave", SceneBackgroundAddress = "Sets/cave", sceneLightingJsonFile = new() { Text = front }, ScenePostProcessingJsonFilePath = "cave" }] };
         lighting.FixedFrontLight = (new(1, 2, 3), new(0, 90, 0));
         scenes.Initialize(new SceneRuntimeDataProviderFromLocal(local), new ResourcesSceneBackgroundLoader(), lighting, scenes.PostProcessing);
         Run(scenes.LoadScene("cave"));
