@@ -1,6 +1,9 @@
 using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
+using Moxaris.UiDataProviders.Tattoos;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -33,6 +36,20 @@ public class ContentLoaderTests : ContentTest
     }
 
     [Fact]
+    public void An_item_whose_picture_does_not_come_has_none_and_is_built_anew_for_the_next_who_asks()
+    {
+        var tattoos = new TattooUiDataProvider(assets, new OneTattoo());
+        using var visit = new VisitItems<TattooUiData>(tattoos, "test");
+        Run(visit.ListAsync(null));
+        var fetch = AssetCatalogs.Fetch;
+        AssetCatalogs.Fetch = _ => Task.FromException<byte[]>(new IOException("no network"));
+        using (var bare = Run(tattoos.GetDataAsync(visit.Ids[0]))) Assert.Equal(("Rose", null), (bare.Item!.DisplayName, bare.Item.Thumbnail));
+        Assert.Null(Run(visit.LoadAsync(0)));
+        AssetCatalogs.Fetch = fetch;
+        Assert.NotNull(Run(visit.LoadAsync(0))!.Thumbnail);
+    }
+
+    [Fact]
     public void Colours_need_their_content_no_longer()
     {
         var skin = Run(new SkinColorLoader(assets).LoadAsync(UnifiedDefaults.DefaultSkinColor, AssetLod.Mid));
@@ -44,5 +61,11 @@ public class ContentLoaderTests : ContentTest
         makeup.Dispose();
         Assert.Empty(LiveHandles.ByType);
         foreach (var id in (string?[])[null, "", "unknown", "lipstick-0001-classic"]) Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
+    }
+
+    private sealed class OneTattoo : IAvatarTattooAssetMetadataProvider
+    {
+        public Task<List<AvatarTattooAssetMetadata>> GetTattooAssetsForTypeAsync(AvatarTattooAssetType assetType) =>
+            Task.FromResult<List<AvatarTattooAssetMetadata>>([new() { AssetAddress = AssetCatalogs.Find("tattoo")[0].PrimaryKey, DisplayName = "Rose" }]);
     }
 }

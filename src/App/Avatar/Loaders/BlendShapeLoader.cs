@@ -32,6 +32,11 @@ public sealed partial class BlendShapeLoader
     [GeneratedRegex("_[^_]+_[^_]+$")]
     private static partial Regex PresetIdentifierEx { get; }
 
+    public static DnaEntry[] GetDnaArray(IEnumerable<DNAItem> dna) => [.. dna.Select(item => new DnaEntry(item.Name ?? "", item.Value))];
+
+    /// <summary>Null for a key that belongs to no face.</summary>
+    public static string? GetPresetIdentifierFromPrimaryKey(string primaryKey) => PresetIdentifierEx.Match(primaryKey) is { Success: true } match ? match.Value : null;
+
     // Before the catalogues are there nothing is found, and the next load looks again.
     private async Task IndexOnceAsync()
     {
@@ -50,14 +55,15 @@ public sealed partial class BlendShapeLoader
     {
         var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection);
         foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection))
-            if (PresetIdentifierEx.Match(location.PrimaryKey) is { Success: true } identifier && !blendShapeIdsByPresetId.TryAdd(identifier.Value, []))
+            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && !blendShapeIdsByPresetId.TryAdd(face, []))
                 CrashReporter.LogError("[BlendShapeLoader] duplicated preset identifier: " + location.PrimaryKey);
         foreach (var location in await shapes)
         {
             if (!location.PrimaryKey.StartsWith(KeyPrefix, StringComparison.Ordinal)) continue;
             var id = location.PrimaryKey[KeyPrefix.Length..];
-            if (!locationsById.TryAdd(id, location)) CrashReporter.LogError("[BlendShapeLoader] duplicated blend shape id: " + location.PrimaryKey);
-            else if (blendShapeIdsByPresetId.TryGetValue(PresetIdentifierEx.Match(id).Value, out var ids)) ids.Add(id);
+            if (locationsById.ContainsKey(id)) CrashReporter.LogError("[BlendShapeLoader] duplicated blend shape id: " + location.PrimaryKey);
+            locationsById[id] = location;
+            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && blendShapeIdsByPresetId.TryGetValue(face, out var ids)) ids.Add(id);
         }
     }
 
@@ -66,7 +72,7 @@ public sealed partial class BlendShapeLoader
         await IndexOnceAsync();
         if (!locationsById.TryGetValue(id, out var location)) return null;
         using var container = await assetsService.LoadAssetAsync<BlendShapeDataContainer>(location);
-        return container.Item is { } shape ? new(id, AssetLod.Mid, shape.Type.ToString(), [.. shape.DNA.Select(item => new DnaEntry(item.Name ?? "", item.Value))]) : null;
+        return container.Item is { } shape ? new(id, AssetLod.Mid, shape.Type.ToString(), GetDnaArray(shape.DNA)) : null;
     }
 
     private async Task<BlendShapePresetAsset?> LoadPresetAsync(string id)

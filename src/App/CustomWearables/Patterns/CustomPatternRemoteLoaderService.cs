@@ -55,7 +55,8 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
 
     public Task<bool> DeletePatternAsync(string customPatternId) => Reported.OrDefault(async () =>
     {
-        if (await LoadCustomPatternAsync(customPatternId) is not { } pattern || !await patternCloudSave.DeleteAsync(customPatternId)) return false;
+        var pattern = await LoadCustomPatternAsync(customPatternId) ?? throw new KeyNotFoundException($"There is no pattern {customPatternId}.");
+        if (!await patternCloudSave.DeleteAsync(customPatternId)) return false;
         s3Service.DeleteObject(pattern.TextureRemoteUrl ?? "");
         return true;
     });

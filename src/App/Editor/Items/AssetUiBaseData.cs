@@ -15,6 +15,9 @@ public abstract class AssetUiBaseData(string displayName, string assetId, bool i
     /// <summary>Picking it again opens it; a colour of the user's own can be deleted as well.</summary>
     public virtual bool IsEditable { get; set; } = isEditable;
 
+    /// <summary>False for one whose asset couldn't be loaded. Let it go, and the next one who asks gets it built anew.</summary>
+    public virtual bool IsComplete => true;
+
     public void Dispose() => OnDispose();
 
     protected abstract void OnDispose();

@@ -1,3 +1,4 @@
+using Moxaris.MetadataProviders.Base;
 using Moxaris.UiDataProviders;
 
 namespace Moxaris.Customization.PluroEditor;
@@ -33,6 +34,11 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
             id = Ids[index];
             if (loaded.Remove(id, out var known) && known.IsAlive) return (loaded[id] = known).Item;
             var item = await provider.GetDataAsync(id);
+            if (item.Item is AssetUiBaseData { IsComplete: false })
+            {
+                item.Dispose();
+                throw new InvalidDataException("Its asset can't be loaded.");
+            }
             // The same may have been asked for twice, or nobody needs it any more.
             if (isOver || loaded.GetValueOrDefault(id).IsAlive) item.Dispose();
             else Keep(id, item);

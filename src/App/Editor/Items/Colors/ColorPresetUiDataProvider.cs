@@ -39,7 +39,7 @@ public sealed class ColorPresetUiDataProvider(IAssetsService assets, IAvatarMake
     protected override string CategoryOf(ColorMetadata color) => color.Category;
 
     protected override async Task<ColorPresetUiData?> LoadAsync(string id, ColorMetadata color) =>
-        color.CreateUiData(id, color.DisplayName ?? "", false, await assets.LoadItemAsync<MaterialDataContainer>(id));
+        color.CreateUiData(id, color.DisplayName ?? "", false, await assets.LoadAssetAsync<MaterialDataContainer>(id));
 
     private async Task<IEnumerable<ColorMetadata>> ListAsync(ColorPresetCategory category)
     {

@@ -22,8 +22,8 @@ public sealed class FacePresetUiData(string displayName, string assetId, bool is
 }
 
 /// <summary>Faces and their shapes, by the names of <see cref="AvatarDnaAssetSubcategory"/>.</summary>
-/// <param name="prefix">What an asset's address has more than the id, by which avatars know it.</param>
-public abstract class FaceUiDataProvider<TData>(IAvatarDnaAssetMetadataProvider features, AvatarDnaAssetType type, string prefix)
+/// <param name="idOf">Avatars know it by an id that is shorter than the asset's address.</param>
+public abstract class FaceUiDataProvider<TData>(IAvatarDnaAssetMetadataProvider features, AvatarDnaAssetType type, Func<string, string> idOf)
     : RecordUiDataProvider<AvatarDnaAssetMetadata, TData> where TData : class, IAssetUiData
 {
     private const string FormerGeneration = "gen4";
@@ -31,22 +31,26 @@ public abstract class FaceUiDataProvider<TData>(IAvatarDnaAssetMetadataProvider 
     protected override async Task<List<AvatarDnaAssetMetadata>> ListAsync() => (await features.GetDnaAssetsForTypeAsync(type))
         .FindAll(feature => feature.Tags?.Contains(RaceLabelResolver.GetRaceLabel()) == true && !feature.Tags.Contains(FormerGeneration));
 
-    protected override string? IdOf(AvatarDnaAssetMetadata feature) => feature.AssetAddress?.Replace(prefix, "", StringComparison.Ordinal);
+    protected override string? IdOf(AvatarDnaAssetMetadata feature) => feature.AssetAddress is { } address ? idOf(address) : null;
 
     protected override string CategoryOf(AvatarDnaAssetMetadata feature) => feature.Subcategory.ToString();
 }
 
 public sealed class BlendShapeUiDataProvider(IAssetsService assets, IAvatarDnaAssetMetadataProvider features)
-    : FaceUiDataProvider<BlendShapeUiData>(features, AvatarDnaAssetType.FaceBlendShape, "BlendShapeContainer_")
+    : FaceUiDataProvider<BlendShapeUiData>(features, AvatarDnaAssetType.FaceBlendShape, GetBlendShapeIdentifierFromAddress)
 {
+    public static string GetBlendShapeIdentifierFromAddress(string address) => address.Replace("BlendShapeContainer_", "", StringComparison.Ordinal);
+
     protected override async Task<BlendShapeUiData?> LoadAsync(string id, AvatarDnaAssetMetadata shape) => new(
         shape.DisplayName ?? "", id, isNftAsset: false, isEditable: shape.Subcategory is AvatarDnaAssetSubcategory.Lips or AvatarDnaAssetSubcategory.Eyes,
-        await assets.LoadItemAsync<BlendShapeDataContainer>(shape.AssetAddress!));
+        await assets.LoadAssetAsync<BlendShapeDataContainer>(shape.AssetAddress!));
 }
 
 public sealed class FacePresetUiDataProvider(IAssetsService assets, IAvatarDnaAssetMetadataProvider features)
-    : FaceUiDataProvider<FacePresetUiData>(features, AvatarDnaAssetType.FacePreset, "FacePreset")
+    : FaceUiDataProvider<FacePresetUiData>(features, AvatarDnaAssetType.FacePreset, GetFacePresetIdentifierFromAddress)
 {
+    public static string GetFacePresetIdentifierFromAddress(string address) => address.Replace("FacePreset", "", StringComparison.Ordinal);
+
     protected override async Task<FacePresetUiData?> LoadAsync(string id, AvatarDnaAssetMetadata face) =>
-        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadItemAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
+        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
 }

@@ -24,5 +24,5 @@ public sealed class MakeupUiDataProvider(IAssetsService assets, IAvatarMakeupAss
     protected override string CategoryOf(AvatarMakeupAssetMetadata design) => design.Subcategory.ToString();
 
     protected override async Task<MakeupUiData?> LoadAsync(string id, AvatarMakeupAssetMetadata design) =>
-        new(design.DisplayName ?? "", id, isNftAsset: false, isEditable: design.Subcategory != MakeupPresetCategory.Stickers, await assets.LoadItemAsync<MakeupTemplate>(id));
+        new(design.DisplayName ?? "", id, isNftAsset: false, isEditable: design.Subcategory != MakeupPresetCategory.Stickers, await assets.LoadAssetAsync<MakeupTemplate>(id));
 }

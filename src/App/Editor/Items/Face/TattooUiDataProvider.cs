@@ -22,5 +22,5 @@ public sealed class TattooUiDataProvider(IAssetsService assets, IAvatarTattooAss
     protected override string CategoryOf(AvatarTattooAssetMetadata tattoo) => tattoo.Subcategory.ToString();
 
     protected override async Task<TattooUiData?> LoadAsync(string id, AvatarTattooAssetMetadata tattoo) =>
-        new(tattoo.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadItemAsync<TattooTemplate>(id));
+        new(tattoo.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<TattooTemplate>(id));
 }

@@ -31,5 +31,5 @@ public sealed class PatternUiDataProviderFromAssetService(IAssetsService assets,
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync() => CategorizedIds = await base.GetAllIdsCategorizedAsync();
 
     protected override async Task<PatternUiData?> LoadAsync(string id, AvatarImageLibraryAssetMetadata pattern) =>
-        new(pattern.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadItemAsync<Texture>(id + "_thumbnail"));
+        new(pattern.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<Texture>(id + "_thumbnail"));
 }

@@ -11,7 +11,8 @@ using Moxaris.UiDataProviders.UgcColors;
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
-public sealed class HairCustomizationController() : OutfitCustomizationController(WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+public sealed class HairCustomizationController() : OutfitCustomizationController(
+    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, span: "open hair category")
 {
     private readonly HairColorItemPickerDataSource colors = new();
     private bool hasColors;
