@@ -138,7 +138,7 @@ internal static class SceneRenderer
         var (min, max) = (Vector2.One, Vector2.Zero);
         for (var i = 0; i < 16; i++)
         {
-            var corner = new Vector3((i & 1) == 0 ? box.Min.X : box.Max.X, (i & 2) == 0 ? box.Min.Y : box.Max.Y, (i & 4) == 0 ? box.Min.Z : box.Max.Z);
+            var corner = box.Corner(i);
             // The shadow ends where nothing lies below.
             if (i >= 8 && way.Y < 0) corner += way * Math.Max(0, (corner.Y - lowest) / -way.Y);
             var seen = Vector4.Transform(corner, toPicture);

@@ -23,9 +23,6 @@ public sealed class ProjectorNavigation : Component
     /// <summary>How far the finger leads to a tilt of 45 degrees, in metres.</summary>
     private const float TiltWay = 0.12f;
 
-    /// <summary>How finely the view is searched for a place to begin at.</summary>
-    private const int Search = 22;
-
     private Node projectorMover = null!, joystickPivot = null!, gestureScaleRotateTransform = null!;
     private ProjectorHandle movementHandle = null!, joystickHandle = null!, scaleRotateInput = null!;
     private Canvas canvas = null!;
@@ -91,31 +88,11 @@ public sealed class ProjectorNavigation : Component
     /// <summary>Goes to where the camera sees most of the piece around it, at first in a size that fits there.</summary>
     public void BeginInView()
     {
-        if (View is not { } camera || Placement.Target is not { } cloth) return;
-        // A little more than the piece, so that it ends inside.
-        var bounds = cloth.Bounds;
-        var corners = Enumerable.Range(0, 8).Select(i => camera.WorldToScreen(new((i & 1) == 0 ? bounds.Min.X : bounds.Max.X, (i & 2) == 0 ? bounds.Min.Y : bounds.Max.Y, (i & 4) == 0 ? bounds.Min.Z : bounds.Max.Z)).Xy()).ToArray();
-        var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
-        (low, high) = (low - (high - low) / Search, high + (high - low) / Search);
-        var hits = new RayHit?[Search * Search];
-        for (var i = 0; i < hits.Length; i++)
-            if (cloth.Cast(Behind(PixelOf(i)), out var hit)) hits[i] = hit;
-        var places = Enumerable.Range(0, hits.Length).ToArray();
-        var seen = places.Where(i => hits[i] != null && Placement.IsSeenBy(Behind(PixelOf(i)))).ToArray();
-        // All of it may lie below other clothes.
-        if (seen.Length == 0) seen = [.. places.Where(i => hits[i] != null)];
-        if (seen.Length == 0) return;
-        var unseen = places.Except(seen).ToArray();
-        var middle = seen.Aggregate(Vector2.Zero, (sum, i) => sum + PixelOf(i)) / seen.Length;
-        var (best, room) = seen.Select(i => (i, Room: unseen.Min(other => Vector2.Distance(PixelOf(i), PixelOf(other)))))
-            .MaxBy(place => place.Room - Vector2.Distance(PixelOf(place.i), middle) / 4);
-        var start = hits[best]!.Value;
+        if (View is not { } camera || Placement.Target is not { } cloth || RoomOnCloth.Find(cloth, camera, Placement.IsSeenBy) is not var (start, room)) return;
         Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
         if (isPlaced) return;
         var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
-
-        Vector2 PixelOf(int i) => low + new Vector2(i % Search, i / Search) / (Search - 1) * (high - low);
     }
 
     /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
@@ -179,8 +156,9 @@ public sealed class ProjectorNavigation : Component
 
     private void Move(Vector2 finger)
     {
-        var ray = Behind(finger - grabbedBeside);
-        if (Placement.Target is not { } cloth || !cloth.Cast(ray, out var hit)) return;
+        if (View is not { } camera || Placement.Target is not { } cloth) return;
+        var ray = Ray.Through(finger - grabbedBeside, camera);
+        if (!cloth.Cast(ray, out var hit)) return;
         var wanted = SurfaceRotation(cloth.NormalAt(hit));
         if (OrientationLayer is { } layer && RayCasts.Cast(ray.Org, ray.Dir, out var around, layerMask: 1 << layer))
             wanted = Quaternion.Slerp(wanted, SurfaceRotation(around.Normal), 0.5f);
@@ -243,11 +221,5 @@ public sealed class ProjectorNavigation : Component
     {
         var forward = SurfaceWalkMode ? Vector3.Transform(projectorMover.Forward, Rotation.FromTo(projectorMover.Up, normal)) : Vector3.Cross(normal, Vector3.UnitY);
         return Rotation.Look(forward.Length() > 0.2f ? forward : projectorMover.Forward, normal);
-    }
-
-    private static Ray Behind(Vector2 pixel)
-    {
-        var (origin, direction) = View!.Ray(pixel);
-        return new(origin, direction * View.Far);
     }
 }
