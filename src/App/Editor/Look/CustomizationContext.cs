@@ -20,17 +20,12 @@ public enum UgcRegionEditState { Regions = 0, PlaceImage = 1 }
 /// </summary>
 public static class CustomizationContext
 {
-    private static readonly HashSet<string> skinColorIds = [], hairColorIds = [];
-    private static int colorUpdates, avatars;
-
-    // By the definitions of the avatars in looks, so that no visit reads thousands of them again.
-    private static Dictionary<string, WornColors> colorsOfLooks = [];
+    private static int avatars;
+    private static WornColors wornColors = new();
     private static Task undressing = Task.CompletedTask;
     private static WornLately? worn;
 
     static CustomizationContext() => ProcessStatics.OnReset(Dispose);
-
-    private sealed record WornColors(string? Skin, string? Hair);
 
     /// <summary>Poses, scenes and drafts change it.</summary>
     public static IRealtimeLookView? CurrentRealtimeLookView { get; private set; }
@@ -74,17 +69,17 @@ public static class CustomizationContext
     public static bool HasImagePlacementBeenApplied { get; set; }
 
     /// <summary>Those of the user's stored avatar.</summary>
-    public static string? EquippedUnifiedMoxariSkinColorId { get; set; }
+    public static string? EquippedUnifiedMoxariSkinColorId { get => wornColors.OwnSkin; set => wornColors.OwnSkin = value; }
 
-    public static string? EquippedUnifiedMoxariHairColorId { get; set; }
+    public static string? EquippedUnifiedMoxariHairColorId { get => wornColors.OwnHair; set => wornColors.OwnHair = value; }
 
     /// <summary>Worn by the user's avatar or in a saved look, so nobody may change or delete them.</summary>
-    public static IReadOnlySet<string> EquippedSkinColorIds => skinColorIds;
+    public static IReadOnlySet<string> EquippedSkinColorIds => wornColors.Skin;
 
-    public static IReadOnlySet<string> EquippedHairColorIds => hairColorIds;
+    public static IReadOnlySet<string> EquippedHairColorIds => wornColors.Hair;
 
     /// <summary>Until then, any colour may be worn somewhere.</summary>
-    public static bool AreEquippedColorIdsKnown { get; private set; }
+    public static bool AreEquippedColorIdsKnown => wornColors.AreKnown;
 
     /// <summary>What the user has just picked, in any step.</summary>
     internal static LivePicks Picks { get; private set; } = new();
@@ -146,43 +141,7 @@ public static class CustomizationContext
     public static void ClearLiveMaterial() => PreviewWearableRender?.ClothOf(CurrentCustomizableWearable.GetCurrentSplit()?.ElementId)?.ClearProjectedTexture();
 
     /// <summary>Looks for the colours that are worn. After a failure they stay unknown.</summary>
-    public static async Task UpdateEquippedColorIds()
-    {
-        var (update, known) = (++colorUpdates, colorsOfLooks);
-        AreEquippedColorIdsKnown = false;
-        var looks = await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync();
-        // Thousands of them would hold up a frame.
-        var read = await Task.Run(() =>
-        {
-            var colors = new Dictionary<string, WornColors>();
-            foreach (var look in looks)
-                if (look.AvatarDefinition is { } avatar && !colors.ContainsKey(avatar)) colors[avatar] = known.GetValueOrDefault(avatar) ?? ColorsOf(avatar);
-            return colors;
-        });
-        if (update != colorUpdates) return;
-        colorsOfLooks = read;
-        skinColorIds.Clear();
-        hairColorIds.Clear();
-        foreach (var worn in read.Values.Append(new(EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId)))
-        {
-            if (worn.Skin != null) skinColorIds.Add(worn.Skin);
-            if (worn.Hair != null) hairColorIds.Add(worn.Hair);
-        }
-        AreEquippedColorIdsKnown = true;
-
-        static WornColors ColorsOf(string avatar)
-        {
-            try
-            {
-                if (JsonConvert.DeserializeObject<AvatarDefinition>(avatar) is { } definition) return new(definition.SkinMaterial, definition.HairMaterial);
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogWarning(exception);
-            }
-            return new(null, null);
-        }
-    }
+    public static Task UpdateEquippedColorIds() => wornColors.FindAsync();
 
     public static void Dispose()
     {
@@ -197,14 +156,9 @@ public static class CustomizationContext
         SetVirtualCameraController(null);
         SetAnimationController(null);
         SetSceneController(null);
-        (CurrentCustomColorViewState, EquippedUnifiedMoxariSkinColorId, EquippedUnifiedMoxariHairColorId) = (CustomColorViewState.Normal, null, null);
+        (CurrentCustomColorViewState, wornColors) = (CustomColorViewState.Normal, new());
         (CurrentUgcRegionEditState, IsUploadingCustomImage, HasImagePlacementBeenApplied) = (UgcRegionEditState.Regions, false, false);
         (CurrentSelectedImagePlacementAssetId, CurrentSelectedImagePlacementIndex) = (null, 0);
-        skinColorIds.Clear();
-        hairColorIds.Clear();
-        colorsOfLooks = [];
-        colorUpdates++;
-        AreEquippedColorIdsKnown = false;
         Picks = new();
     }
 }
