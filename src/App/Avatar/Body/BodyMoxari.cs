@@ -112,22 +112,9 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         // An edit that comes while the build runs marks the avatar anew.
         isAvatarDirty = false;
         OutfitAsset[] worn = [.. outfitManager.OutfitAssets];
-        var isBuilt = false;
         try
         {
-            speciesAssetRef.Item?.Index();
-            foreach (var asset in worn) asset.Index();
-            await Avatar.BuildAsync();
-            isBuilt = !IsDisposed;
-        }
-        catch (Exception exception)
-        {
-            isAvatarDirty = true;
-            if (!IsDisposed) LogError($"an exception occurred while rebuilding the body avatar\n{exception}");
-        }
-        try
-        {
-            if (!isBuilt) return;
+            if (!await TryBuildAsync(worn) || IsDisposed) return;
             outfitManager.RefreshAssetComponents(worn);
             AttachBonusComponents(worn);
             RootRebuilt?.Invoke();
@@ -221,6 +208,23 @@ public sealed class BodyMoxari : Component, IEditableMoxari
         catch (Exception exception)
         {
             if (!IsDisposed) LogError($"an exception occurred while building the body avatar after setting the species\n{exception}");
+            return false;
+        }
+    }
+
+    private async Task<bool> TryBuildAsync(OutfitAsset[] worn)
+    {
+        try
+        {
+            speciesAssetRef.Item?.Index();
+            foreach (var asset in worn) asset.Index();
+            await Avatar.BuildAsync();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            isAvatarDirty = true;
+            if (!IsDisposed) LogError($"an exception occurred while rebuilding the body avatar\n{exception}");
             return false;
         }
     }

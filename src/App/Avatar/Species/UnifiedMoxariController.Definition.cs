@@ -78,16 +78,12 @@ public sealed partial class UnifiedMoxariController
         }
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
-        missing.Clear();
-        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
-        foreach (var (slot, wanted) in (IEnumerable<(string, string?)>)
+        (string? Id, string? Slot)[] materials =
         [
-            (UnifiedMaterialSlot.Skin, definition.SkinMaterial), (UnifiedMaterialSlot.Hair, definition.HairMaterial), (UnifiedMaterialSlot.FacialHair, definition.FacialhairMaterial),
-            (UnifiedMaterialSlot.Eyes, definition.EyeMaterial), (UnifiedMaterialSlot.Eyebrows, definition.EyebrowMaterial),
-            .. MakeupKind.All.Select(kind => (kind.Slot, skin?.Makeup?.Get(kind.Slot))),
-            .. UnifiedTattooSlot.All.Select(slot => (slot, skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name)),
-        ])
-            if (!string.IsNullOrEmpty(wanted) && ShownIn(slot) is var shown && shown != wanted) missing[slot] = (wanted, shown);
+            (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
+            (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
+        ];
+        NoteMissing([(definition.SkinMaterial, UnifiedMaterialSlot.Skin), .. materials, .. MakeupAndTattoosOf(definition)]);
         var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
         unknownDna = (definition.DNA ?? []).Where(entry => !UnifiedBodyVariation.All.Contains(entry.Key) && !weights.ContainsKey(entry.Key) && !faces.Contains(entry.Key)).ToDictionary();
         unknownFeatures = definition.AvatarFeatures.Where(feature => feature.Key != AvatarFeatureType.DecoratedSkin).ToDictionary();
@@ -95,11 +91,7 @@ public sealed partial class UnifiedMoxariController
         [
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
             () => blendShapeController.LoadAndSetEquippedAssetsAsync(faces),
-            () => materialController.LoadAndSetEquippedAssetsAsync(
-            [
-                (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
-                (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
-            ]),
+            () => materialController.LoadAndSetEquippedAssetsAsync(materials),
             () => instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
             () => SetDecoratedSkinAsync(definition),
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
@@ -112,6 +104,23 @@ public sealed partial class UnifiedMoxariController
     {
         await Task.Yield();
         if (!disposed) await part();
+    }
+
+    private static IEnumerable<(string? Id, string? Slot)> MakeupAndTattoosOf(AvatarDefinition definition)
+    {
+        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        return
+        [
+            .. MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), kind.Slot)),
+            .. UnifiedTattooSlot.All.Select(slot => (skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name, slot)),
+        ];
+    }
+
+    private void NoteMissing(IEnumerable<(string? Id, string? Slot)> wanted)
+    {
+        missing.Clear();
+        foreach (var (id, slot) in wanted)
+            if (!string.IsNullOrEmpty(id) && ShownIn(slot!) is var shown && shown != id) missing[slot!] = (id, shown);
     }
 
     private string? ShownIn(string slot) =>
