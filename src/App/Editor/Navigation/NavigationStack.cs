@@ -28,11 +28,10 @@ public sealed class NavigationStack
         {
             rootNode = node;
             if (node.IsStackable) AddBreadCrumb(node);
+            return;
         }
-        else if (node == rootNode || node == CurrentNode())
-        {
-        }
-        else if (node.IsStackable)
+        if (node == rootNode || node == CurrentNode()) return;
+        if (node.IsStackable)
         {
             stack.Add(node);
             AddBreadCrumb(node);

@@ -72,6 +72,31 @@ public class UserOutfitUiDataProvider(
 
     private async Task<JoinedIds> JoinAsync()
     {
+        var lists = await ListMembersAsync();
+        var hidden = HidesOpenRewards ? presets.UnlockablesNotOwned : null;
+        // There may be thousands, and lists are asked for by each of their kinds.
+        if (joined is { } known && known.Hidden == hidden && known.Lists.SequenceEqual(lists, ReferenceEqualityComparer.Instance)) return known;
+
+        var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
+        var hiddenIds = hidden?.Select(reward => reward.AssetAddress).ToHashSet();
+        foreach (var (member, all) in members.Zip(lists))
+            foreach (var id in all ?? []) found.TryAdd(id, member);
+        foreach (var category in Categories)
+        {
+            foreach (var (member, all) in members.Zip(lists))
+            {
+                if (all == null || await member.Ids(category) is not { } ids) continue;
+                if (!categorized.TryGetValue(category, out var listed)) categorized[category] = listed = [];
+                listed.AddRange(ids.Where(id => hiddenIds?.Contains(id) != true));
+            }
+        }
+        membersById = found;
+        return joined = new(lists, hidden, categorized);
+    }
+
+    /// <summary>All ids of each. Null stands for those that can't be had.</summary>
+    private async Task<IReadOnlyList<string>?[]> ListMembersAsync()
+    {
         var failures = new List<Exception>();
         var lists = await Task.WhenAll(members.Select(async member =>
         {
@@ -87,26 +112,7 @@ public class UserOutfitUiDataProvider(
         }));
         if (failures.Count == members.Length) throw new AggregateException(failures);
         failures.ForEach(CrashReporter.LogHandledException);
-
-        var hidden = HidesOpenRewards ? presets.UnlockablesNotOwned : null;
-        // There may be thousands, and lists are asked for by each of their kinds.
-        if (joined is { } known && known.Hidden == hidden && known.Lists.SequenceEqual(lists, ReferenceEqualityComparer.Instance)) return known;
-
-        var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
-        var open = hidden?.Select(reward => reward.AssetAddress).ToHashSet();
-        foreach (var (member, ids) in members.Zip(lists))
-            foreach (var id in ids ?? []) found.TryAdd(id, member);
-        foreach (var category in Categories)
-        {
-            foreach (var (member, _) in members.Zip(lists).Where(member => member.Second != null))
-            {
-                if (await member.Ids(category) is not { } ids) continue;
-                if (!categorized.TryGetValue(category, out var joined)) categorized[category] = joined = [];
-                joined.AddRange(ids.Where(id => open?.Contains(id) != true));
-            }
-        }
-        membersById = found;
-        return joined = new(lists, hidden, categorized);
+        return lists;
     }
 
     private static Ref<OutfitAssetUiData> AsOutfit(Ref<UgcWearableOutfitAssetUiData> design) =>
