@@ -105,7 +105,7 @@ public class DesignerScene : GalleryScene
         var services = ServiceManager.Get<ICustomWearableService>()!;
         var template = (await UgcWearableTemplateFactory.GetWearableTemplateAsync(Template))!;
         var wearable = new Wearable { TemplateId = Template };
-        ((ITemplateValidator)services.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        services.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         design.Open(wearable, template, null);
         design.CurrentSubcategory = WearableService.GetCategoryFromId(Template);
         GarmentCamera.Make(editor.View);

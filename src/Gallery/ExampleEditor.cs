@@ -55,8 +55,7 @@ public sealed class PickStep(Choice choice) : CustomizationControllerBase, IItem
     {
         var picked = choice.Things[index].Id;
         var change = new Change(() => choice.Wear(picked), choice.Remember());
-        await change.ExecuteAsync(cancellationToken);
-        editor.RegisterCommand(change, onMainStack: false);
+        await editor.DoAsync(change, cancellationToken);
         return true;
     }
 

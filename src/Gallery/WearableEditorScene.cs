@@ -59,7 +59,7 @@ public sealed class WearableEditorScene : GalleryScene
             DesignerScene.OfferDesigning();
             var services = ServiceManager.Get<ICustomWearableService>()!;
             await services.StyleAssets.RefreshAsync();
-            var (template, validator) = ((await services.Templates.GetWearableTemplateAsync(templateId))!, (ITemplateValidator)services.Templates);
+            var (template, validator) = ((await services.Templates.GetWearableTemplateAsync(templateId))!, services.Validator);
             var wearable = new Wearable { TemplateId = templateId };
             validator.ValidateWearable(wearable, template, validateSubModels: true);
             Garment = new(camera, place, await services.Renderer.RenderWearableAsync(wearable));

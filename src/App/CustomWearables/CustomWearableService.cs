@@ -7,8 +7,10 @@ namespace Moxaris.CustomWearables.Service;
 /// <summary>All that designing clothes needs.</summary>
 public interface ICustomWearableService
 {
-    /// <summary>It is the <see cref="ITemplateValidator"/>, too.</summary>
     ITemplateService Templates { get; }
+
+    /// <summary>Has designs keep to their templates, which come from the same service.</summary>
+    ITemplateValidator Validator => (ITemplateValidator)Templates;
 
     IStyleAssetsService StyleAssets { get; }
 

@@ -15,7 +15,7 @@ namespace Moxaris.Customization.Designer;
 /// The design that somebody is working on: its document, the template that this follows, and a cursor that says which piece, which form
 /// of it and which region is being changed. A document always has a split for each one of the template, in the same order.
 /// </summary>
-public sealed class CustomizableUgcWearable
+public sealed partial class CustomizableUgcWearable
 {
     // Forms of pieces that were chosen before keep their colours.
     private readonly Dictionary<string, Split> cachedSplits = [];
@@ -94,9 +94,6 @@ public sealed class CustomizableUgcWearable
         }
     }
 
-    /// <summary>Ends when all that belongs to the design is there.</summary>
-    public Task Settled { get; private set; } = Task.CompletedTask;
-
     public string? CurrentElementId => GetCurrentSplitTemplate()?.ElementIds.ElementAtOrDefault(currentElementIdIndex);
 
     private static ICustomWearableService Designing => ServiceManager.Get<ICustomWearableService>()!;
@@ -126,14 +123,11 @@ public sealed class CustomizableUgcWearable
     {
         if (await UgcWearableTemplateFactory.GetWearableTemplateAsync(stored.TemplateId) is not { } template) return false;
         var wearable = stored.DeepCopy();
-        ((ITemplateValidator)Designing.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        Designing.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Open(wearable, template, wearableId);
         CurrentSubcategory = WearableService.GetCategoryFromId(stored.TemplateId);
         return true;
     }
-
-    /// <summary>Something that belongs to the design is on its way, such as a picture that is being stored. Saving waits for it.</summary>
-    public void WaitFor(Task part) => Settled = Task.WhenAll(Settled, CrashReporter.GuardAsync(() => part));
 
     public SplitTemplate? GetCurrentSplitTemplate() => Template?.SplitTemplates?.ElementAtOrDefault(currentSplitIndex);
 
@@ -144,7 +138,7 @@ public sealed class CustomizableUgcWearable
         var id = CurrentElementId!;
         if (cachedSplits.TryGetValue(id, out var known)) return known;
         var split = new Split { ElementId = id };
-        ((ITemplateValidator)Designing.Templates).ValidateSplit(split, GetCurrentSplitTemplate(), validateSubModels: true);
+        Designing.Validator.ValidateSplit(split, GetCurrentSplitTemplate(), validateSubModels: true);
         return cachedSplits[id] = split;
     }
 
@@ -166,7 +160,7 @@ public sealed class CustomizableUgcWearable
         // Undone steps, other forms and kept styles may still have them.
         foreach (var region in (Wearable?.Splits ?? []).SelectMany(split => split.Regions ?? []))
             if (region.Style?.Pattern is { TextureId: { } id } pattern && deletedPatterns.Contains(id))
-                ((ITemplateValidator)Designing.Templates).CreateDefaultPattern().DeepCopy(pattern);
+                Designing.Validator.CreateDefaultPattern().DeepCopy(pattern);
         WearableUpdated?.Invoke();
     }
 
@@ -190,84 +184,10 @@ public sealed class CustomizableUgcWearable
         CurrentSplitIndex = before;
     }
 
-    /// <summary>The caller's own.</summary>
-    public Task<IWearableRender> CreateWearableRender() => Designing.Renderer.RenderWearableAsync(Wearable);
-
-    /// <inheritdoc cref="TakePicture"/>
-    public Task<byte[]?> RenderIcon(IWearableRender render) => RenderIcon(Wearable, render);
-
-    /// <inheritdoc cref="TakePicture"/>
-    public Task<byte[]?> GetIconRenderAsByteArray() => TakePicture(Wearable);
-
-    /// <returns>A picture file, or null when there is nothing to see.</returns>
-    public static async Task<byte[]?> TakePicture(Wearable? design)
-    {
-        using var render = await Designing.Renderer.RenderWearableAsync(design);
-        return await RenderIcon(design, render);
-    }
-
-    /// <summary>Stores it under the id that it has, or as something new.</summary>
-    /// <returns>Its id; empty when it isn't stored.</returns>
-    public async Task<string> SaveWearableAsync()
-    {
-        // Until there is a picture, something else may have taken its place.
-        var (design, id) = (Wearable!, WearableId);
-        return await StoreAsync(design, await GetIconRenderAsByteArray(), id);
-    }
-
-    /// <summary>Stores a copy as something new.</summary>
-    /// <returns>Its id; empty when it isn't stored.</returns>
-    public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
-
-    /// <summary>Takes it out of the user's closet. Whoever else has taken it keeps it.</summary>
-    /// <returns>False when there is no such design.</returns>
-    public async Task<bool> DeleteWearableAsync(string wearableId)
-    {
-        if (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(wearableId) is not { } stored) return false;
-        await ServiceManager.Get<IClosetService>()!.RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
-        await ListClothesAnewAsync();
-        return true;
-    }
-
     /// <summary>Ready for the next design. What pattern adjustments were made is remembered.</summary>
     public void Dispose()
     {
         (currentSplitIndex, currentElementIdIndex, currentRegionIndex) = (0, 0, 0);
         (Template, CurrentCategory, Wearable, WearableId, CurrentSelectedTemplateCategory) = (null, null, null, null, null);
-    }
-
-    private static async Task<byte[]?> RenderIcon(Wearable? design, IWearableRender render)
-    {
-        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(design?.TemplateId, render) is not { } picture) return null;
-        using var icon = CreateRef.FromEngineObject(picture);
-        return await ImageCodec.EncodePngAsync(picture);
-    }
-
-    private static async Task<string> StoreAsync(Wearable design, byte[]? icon, string? id)
-    {
-        if (icon == null)
-        {
-            Log.Error($"Failed to create an icon of wearable {design.TemplateId}");
-            return "";
-        }
-        design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
-        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
-        var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
-        var stored = await ServiceManager.Get<IWearableService>()!.CreateWearableAsync(design, icon, id, isThriftable);
-        if (string.IsNullOrEmpty(stored))
-        {
-            Log.Error($"Failed to save wearable {design.TemplateId}");
-            return "";
-        }
-        // It is stored, whether or not the lists can be read again.
-        await ListClothesAnewAsync();
-        return stored;
-    }
-
-    /// <summary>Whoever edits a design from a list begins with what that has.</summary>
-    private static Task ListClothesAnewAsync()
-    {
-        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
-        return CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
     }
 }

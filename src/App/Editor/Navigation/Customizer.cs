@@ -78,6 +78,13 @@ public sealed partial class Customizer : Component
         return stopping;
     }
 
+    /// <summary>Executes a command, which can be undone then.</summary>
+    public async Task DoAsync(ICommand command, CancellationToken cancellationToken = default)
+    {
+        await command.ExecuteAsync(cancellationToken);
+        RegisterCommand(command, onMainStack: false);
+    }
+
     /// <summary>Takes a command that was executed.</summary>
     /// <param name="onMainStack">It can be undone in the main editor, after the one within is closed.</param>
     public void RegisterCommand(ICommand command, bool onMainStack)

@@ -146,7 +146,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
                 await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId, design);
                 return;
             }
-            var validator = (ITemplateValidator)designing.Templates;
+            var validator = designing.Validator;
             validator.ValidateWearable(design, template, validateSubModels: true);
             var shown = await designing.Renderer.RenderWearableAsync(design);
             if (left.IsCancellationRequested)

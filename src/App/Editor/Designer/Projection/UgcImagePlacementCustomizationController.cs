@@ -231,12 +231,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         }
     }
 
-    private async Task ChangePicturesAsync(List<ProjectedTexture>? pictures)
-    {
-        var command = new UgcEditingProjectedTexturesCommand(Design, pictures);
-        await command.ExecuteAsync(default);
-        editor.RegisterCommand(command, onMainStack: false);
-    }
+    private Task ChangePicturesAsync(List<ProjectedTexture>? pictures) => editor.DoAsync(new UgcEditingProjectedTexturesCommand(Design, pictures));
 
     /// <summary>What isn't in the design goes from the cloth.</summary>
     private void ShowStoredPicture()

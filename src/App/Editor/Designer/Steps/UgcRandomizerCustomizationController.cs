@@ -40,9 +40,7 @@ public sealed class UgcRandomizerCustomizationController : CustomizationControll
     {
         if (!buttons.Randomize.Interactable) return;
         buttons.LockAsync(LockAfterThrow).Forget();
-        var command = new UgcEditingRandomizeCommand(CustomizationContext.CurrentCustomizableWearable);
-        await command.ExecuteAsync(CancellationToken.None);
-        customizer.RegisterCommand(command, onMainStack: false);
+        await customizer.DoAsync(new UgcEditingRandomizeCommand(CustomizationContext.CurrentCustomizableWearable));
     }
 
     /// <summary>Nobody gets back to other throws from there.</summary>

@@ -39,7 +39,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     {
         if (Design.GetCurrentPattern() is not { } pattern || Design.GetCurrentRegionTemplate()?.StyleTemplate?.PatternTemplate is not { } ranges) return Task.FromResult(false);
         (this.customizer, template, currentPattern, previousPattern) = (customizer, ranges, pattern, pattern.DeepCopy());
-        defaultPattern = ((ITemplateValidator)Designing.Templates).CreateDefaultPattern();
+        defaultPattern = Designing.Validator.CreateDefaultPattern();
         (defaultPattern.TextureId, defaultPattern.TextureRemoteUrl) = (pattern.TextureId, pattern.TextureRemoteUrl);
         view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view", CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
         view.SetActive(false);

@@ -110,9 +110,7 @@ public sealed class StyleOptionsMenu
 
     private async Task ApplyAsync(Style style)
     {
-        var command = new UgcEditingStyleCommand(Design, style, previousStyle);
-        await command.ExecuteAsync(CancellationToken.None);
-        customizer.RegisterCommand(command, onMainStack: false);
+        await customizer.DoAsync(new UgcEditingStyleCommand(Design, style, previousStyle));
         StyleApplied?.Invoke();
     }
 

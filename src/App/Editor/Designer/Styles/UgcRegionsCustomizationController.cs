@@ -47,11 +47,11 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         optionsButton.Node.IsActive = false;
         regionNavOptions = [.. regions.Select((_, i) => new NavBarNodeButtonData
         {
-            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"), isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegionAsync(i).Forget(),
+            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"), isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
         })];
         if (CanPlaceImages && Design.Template!.IsBasic)
         {
-            regionNavOptions.Add(new() { displayName = "Place Image", icon = Icon.ToSprite("add_photo_alternate"), isSelected = IsPlacingImage, clickCommand = () => ShowPicturesAsync().Forget() });
+            regionNavOptions.Add(new() { displayName = "Place Image", icon = Icon.ToSprite("add_photo_alternate"), isSelected = IsPlacingImage, clickCommand = ShowPictures });
             CustomizationContext.IsUploadingCustomImage = false;
         }
         return Task.FromResult(true);
@@ -126,9 +126,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             customizer.GoToEditItemNode();
             return true;
         }
-        var command = new UgcEditingSurfaceTextureCommand(Design, ids[index]);
-        await command.ExecuteAsync(cancellationToken);
-        customizer.RegisterCommand(command, onMainStack: false);
+        await customizer.DoAsync(new UgcEditingSurfaceTextureCommand(Design, ids[index]), cancellationToken);
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId));
         return true;
     }
@@ -169,7 +167,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         }
     }
 
-    private async Task ShowRegionAsync(int index)
+    private void ShowRegion(int index)
     {
         CustomizationContext.CurrentUgcRegionEditState = UgcRegionEditState.Regions;
         Design.CurrentRegionIndex = index;
@@ -179,12 +177,11 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             render.PlayRegionAnimation(piece, index, regionOutlineAnimation, playAlone: true);
     }
 
-    private Task ShowPicturesAsync()
+    private void ShowPictures()
     {
         CustomizationContext.CurrentUgcRegionEditState = UgcRegionEditState.PlaceImage;
         optionsButton.Node.IsActive = false;
         Picker.Show(this);
-        return Task.CompletedTask;
     }
 
     // One press chooses it, the next one leads to where it is placed.
@@ -214,9 +211,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         {
             if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
                 return false;
-            var command = new UgcEditingProjectedTexturesCommand(Design, null);
-            await command.ExecuteAsync(CancellationToken.None);
-            customizer.RegisterCommand(command, onMainStack: false);
+            await customizer.DoAsync(new UgcEditingProjectedTexturesCommand(Design, null));
         }
         CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
         return true;

@@ -43,7 +43,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
         view = customizer.View.GetOrCreateViewInLayer<StyleCustomizationView>("ugc-style-editor-view", CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
         patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
-        defaultPattern = ((ITemplateValidator)ServiceManager.Get<ICustomWearableService>()!.Templates).CreateDefaultPattern();
+        defaultPattern = ServiceManager.Get<ICustomWearableService>()!.Validator.CreateDefaultPattern();
         view.Initialize(customizer, this, this);
         patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
         patternMenu.MenuItemPressed += OnCustomPatternActionPressed;
@@ -75,7 +75,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
-        await ApplyAsync(new(Design, PatternFor(patternId), previousPattern: null));
+        await customizer.DoAsync(new UgcEditingStyleCommand(Design, PatternFor(patternId), previousPattern: null));
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
         return true;
     }
@@ -86,18 +86,12 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     public async Task<bool> OnColorSelectedAsync(Color color)
     {
-        await ApplyAsync(new(Design, color));
+        await customizer.DoAsync(new UgcEditingStyleCommand(Design, color));
         Report(CustomizationAnalyticsEvents.UgcStyleColorSelectedEvent, ("Color", string.Create(CultureInfo.InvariantCulture, $"RGBA({color.R:F3}, {color.G:F3}, {color.B:F3}, {color.A:F3})")));
         return true;
     }
 
     public void OnCustomColorSelected() => customizer.GoToEditItemNode();
-
-    private async Task ApplyAsync(UgcEditingStyleCommand command)
-    {
-        await command.ExecuteAsync(CancellationToken.None);
-        customizer.RegisterCommand(command, onMainStack: false);
-    }
 
     /// <summary>As the user adjusted it when it was last on this design.</summary>
     private Pattern PatternFor(string? patternId)

@@ -96,7 +96,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
             return false;
         }
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
-        ((ITemplateValidator)ServiceManager.Get<ICustomWearableService>()!.Templates).ValidateWearable(wearable, template, validateSubModels: true);
+        ServiceManager.Get<ICustomWearableService>()!.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Design.Open(wearable, template, wearableId: null);
         (Design.CurrentCategory, Design.CurrentSubcategory) = (string.IsNullOrEmpty(category) ? nameof(WardrobeSubcategory.all) : category, item.Subcategory);
         CurrentSelectedIndex = index;

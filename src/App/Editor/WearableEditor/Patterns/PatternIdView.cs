@@ -83,7 +83,7 @@ public sealed class CustomPatternView : PatternIdView
         var copy = await Reported.OrDefault(async () =>
         {
             using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id);
-            var usual = ((ITemplateValidator)Designing!.Templates).CreateDefaultPattern();
+            var usual = Designing!.Validator.CreateDefaultPattern();
             return picture.Item is { } texture ? await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, usual, null) : null;
         });
         if (string.IsNullOrEmpty(copy))

@@ -139,7 +139,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private async Task CreateAsync(Texture photo)
     {
         var visit = visits;
-        var usual = ((ITemplateValidator)ServiceManager.GetService<ICustomWearableService>(this)!.Templates).CreateDefaultPattern();
+        var usual = ServiceManager.GetService<ICustomWearableService>(this)!.Validator.CreateDefaultPattern();
         var id = await Reported.OrDefault(() => OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
         if (IsDestroyed) return;
         if (string.IsNullOrEmpty(id))

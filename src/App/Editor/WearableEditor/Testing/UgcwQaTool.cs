@@ -133,7 +133,7 @@ public sealed class UgcwQaTool : Component
         var (surfaces, patterns) = (Designing.StyleAssets.MaterialIds.GetItems(null)!, Designing.StyleAssets.PatternIds.GetItems(null)!);
         var made = Enumerable.Range(0, Math.Max(randomStylesToAdd, 0)).Select(_ =>
         {
-            var style = ((ITemplateValidator)Designing.Templates).CreateDefaultStyle();
+            var style = Designing.Validator.CreateDefaultStyle();
             if (Random.Shared.NextSingle() <= 0.5f) style.Pattern!.TextureId = patterns[Random.Shared.Next(patterns.Count)];
             else style.Color = new(Random.Shared.NextSingle(), Random.Shared.NextSingle(), Random.Shared.NextSingle());
             style.SurfaceTextureId = surfaces[Random.Shared.Next(surfaces.Count)];

@@ -1,0 +1,95 @@
+using Moxaris.Accounts;
+using Moxaris.Closet;
+using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Graphics;
+using Moxaris.UGCW.Basic;
+using Moxaris.UiDataProviders.Outfits;
+using Moxaris.WardrobeAssets;
+
+namespace Moxaris.Customization.Designer;
+
+/// <summary>Its picture, and how it gets into the closet.</summary>
+public sealed partial class CustomizableUgcWearable
+{
+    /// <summary>Ends when all that belongs to the design is there.</summary>
+    public Task Settled { get; private set; } = Task.CompletedTask;
+
+    /// <summary>Something that belongs to the design is on its way, such as a picture that is being stored. Saving waits for it.</summary>
+    public void WaitFor(Task part) => Settled = Task.WhenAll(Settled, CrashReporter.GuardAsync(() => part));
+
+    /// <summary>The caller's own.</summary>
+    public Task<IWearableRender> CreateWearableRender() => Designing.Renderer.RenderWearableAsync(Wearable);
+
+    /// <inheritdoc cref="TakePicture"/>
+    public Task<byte[]?> RenderIcon(IWearableRender render) => RenderIcon(Wearable, render);
+
+    /// <inheritdoc cref="TakePicture"/>
+    public Task<byte[]?> GetIconRenderAsByteArray() => TakePicture(Wearable);
+
+    /// <returns>A picture file, or null when there is nothing to see.</returns>
+    public static async Task<byte[]?> TakePicture(Wearable? design)
+    {
+        using var render = await Designing.Renderer.RenderWearableAsync(design);
+        return await RenderIcon(design, render);
+    }
+
+    /// <summary>Stores it under the id that it has, or as something new.</summary>
+    /// <returns>Its id; empty when it isn't stored.</returns>
+    public async Task<string> SaveWearableAsync()
+    {
+        // Until there is a picture, something else may have taken its place.
+        var (design, id) = (Wearable!, WearableId);
+        return await StoreAsync(design, await GetIconRenderAsByteArray(), id);
+    }
+
+    /// <summary>Stores a copy as something new.</summary>
+    /// <returns>Its id; empty when it isn't stored.</returns>
+    public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
+
+    /// <summary>Takes it out of the user's closet. Whoever else has taken it keeps it.</summary>
+    /// <returns>False when there is no such design.</returns>
+    public async Task<bool> DeleteWearableAsync(string wearableId)
+    {
+        if (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(wearableId) is not { } stored) return false;
+        await ServiceManager.Get<IClosetService>()!.RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
+        await ListClothesAnewAsync();
+        return true;
+    }
+
+    private static async Task<byte[]?> RenderIcon(Wearable? design, IWearableRender render)
+    {
+        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(design?.TemplateId, render) is not { } picture) return null;
+        using var icon = CreateRef.FromEngineObject(picture);
+        return await ImageCodec.EncodePngAsync(picture);
+    }
+
+    private static async Task<string> StoreAsync(Wearable design, byte[]? icon, string? id)
+    {
+        if (icon == null)
+        {
+            Log.Error($"Failed to create an icon of wearable {design.TemplateId}");
+            return "";
+        }
+        design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
+        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
+        var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
+        var stored = await ServiceManager.Get<IWearableService>()!.CreateWearableAsync(design, icon, id, isThriftable);
+        if (string.IsNullOrEmpty(stored))
+        {
+            Log.Error($"Failed to save wearable {design.TemplateId}");
+            return "";
+        }
+        // It is stored, whether or not the lists can be read again.
+        await ListClothesAnewAsync();
+        return stored;
+    }
+
+    /// <summary>Whoever edits a design from a list begins with what that has.</summary>
+    private static Task ListClothesAnewAsync()
+    {
+        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
+        return CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+    }
+}
