@@ -1,0 +1,104 @@
+using Moxaris.App.Tests.Accounts;
+using Moxaris.Apps;
+using Moxaris.Closet;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.App.Tests.Editor;
+
+/// <summary>The main person of the seed opens the designer from her shirts.</summary>
+public abstract class DesignerTest : SignedInTest
+{
+    protected DesignerTest() : base(ContentTree.Folder, "full")
+    {
+        ServiceManager.Dispose();
+        AvatarResources.Register();
+        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
+        Run(SignIn("+12025550100"));
+        Avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+        CustomizationContext.SetCustomizableAvatar(Avatar, null);
+        Editor = new();
+        (FirstOutfit, FirstCloset) = (Outfit(), Closet());
+        Open();
+    }
+
+    protected static int Rounds { get; } = Setting.Read("ROUNDS", 30);
+
+    protected static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
+
+    private protected EditorOnScreen Editor { get; }
+
+    protected UnifiedMoxariController Avatar { get; }
+
+    /// <summary>What she wears before she designs anything, and what she owns.</summary>
+    protected string[] FirstOutfit { get; }
+
+    protected string[] FirstCloset { get; }
+
+    protected FilteredGallery? Gallery => Editor.Customizer.Node.GetBelow<FilteredGallery>(includeInactive: true);
+
+    protected static string[] Closet() => [.. Run(ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds()).Order()];
+
+    protected string[] Outfit() => [.. Avatar.Outfit!.EquippedAssetIds.Order()];
+
+    protected void Open()
+    {
+        Run(Editor.Customizer.StartCustomization(LookEditor.MakeAvatarGraph()));
+        Step(10);
+        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children[0], isGoingBack: false));
+        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children.First(page => page.Config!.BreadcrumbName == "Shirts"), isGoingBack: false));
+        Step(30);
+    }
+
+    protected void Begin(string template)
+    {
+        Until(() => Press("CreateNew"));
+        Pick(template);
+        Until(() => Gallery!.AcceptButton.Interactable);
+        Accept();
+        Until(() => Editor.Customizer.CurrentNode?.Config?.BreadcrumbName != "Shirts");
+        Step(30);
+    }
+
+    protected bool Press(string name)
+    {
+        var button = Editor.Customizer.View.PrimaryItemPicker.Node.GetAllBelow<MoxarisButton>().FirstOrDefault(shown => shown.Node.Name == name);
+        button?.onClick.Invoke();
+        return button != null;
+    }
+
+    protected void Pick(string template)
+    {
+        ItemPickerCellView? cell = null;
+        Until(() => Gallery != null);
+        Gallery!.Node.GetAllBelow<Chip>().First(chip => chip.Label == "All").Get<Button>()!.Clicked.Invoke();
+        Until(() => (cell = Gallery?.Node.GetAllBelow<UgcTemplateItemPickerCellView>().FirstOrDefault(shown => shown._initializedView.IsActive && shown.Node.Name.StartsWith(template, StringComparison.Ordinal))) != null);
+        cell!._button.onClick.Invoke();
+    }
+
+    protected void Accept()
+    {
+        if (Gallery!.AcceptButton.Interactable) Gallery.AcceptButton.onClick.Invoke();
+    }
+
+    protected static void Recolor()
+    {
+        Design.GetCurrentStyle()!.Color = Color.FromRgb(Random.Shared.Next(1 << 24));
+        Design.GetCurrentSplit()!.UseDefaultColors = false;
+        Design.NotifyWearableUpdate();
+        Step(5);
+    }
+
+    protected void UntilSaved() => Until(() => Editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
+
+    protected sealed class NoNetwork(HttpMessageHandler network, Func<Uri, bool> isCutOff) : DelegatingHandler(network)
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            isCutOff(request.RequestUri!) ? throw new HttpRequestException("no network") : base.SendAsync(request, cancellationToken);
+    }
+}
