@@ -71,9 +71,7 @@ public abstract class OwnColorService<TRecord, TColor>(
     protected async Task<Ref<TColor>> Load(string id)
     {
         if (loaded.TryGetNewReference(id, out var known)) return known;
-        // An own one that is out of reach may be there all the same.
-        var color = !IsBuiltIn(id) && await OwnRecord(id) is { } record ? Make(record)
-            : !IsBuiltIn(id) && AllowsOwn && CloudSaveApiDataRepository.IsOutOfReach ? default : await LoadBuiltIn(id);
+        var color = await LoadAnew(id);
         loaded.CacheHandle(id, color);
         return color;
     }
@@ -81,6 +79,14 @@ public abstract class OwnColorService<TRecord, TColor>(
     protected abstract Task<Ref<TColor>> LoadBuiltIn(string id);
 
     protected abstract Ref<TColor> Make(TRecord record);
+
+    private async Task<Ref<TColor>> LoadAnew(string id)
+    {
+        if (IsBuiltIn(id)) return await LoadBuiltIn(id);
+        if (await OwnRecord(id) is { } record) return Make(record);
+        // An own one that is out of reach may be there all the same.
+        return AllowsOwn && CloudSaveApiDataRepository.IsOutOfReach ? default : await LoadBuiltIn(id);
+    }
 
     private static bool IsBuiltIn(string id) => AssetCatalogs.Find(id).Count > 0;
 

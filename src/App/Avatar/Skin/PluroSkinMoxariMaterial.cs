@@ -14,8 +14,6 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
     // They belong to the body: its fine shades, pores and gloss.
     private static readonly int[] bodyTextures = [.. ((string[])["_Detail", "_NormalMap", "_MetallicSmoothness", "_Translucency"]).Select(PropertyId.Of)];
 
-    private static bool isBakingCompiled;
-
     private readonly PluroSkinTattooSettings? tattooSettings;
     private readonly MaterialBaker? baker;
     private RenderTexture? tattoosTexture;
@@ -24,8 +22,6 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
 
     // The last one that was begun, and what it is to show.
     private (Task Task, int Changes) baking = (Task.CompletedTask, -1);
-
-    static PluroSkinMoxariMaterial() => ProcessStatics.OnReset(() => isBakingCompiled = false);
 
     /// <param name="tattooSettings">Null for the usual ones.</param>
     public PluroSkinMoxariMaterial(string slot, string lod, PluroSkinTattooSettings? tattooSettings)
@@ -40,29 +36,6 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         TattooSlotCount = tattooSettings.slots;
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
         baker = MoxarisShaders.BakerFor(lod);
-    }
-
-    /// <summary>
-    /// Bakes a tiny skin, once in a run. Some drivers take half a second to compile what that needs. An editor has it done when it
-    /// has opened and people look around; no later bake waits for it, and neither does whoever edits nothing.
-    /// </summary>
-    public static async Task CompileBakingAsync()
-    {
-        if (isBakingCompiled || !FeatureManager.IsOn(SharedFeatureFlags.SkinBaking)) return;
-        isBakingCompiled = true;
-        await Waits.RealSeconds(1);
-        var skin = MoxarisShaders.PluroSkin!.NewMaterial();
-        // As drivers compile it for the kinds of its textures, these are of the kinds that bodies bring.
-        Texture[] textures = [Tiny("_Detail", isLinear: false), Tiny("_MetallicSmoothness", isLinear: true), Tiny("_Translucency", isLinear: true)];
-        foreach (var texture in textures) skin.SetTexture(texture.Name, texture);
-        var tattoos = new PluroSkinTattooSettings { slotTextureWidth = 4, slotTextureHeight = 4 }.CreateTattoosRenderTexture();
-        Blit.Draw(textures[0], tattoos);
-        skin.SetTexture("_Tattoos", tattoos);
-        var baked = await SimpleBakers.Make("Tiny", 4).BakeAsync(skin);
-        baked.Dispose();
-        foreach (var made in (EngineObject[])[skin, tattoos, .. textures]) made.Destroy();
-
-        static Texture Tiny(string name, bool isLinear) => new(2, 2, name, isLinear) { HasMips = true, Filter = FilterMode.Trilinear };
     }
 
     public string SlotId { get; }

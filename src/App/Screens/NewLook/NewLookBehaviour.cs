@@ -124,7 +124,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
         SingleRealtimeLook.RegisterToCustomizableRegistry();
         screen.ShowLook();
         screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()).Forget();
-        PluroSkinMoxariMaterial.CompileBakingAsync().Forget();
+        SkinBakingRehearsal.RunOnceAsync().Forget();
     }
 
     private async Task UseWhatTheClosetGave(CancellationToken left)

@@ -74,7 +74,7 @@ public sealed class OwnAvatarEditor : Component
         CustomizationContext.UpdateEquippedColorIds().Forget();
         ListClothesAnew().Forget();
         Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
-        PluroSkinMoxariMaterial.CompileBakingAsync().Forget();
+        SkinBakingRehearsal.RunOnceAsync().Forget();
     }
 
     protected override void OnCreated()
