@@ -136,8 +136,7 @@ public static class LooksViewFactory
     public static void Register() => BuiltInResources.Add(Path, new Template(Path, root =>
     {
         var scene = new Node("Scene", root, active: false);
-        var background = scene.Add<SceneBackgroundController>();
-        var controller = scene.Add<SceneController>(controller => controller.Background = background);
+        var controller = SceneController.AddTo(scene);
         root.Add<LookRealtimeView>(view => view.SceneController = controller);
     }));
 }

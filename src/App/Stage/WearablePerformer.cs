@@ -53,9 +53,7 @@ public sealed class WearablePerformer : Performer
 
     private SceneController MakeScene(LooksDependencies stage)
     {
-        var node = new Node("Scene", Node) { LocalPosition = new(0, -Height, 0) };
-        var around = node.Add<SceneBackgroundController>();
-        var made = node.Add<SceneController>(set => set.Background = around);
+        var made = SceneController.AddTo(new("Scene", Node) { LocalPosition = new(0, -Height, 0) });
         made.Initialize(new SceneTemplateRepository(), new AddressablesSceneBackgroundLoader(ServiceManager.Get<IAssetsService>()!), stage.SceneLightingController, stage.PostProcessingController);
         return made;
     }

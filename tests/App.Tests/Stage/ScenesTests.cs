@@ -20,8 +20,7 @@ public class ScenesTests : AppTest
         provider = new(rows);
         lighting = SceneLightingController.Make(null, new Node("Camera"));
         var stage = new Node("Scene");
-        var background = stage.Add<SceneBackgroundController>();
-        scenes = stage.Add<SceneController>(controller => controller.Background = background);
+        scenes = SceneController.AddTo(stage);
         scenes.Initialize(provider, backgrounds, lighting, new Node("Effects").Add<ScenePostProcessingController>());
     }
 

@@ -70,9 +70,9 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         {
             CrashReporter.LogWarning(
                 $"[AnimationController] Found empty moxari animations for collection: {collectionMetadata.Collection}. Reverting to default animation instead.");
-            var isOfTheLook = StoredCollection == collectionMetadata.Collection;
+            var stored = StoredCollection;
             await PlayAnimation((string?)null);
-            if (isOfTheLook) StoredCollection = collectionMetadata.Collection;
+            if (stored == collectionMetadata.Collection) StoredCollection = stored;
             return;
         }
         CurrentCollection = collectionMetadata.Collection;

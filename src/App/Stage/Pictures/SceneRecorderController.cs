@@ -25,7 +25,7 @@ public sealed class SceneRecorderController : Component
     private Camera marker = null!;
     private RawImage screen = null!;
     private UnifiedMoxariController? ownAvatar;
-    private bool isRecording, record;
+    private bool isRecording, isCancelled;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
     public static string CurrentPath { get; private set; } = "";
@@ -65,26 +65,26 @@ public sealed class SceneRecorderController : Component
         else VideoHandler.CheckName(lookId);
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
-        isRecording = record = true;
+        (isRecording, isCancelled) = (true, false);
         var marks = watermark == null ? null : ServiceManager.Get<RenderingManager>()?.WatermarkRenderer;
         try
         {
             marks?.Initialize(marker, watermark);
             // Where the stage is drawn with less work already, the best would be too slow.
             var (begun, quality) = (Clock.Elapsed, Quality.Live.IsFull ? 0 : 1);
-            while (record && await Record(animationController, lookId, frameRate, quality, begun) is { } quicker) quality = quicker;
+            while (!isCancelled && await Record(animationController, lookId, frameRate, quality, begun) is { } quicker) quality = quicker;
         }
         finally
         {
             (Clock.CaptureRate, Clock.TargetFrameRate) = (0, Clock.RefreshRate);
-            isRecording = record = false;
+            isRecording = false;
             marks?.Unload();
             OnFinished?.Invoke();
         }
     }
 
     /// <summary>Leaves no file.</summary>
-    public void CancelRecording() => record = false;
+    public void CancelRecording() => isCancelled = true;
 
     public static void ResetVideo() => CurrentPath = "";
 
@@ -144,7 +144,7 @@ public sealed class SceneRecorderController : Component
             RenderTexture.Return(picture);
         }
         Clock.CaptureRate = 0;
-        if (record) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
+        if (!isCancelled) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
         return null;
     }
 
@@ -154,10 +154,10 @@ public sealed class SceneRecorderController : Component
         // The first pictures take longer than the others.
         const int First = 2, Measured = 3;
         var (measuredFrom, count) = (Clock.Elapsed, (int)(duration * frameRate));
-        for (var frame = 0; record && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
+        for (var frame = 0; !isCancelled && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
-            if (!record) break;
+            if (isCancelled) break;
             var target = Camera.Target;
             Camera.Target = marker.Target = picture;
             Camera.Render(qualities[quality].Drawing);

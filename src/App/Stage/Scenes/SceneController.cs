@@ -23,6 +23,13 @@ public sealed class SceneController : Component
     /// <summary>What is saved with the look: also a scene that can't be had just now, until another one comes.</summary>
     public string? StoredScene { get; set; }
 
+    /// <summary>What stands there is below the node, too.</summary>
+    public static SceneController AddTo(Node node)
+    {
+        var background = node.Add<SceneBackgroundController>();
+        return node.Add<SceneController>(scene => scene.Background = background);
+    }
+
     public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader, SceneLightingController sceneLightingController,
         ScenePostProcessingController scenePostProcessingController)
     {

@@ -35,8 +35,7 @@ public sealed class SceneTemplateController : Performer
         var plain = new Node("Plain", node);
         PlainStage.AddPlatform(plain, background);
         var scene = new Node("Scene", node, active: false);
-        var around = scene.Add<SceneBackgroundController>();
-        var controller = scene.Add<SceneController>(controller => controller.Background = around);
+        var controller = SceneController.AddTo(scene);
         return node.Add<SceneTemplateController>(place => (place.background, place.plain, place.Scene) = (background, plain, controller));
     }
 

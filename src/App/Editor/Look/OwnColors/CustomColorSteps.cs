@@ -3,7 +3,6 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Stage;
-using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UiDataProviders.ColorPresets;
@@ -28,8 +27,6 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
 
     protected static bool IsNew => CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.CreateNew;
 
-    private static PictureInPictureController? Window => ServiceManager.TryGet<PictureInPictureController>();
-
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
         editor = customizer;
@@ -43,12 +40,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
 
     public override void StartCustomization()
     {
-        if (Window is { } window)
-        {
-            window.canBeDisabled = false;
-            window.Enable();
-        }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(true);
+        PictureInPictureUtils.EnableAvatarPreview().Forget();
         Page.Initialize(Begin());
         Page.OnColorSelected.Add(_ => Show());
         Show();
@@ -57,12 +49,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
     public override void StopCustomization()
     {
         if (!isSaved && !Avatar.Moxari.IsDisposed) Restore();
-        if (Window is { } window)
-        {
-            window.canBeDisabled = true;
-            window.Disable();
-        }
-        CustomizationContext.CurrentVirtualCameraController?.SetFullScreenModeInFocusCameras(false);
+        PictureInPictureUtils.DisableAvatarPreview();
         CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
     }
 
