@@ -1,12 +1,8 @@
-using Moxaris.Accounts;
 using Moxaris.Closet;
-using Moxaris.CustomWearables;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
-using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders.Outfits;
-using Moxaris.WardrobeAssets;
 using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.Customization.Designer;

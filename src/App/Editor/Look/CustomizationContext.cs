@@ -4,7 +4,6 @@ using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Looks;
 using Moxaris.Stage;
-using Newtonsoft.Json;
 
 namespace Moxaris.Customization.PluroEditor;
 
