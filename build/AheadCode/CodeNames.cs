@@ -17,8 +17,9 @@ internal sealed class CodeNames(MetadataBuilder metadata)
         if (!method.IsGenericMethod) return reference;
         var blob = new BlobBuilder();
         var arguments = method.GetGenericArguments();
+        var parameters = ((MethodInfo)method).GetGenericMethodDefinition().GetGenericArguments();
         var list = new BlobEncoder(blob).MethodSpecificationSignature(arguments.Length);
-        foreach (var argument in arguments) Write(list.AddArgument(), argument);
+        for (var i = 0; i < arguments.Length; i++) Write(list.AddArgument(), Allowed(arguments[i], parameters[i]));
         return metadata.AddMethodSpecification(reference, metadata.GetOrAddBlob(blob));
     }
 
@@ -72,11 +73,17 @@ internal sealed class CodeNames(MetadataBuilder metadata)
         else if (type.IsGenericType)
         {
             var arguments = type.GetGenericArguments();
+            var parameters = type.GetGenericTypeDefinition().GetGenericArguments();
             var list = into.GenericInstantiation(Refer(type.GetGenericTypeDefinition()), arguments.Length, type.IsValueType);
-            foreach (var argument in arguments) Write(list.AddArgument(), argument);
+            for (var i = 0; i < arguments.Length; i++) Write(list.AddArgument(), Allowed(arguments[i], parameters[i]));
         }
         else into.Type(Refer(type), type.IsValueType);
     }
+
+    // The compiler leaves out what breaks a constraint, and the type that stands for all classes fulfils none.
+    private static Type Allowed(Type argument, Type parameter) => argument != GenericCode.AnyObject ? argument
+        : parameter.GetGenericParameterConstraints().FirstOrDefault(type => !type.ContainsGenericParameters)
+            ?? (parameter.GenericParameterAttributes.HasFlag(GenericParameterAttributes.DefaultConstructorConstraint) ? typeof(object) : argument);
 
     private EntityHandle Refer(Type type)
     {

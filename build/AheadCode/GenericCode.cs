@@ -16,7 +16,7 @@ internal sealed class GenericCode
     private static readonly Assembly core = typeof(object).Assembly;
 
     /// <summary>What all classes share their code as.</summary>
-    private static readonly Type anyObject = core.GetType("System.__Canon")!;
+    public static readonly Type AnyObject = core.GetType("System.__Canon")!;
 
     private static readonly Dictionary<short, OpCode> codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
@@ -81,18 +81,28 @@ internal sealed class GenericCode
     {
         if (member is MethodBase called)
         {
-            if (code == OpCodes.Newobj) Make(called.DeclaringType!);
+            // A class that isn't generic itself is made by way of its base.
+            if (called.IsConstructor) Make(called.DeclaringType!);
             Add(called);
         }
         else if (member is Type type)
         {
             if (code == OpCodes.Box || code == OpCodes.Constrained) Make(type);
             // An array can be gone through like any other list.
-            else if (code == OpCodes.Newarr && type is { IsValueType: true, IsPrimitive: false, IsByRefLike: false }) Make("System.SZGenericArrayEnumerator`1", type);
+            else if (code == OpCodes.Newarr && type is { IsValueType: true, IsPrimitive: false, IsByRefLike: false })
+            {
+                Make("System.SZGenericArrayEnumerator`1", type);
+                foreach (var method in core.GetType("System.SZArrayHelper")!.GetMethods(Own).Where(method => method.IsGenericMethodDefinition)) Add(method.MakeGenericMethod(type));
+            }
         }
     }
 
-    private void Make(string ofRuntime, Type argument) => Make(core.GetType(ofRuntime)!.MakeGenericType(argument));
+    private void Make(string ofRuntime, Type argument)
+    {
+        var type = core.GetType(ofRuntime)!.MakeGenericType(argument);
+        foreach (var constructor in type.GetConstructors(Own)) Add(constructor);
+        Make(type);
+    }
 
     private void Make(Type type)
     {
@@ -126,6 +136,8 @@ internal sealed class GenericCode
                 : "System.Collections.Generic.ObjectEqualityComparer`1", argument);
         else if (type == typeof(Comparer<>) && Implements(typeof(IComparable<>), argument))
             Make("System.Collections.Generic.GenericComparer`1", argument);
+        else if (type.FullName == "System.Collections.Generic.ArraySortHelper`1" && Implements(typeof(IComparable<>), argument))
+            Make("System.Collections.Generic.GenericArraySortHelper`1", argument);
     }
 
     private static bool Implements(Type contract, Type argument) => contract.MakeGenericType(argument).IsAssignableFrom(argument);
@@ -134,10 +146,10 @@ internal sealed class GenericCode
 
     /// <summary>A method for any classes, or null if it wants structs.</summary>
     private static MethodBase? Close(MethodBase method) => method.ContainsGenericParameters
-        ? With(method, parameter => parameter.GetGenericParameterConstraints().FirstOrDefault(type => !type.ContainsGenericParameters) ?? anyObject) : method;
+        ? With(method, parameter => parameter.GetGenericParameterConstraints().FirstOrDefault(type => !type.ContainsGenericParameters) ?? AnyObject) : method;
 
     private static Type Share(Type type) =>
-        !type.IsValueType ? anyObject : type.IsGenericType ? type.GetGenericTypeDefinition().MakeGenericType([.. type.GetGenericArguments().Select(Share)]) : type;
+        !type.IsValueType ? AnyObject : type.IsGenericType ? type.GetGenericTypeDefinition().MakeGenericType([.. type.GetGenericArguments().Select(Share)]) : type;
 
     private static MethodBase? With(MethodBase method, Func<Type, Type> argument)
     {

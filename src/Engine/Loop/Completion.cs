@@ -65,7 +65,8 @@ public class Completion
         if (failure != null) ExceptionDispatchInfo.Throw(failure);
     }
 
-    public readonly struct Awaiter(Completion completion) : ICriticalNotifyCompletion
+    // A class: code over structs of two assemblies is only compiled when it runs.
+    public sealed class Awaiter(Completion completion) : ICriticalNotifyCompletion
     {
         public bool IsCompleted => completion.IsCompleted;
 
@@ -88,7 +89,7 @@ public sealed class Completion<T> : Completion
 
     public new async Task<T> AsTask() => await this;
 
-    public new readonly struct Awaiter(Completion<T> completion) : ICriticalNotifyCompletion
+    public new sealed class Awaiter(Completion<T> completion) : ICriticalNotifyCompletion
     {
         public bool IsCompleted => completion.IsCompleted;
 
