@@ -70,7 +70,7 @@ public sealed class ThingsSkinContainer : OrderedDataAsset
 
     public string[]? Tags { get; set; }
 
-    public Collider? Collider { get; set; }
+    public MeshCollider? Collider { get; set; }
 
     public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
 

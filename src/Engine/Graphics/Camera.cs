@@ -26,9 +26,6 @@ public sealed class Camera : Component, ICanvasCamera
     /// <summary>Runs before each rendered camera. Lights switched here count for that camera only.</summary>
     public static event Action<Camera>? BeforeRendering;
 
-    /// <summary>Runs after each rendered camera, before the next one.</summary>
-    public static event Action<Camera>? AfterRendering;
-
     /// <summary>The first active camera that is marked as the main one.</summary>
     public static Camera? Main => active.Find(camera => camera.IsMain);
 
@@ -159,7 +156,6 @@ public sealed class Camera : Component, ICanvasCamera
     {
         BeforeRendering?.Invoke(this);
         if (Gpu.IsAvailable) SceneRenderer.Draw(this, quality);
-        AfterRendering?.Invoke(this);
     }
 
     /// <summary>A picture of any size. A clear background stays clear.</summary>

@@ -59,12 +59,7 @@ public sealed class RenderTexture : Texture
     }
 
     /// <summary>Reads the picture back now, and waits for the card. Half floats become display colours.</summary>
-    public Texture ToTexture(int layer = 0) => AsTexture(ReadBack.Now(this, layer: layer));
-
-    /// <summary>Reads the picture back without holding anybody up; it comes some frames later.</summary>
-    public async Task<Texture> ToTextureAsync(int layer = 0) => AsTexture(await ReadBack.Later(this, layer: layer));
-
-    private Texture AsTexture(byte[] pixels) => new(Width, Height, pixels, Name, IsLinear && !IsHalfFloat) { Wrap = WrapMode.Clamp };
+    public Texture ToTexture(int layer = 0) => new(Width, Height, ReadBack.Now(this, layer: layer), Name, IsLinear && !IsHalfFloat) { Wrap = WrapMode.Clamp };
 
     /// <summary>A target for a moment; give it back with <see cref="Return"/>.</summary>
     public static RenderTexture Borrow(int width, int height, bool hasDepth = false, int samples = 1, bool isLinear = false,

@@ -126,14 +126,7 @@ public sealed partial class Node : EngineObject
         Scenes.AddRoot(this);
     }
 
-    /// <summary>Fires when a child came, went or changed its place.</summary>
-    internal event Action? ChildrenRearranged;
-
-    private void ChildrenChanged()
-    {
-        Rect?.MarkForLayout();
-        ChildrenRearranged?.Invoke();
-    }
+    private void ChildrenChanged() => Rect?.MarkForLayout();
 
     private void RefreshActive()
     {

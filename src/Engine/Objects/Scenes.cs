@@ -40,8 +40,6 @@ public static class Scenes
     /// <summary>The root nodes of all scenes as they are now, those that are kept across loads included.</summary>
     public static IEnumerable<Node> AllRoots => roots.Values.SelectMany(list => list).ToArray();
 
-    public static IReadOnlyList<Node> RootsOf(Scene scene) => Roots(scene);
-
     /// <summary>The first node of that name in any scene; inactive ones count too.</summary>
     public static Node? Find(string name) => AllRoots.Select(root => root.Find(name)).FirstOrDefault(node => node != null);
 

@@ -38,7 +38,7 @@ public sealed class RayTargets
     public static RayTargets Take(int layerMask = -1)
     {
         var targets = new RayTargets();
-        foreach (var collider in Collider.Active)
+        foreach (var collider in MeshCollider.Active)
             if ((layerMask & 1 << collider.Node.Layer) != 0 && collider.Shape is { } shape) targets.shapes.Add(shape);
         return targets;
     }

@@ -13,9 +13,9 @@ internal static class FirstText
     public static void Prepare() => loading ??= Task.Run(() =>
     {
         Fonts.Use();
-        foreach (var weight in (int[])[400, 600, 800]) _ = new Paragraph([new("Aa 1")], new(16, weight, 1, 0, 0, HorizontalAlign.Left, false), 100).Width;
+        foreach (var weight in (int[])[400, 600, 800]) _ = new Paragraph([new("Aa 1")], new(16, weight, 0, HorizontalAlign.Left, false), 100).Width;
         // Digits of one width, and centred lines.
-        _ = new Paragraph([new("A few words and 1")], new(16, 400, 1, 0, 0, HorizontalAlign.Center, true), 60).Width;
+        _ = new Paragraph([new("A few words and 1")], new(16, 400, 0, HorizontalAlign.Center, true), 60).Width;
         Icon.LoadNames();
     });
 

@@ -6,7 +6,7 @@ using Topten.RichTextKit;
 namespace Moxaris.Engine.Text;
 
 /// <summary>What all of a text has in common, in canvas units.</summary>
-internal readonly record struct TextSetting(float Size, int Weight, float LineHeight, float LetterSpacing, int MaxLines, HorizontalAlign Align, bool IsTabular);
+internal readonly record struct TextSetting(float Size, int Weight, int MaxLines, HorizontalAlign Align, bool IsTabular);
 
 /// <summary>
 /// Text set in lines. Its coordinates begin at the upper left corner, y going down; its characters are counted as the
@@ -14,6 +14,9 @@ internal readonly record struct TextSetting(float Size, int Weight, float LineHe
 /// </summary>
 internal sealed class Paragraph
 {
+    // From one line to the next, for a size of 1.
+    private const float LineHeight = 1.3f;
+
     // How far letters reach above and below the line that they stand on, for a size of 1.
     private const float Ascent = 0.97f, Descent = 0.24f;
 
@@ -51,7 +54,7 @@ internal sealed class Paragraph
         {
             var size = line.Runs.Count > 0 ? line.Runs.Max(run => run.Style.FontSize) : setting.Size;
             lines.Add((Height, size));
-            Height += size * setting.LineHeight;
+            Height += size * LineHeight;
         }
     }
 
@@ -116,7 +119,7 @@ internal sealed class Paragraph
         bool BreaksWord() => block.Lines.SkipLast(1).Any(line => line.Runs.Count > 0 && line.Runs[^1].RunKind != FontRunKind.TrailingWhitespace);
     }
 
-    private float Baseline(int line) => lines[line].Top + lines[line].Size * (setting.LineHeight + Ascent - Descent) / 2;
+    private float Baseline(int line) => lines[line].Top + lines[line].Size * (LineHeight + Ascent - Descent) / 2;
 
     private void Add(TextSpan span, int start)
     {
@@ -188,7 +191,7 @@ internal sealed class Paragraph
 
         public float HaloBlur => 0;
 
-        public float LetterSpacing => setting.LetterSpacing + room;
+        public float LetterSpacing => room;
 
         public FontVariant FontVariant => FontVariant.Normal;
 

@@ -17,7 +17,7 @@ public enum VerticalAlign { Top, Middle, Bottom }
 public sealed class Text : Graphic, IPreferredSize
 {
     [Authored] private string content = "";
-    [Authored] private float size = 16, lineHeight = 1.3f, letterSpacing;
+    [Authored] private float size = 16;
     [Authored] private int weight = 400, maxLines;
     [Authored] private HorizontalAlign align;
     [Authored] private VerticalAlign verticalAlign = VerticalAlign.Middle;
@@ -36,11 +36,6 @@ public sealed class Text : Graphic, IPreferredSize
 
     /// <summary>400 is regular, 600 semi-bold, 800 extra-bold.</summary>
     public int Weight { get => weight; set => Set(ref weight, value); }
-
-    /// <summary>From one line to the next, for a size of 1.</summary>
-    public float LineHeight { get => lineHeight; set => Set(ref lineHeight, value); }
-
-    public float LetterSpacing { get => letterSpacing; set => Set(ref letterSpacing, value); }
 
     public HorizontalAlign Align { get => align; set => Set(ref align, value); }
 
@@ -179,7 +174,7 @@ public sealed class Text : Graphic, IPreferredSize
     }
 
     private Paragraph SetInLines(float? width) =>
-        new(Spans, new(size, weight, lineHeight, letterSpacing, maxLines, align, isTabular), width);
+        new(Spans, new(size, weight, maxLines, align, isTabular), width);
 
     private new void Set<T>(ref T field, T value)
     {

@@ -123,7 +123,7 @@ public class StartUpStepTests : AppTest
             Scenes.LoadAsync(1);
             Step(2);
         }
-        Assert.Single(Scenes.RootsOf(Scenes.Kept), root => root.Name == "Music");
+        Assert.Single(Scenes.AllRoots, root => root.Name == "Music" && root.Scene == Scenes.Kept);
         Assert.Empty(Scenes.Find("Spawner")!.Components);
     }
 }

@@ -27,11 +27,10 @@ public class BlitTests : PictureTest
         Blit.Draw(source, target);
         AssertColor(color, target.ToTexture().GetPixel(5, 2));
 
-        var later = target.ToTextureAsync();
+        var later = ReadBack.Later(target);
         Assert.False(later.IsCompleted);
         Until(() => later.IsCompleted);
-        Assert.True(later.IsCompletedSuccessfully);
-        AssertColor(color, later.Result.GetPixel(5, 2));
+        Assert.Equal(ReadBack.Now(target), later.Result);
     }
 
     [Fact]

@@ -66,13 +66,10 @@ public class RenderFeatureTests : PictureTest
         var light = new Node("Light").Add<Light>();
         light.Enabled = false;
         void Before(Camera rendered) => light.Enabled = rendered == camera;
-        void After(Camera rendered) => light.Enabled = false;
         Camera.BeforeRendering += Before;
-        Camera.AfterRendering += After;
         var other = new Node("Other").Add<Camera>(other => other.Target = new(32, 32));
         Step();
         Camera.BeforeRendering -= Before;
-        Camera.AfterRendering -= After;
         Assert.True(target.ToTexture().GetPixel(16, 16).R > 0.7f);
         Assert.True(other.Target!.ToTexture().GetPixel(16, 16).R < 0.1f);
     }

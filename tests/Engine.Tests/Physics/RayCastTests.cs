@@ -12,8 +12,8 @@ public class RayCastTests : EngineTest
     public void The_nearest_front_on_the_layers_is_hit()
     {
         var near = new Node("Near") { LocalPosition = new(0, 0, 3), LocalScale = new(2), Layer = Layers.Avatar };
-        var box = near.Add<BoxCollider>();
-        var far = new Node("Far") { LocalPosition = new(0, 0, 10) }.Add<BoxCollider>();
+        var box = near.Add<MeshCollider>(set => set.Mesh = Mesh.CreateCube());
+        var far = new Node("Far") { LocalPosition = new(0, 0, 10) }.Add<MeshCollider>(set => set.Mesh = Mesh.CreateCube());
 
         Assert.True(RayCasts.Cast(new(0.5f, 0, 0), Vector3.UnitZ * 5, out var hit));
         Assert.Equal((box.Id, 2f), (hit.ColliderId, hit.Distance));
@@ -24,7 +24,7 @@ public class RayCastTests : EngineTest
         Assert.Equal(far.Id, hit.ColliderId);
         Assert.False(RayCasts.Cast(Vector3.Zero, Vector3.UnitZ, out _, layerMask: 1 << Layers.Watermark));
         Assert.False(RayCasts.Cast(Vector3.Zero, Vector3.UnitZ, out _, maxDistance: 1.9f));
-        box.Size = new(0.5f);
+        near.LocalScale = Vector3.One;
         Assert.True(RayCasts.Cast(Vector3.Zero, Vector3.UnitZ, out hit));
         Assert.Equal(2.5f, hit.Distance);
     }

@@ -161,7 +161,7 @@ public class ScrollTests : EngineTest
         Step(60);
         Assert.Equal(["selected 1", "centred (1, 1)", "selected 1"], events);
 
-        pager.AddToFront(new Node("new").Add<RectTransform>().Node);
+        pager.Add(new Node("new").Add<RectTransform>().Node, 0);
         Assert.Equal((2, -800), (pager.CentredPanel, pager.Content.AnchoredPosition.Y));
         pager.GoToNextPanel();
         Step(60);

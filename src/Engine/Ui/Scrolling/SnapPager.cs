@@ -49,9 +49,6 @@ public class SnapPager : ScrollView
     /// <summary>The panel in view; a fraction while two are.</summary>
     public float Position => Content == null || PanelHeight <= 0 ? 0 : -Content.AnchoredPosition.Y / PanelHeight;
 
-    /// <summary>Nobody drags it, and no panel is on its way.</summary>
-    public bool IsAtRest => !IsDragging && !isSnapping;
-
     private float PanelHeight => View.Size.Y;
 
     /// <summary>Takes the active children of the content as panels and shows the starting one at once.</summary>
@@ -77,8 +74,6 @@ public class SnapPager : ScrollView
     public void GoToNextPanel() => GoToPanel(SelectedPanel + 1);
 
     public void GoToPreviousPanel() => GoToPanel(SelectedPanel - 1);
-
-    public void AddToFront(Node panel) => Add(panel, 0);
 
     /// <summary>Takes the node itself as a panel. What is in view stays there, and a running drag or turn goes on.</summary>
     public virtual void Add(Node panel, int index)

@@ -35,7 +35,6 @@ public class FeedPagerTests : AppTest
         };
         for (var i = 0; i < 10; i++) Swipe(up: true, frames: 12);
         Run(Waits.Seconds(0.4f));
-        Assert.True(pager._snapScroller.IsAtRest);
         Assert.Equal(Enumerable.Range(0, 11), seen);
         AssertAtRest();
 

@@ -4,29 +4,19 @@ using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Physics;
 
-/// <summary>Something that rays hit. It is always where its node is, and on its node's layer.</summary>
-public abstract class Collider : Component
+/// <summary>The triangles of a mesh, such as the baked pose of a skinned one, for rays to hit. They are always where the node is, and on its layer.</summary>
+public sealed class MeshCollider : Component
 {
-    private static readonly List<Collider> active = [];
+    private static readonly List<MeshCollider> active = [];
     private static int lastId;
 
-    internal static IReadOnlyList<Collider> Active => active;
+    [Authored] private Mesh? mesh;
+    private Lazy<TriangleTree>? tree;
+
+    internal static IReadOnlyList<MeshCollider> Active => active;
 
     /// <summary>Stable for the collider's life and never given twice; 0 belongs to none.</summary>
     public int Id { get; } = Interlocked.Increment(ref lastId);
-
-    internal abstract ColliderShape? Shape { get; }
-
-    protected internal override void OnEnabled() => active.Add(this);
-
-    protected internal override void OnDisabled() => active.Remove(this);
-}
-
-/// <summary>The triangles of a mesh, such as the baked pose of a skinned one.</summary>
-public sealed class MeshCollider : Collider
-{
-    [Authored] private Mesh? mesh;
-    private Lazy<TriangleTree>? tree;
 
     /// <summary>Read when rays are cast the first time after it was set, by the thread that casts them.</summary>
     public Mesh? Mesh
@@ -35,26 +25,11 @@ public sealed class MeshCollider : Collider
         set => (mesh, tree) = (value, null);
     }
 
-    internal override ColliderShape? Shape
-    {
-        get
-        {
-            if (Mesh is not { } current) return null;
-            return new(Id, Node.WorldMatrix, tree ??= new(() => new(current)));
-        }
-    }
-}
+    internal ColliderShape? Shape => Mesh is { } current ? new(Id, Node.WorldMatrix, tree ??= new(() => new(current))) : null;
 
-public sealed class BoxCollider : Collider
-{
-    private static readonly Lazy<TriangleTree> cube = new(() => new(Mesh.CreateCube()));
+    protected internal override void OnEnabled() => active.Add(this);
 
-    [Authored] public Vector3 Center { get; set; }
-
-    [Authored] public Vector3 Size { get; set; } = Vector3.One;
-
-    internal override ColliderShape? Shape =>
-        new(Id, Matrix4x4.CreateScale(Size) * Matrix4x4.CreateTranslation(Center) * Node.WorldMatrix, cube);
+    protected internal override void OnDisabled() => active.Remove(this);
 }
 
 /// <summary>A collider as it stood at one moment; any thread may cast rays at it.</summary>
