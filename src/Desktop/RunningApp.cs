@@ -132,7 +132,7 @@ internal sealed class RunningApp : IDisposable
     // On the pool: this thread would wait for frames that no longer run.
     public void Dispose() => Task.Run(async () =>
     {
-        await Task.WhenAny(services);
+        await services.Settled();
         if (services.IsCompletedSuccessfully) await services.Result.Server.DisposeAsync();
     }).Wait();
 

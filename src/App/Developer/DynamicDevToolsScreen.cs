@@ -206,7 +206,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
         if (work.IsCompleted) return;
         isBlocked = true;
         screen.SetLoadingInteractionBlockerEnabled(true);
-        await Task.WhenAny(work, Waits.RealSeconds(Patience));
+        await work.EndsWithin(Patience);
         isBlocked = false;
         if (!screen.IsAlive()) return;
         screen.SetLoadingInteractionBlockerEnabled(false);

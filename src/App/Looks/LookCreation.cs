@@ -48,7 +48,7 @@ public sealed class LookCreation(IAccountService accountService, ILookApi lookAp
     {
         if (former != null)
         {
-            await Task.WhenAny(former.Look);
+            await former.Look.Settled();
             if (former.Look.IsCompletedSuccessfully) return former.Look.Result;
             if (await Find(data, former.Begun) is { } late) return late;
         }

@@ -74,7 +74,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public async Task TakeStoredAsync()
     {
         // One that is still on its way may be the former.
-        if (loading is { } running) await running.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (loading is { } running) await running.Settled();
         if (avatar is not { } shown) return;
         if (!IsVisible)
         {
@@ -178,7 +178,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     /// <summary>One after the other: an avatar that is just being restored is half of what it was, and nothing to save.</summary>
     private async Task InTurn(Func<Task> work)
     {
-        while (!lastTurn.IsCompleted) await Task.WhenAny(lastTurn);
+        while (!lastTurn.IsCompleted) await lastTurn.Settled();
         await (lastTurn = work());
     }
 

@@ -6,8 +6,6 @@ namespace Moxaris.Utils;
 /// </summary>
 public sealed class LastWish
 {
-    private const ConfigureAwaitOptions Quietly = ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext;
-
     private Task running = Task.CompletedTask;
     private Task? waiting;
     private Func<Task>? next;
@@ -22,7 +20,7 @@ public sealed class LastWish
     /// <summary>Until nothing is left to do. Failures are only told to those who asked.</summary>
     public async Task Rest()
     {
-        while ((waiting ?? running) is { IsCompleted: false } work) await work.ConfigureAwait(Quietly);
+        while ((waiting ?? running) is { IsCompleted: false } work) await work.Settled();
     }
 
     /// <summary>What hasn't begun is cancelled.</summary>
@@ -30,7 +28,7 @@ public sealed class LastWish
 
     private async Task DoNext()
     {
-        await running.ConfigureAwait(Quietly);
+        await running.Settled();
         waiting = null;
         await (running = next!());
     }

@@ -10,8 +10,7 @@ public sealed class QueuedOperation
     {
         while (holder is { } current)
         {
-            // However it ended, it is over.
-            await current.Task.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+            await current.Task.Settled();
             if (holder == current) holder = null;
         }
         return holder = new();

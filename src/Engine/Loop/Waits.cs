@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Moxaris.Engine.Loop;
 
 /// <summary>
@@ -71,6 +73,13 @@ public static class Waits
         endWaits.Add(wait);
         return wait.Task;
     }
+
+    /// <summary>Ends with the task, also when that fails: others hear why.</summary>
+    public static ConfiguredTaskAwaitable Settled(this Task task) =>
+        task.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+
+    /// <summary>Whether the task ends within so many real seconds, well or not. It goes on in any case.</summary>
+    public static async Task<bool> EndsWithin(this Task task, float seconds) => await Task.WhenAny(task, RealSeconds(seconds)) == task;
 
     /// <summary>Lets the task run on its own; a failure is logged, a cancellation is not.</summary>
     public static async void Forget(this Task task)

@@ -43,7 +43,7 @@ public abstract class DemoScene : GalleryScene
     private async Task Follow(DemoStep last)
     {
         Notice.ShowLoading();
-        await Task.WhenAny(last.WaitUntilInitializedAsync(), Waits.RealSeconds(Patience));
+        await last.WaitUntilInitializedAsync().EndsWithin(Patience);
         if (!Notice.IsAlive()) return;
         ground.Node.IsActive = !last.IsReady;
         if (last.IsReady) Notice.Hide();

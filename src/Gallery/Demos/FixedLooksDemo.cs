@@ -52,7 +52,7 @@ public abstract class FixedLooksDemo : DemoStep
 
         async Task Run(Task before)
         {
-            await Task.WhenAny(before);
+            await before.Settled();
             await step();
         }
     }

@@ -85,7 +85,7 @@ public static class AvatarsFactory
             try
             {
                 using var held = await load();
-                await Task.WhenAny(avatar);
+                await avatar.Settled();
             }
             catch (Exception)
             {

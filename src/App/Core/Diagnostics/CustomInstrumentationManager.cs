@@ -158,7 +158,7 @@ public sealed class CustomInstrumentationManager
         finally
         {
             // A handler passes the operation's failure on; the caller gets it once.
-            await Task.WhenAll(spans).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+            await Task.WhenAll(spans).Settled();
         }
     }
 

@@ -98,7 +98,7 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
         build.Entries.AddRange(element.Slots.Select(slot => new RecipeEntry(slot.Name, [])));
         var applying = element.PluroMaterial.ApplySplitAsync(split);
         applying.Forget();
-        await Task.WhenAny(applying, Waits.RealSeconds(Patience));
+        await applying.EndsWithin(Patience);
         return true;
     }
 

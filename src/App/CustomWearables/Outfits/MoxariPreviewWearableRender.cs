@@ -50,7 +50,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         wanted = new(Models.UgcTemplate.AddressOf(wearable.TemplateId), [.. pieces.OfType<OutfitAssetElement>()]);
         if (!IsWorn(wanted))
         {
-            if (!styling.IsCompleted) await Task.WhenAny(styling, Waits.RealSeconds(Patience));
+            if (!styling.IsCompleted) await styling.EndsWithin(Patience);
             if (dressing.IsCompleted) dressing = DressAsync();
             await dressing;
         }
@@ -77,7 +77,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         try
         {
             // Whoever asked for it hears of its failure.
-            await Task.WhenAny(dressing);
+            await dressing.Settled();
             if (!moxariController.Moxari.IsDisposed && worn.Elements.Length > 0)
             {
                 await TakeOffAsync();

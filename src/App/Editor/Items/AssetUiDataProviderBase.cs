@@ -9,8 +9,6 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     /// <summary>Of more records, lists are put together beside the frames.</summary>
     protected const int MostInAFrame = 1000;
 
-    private const ConfigureAwaitOptions Quietly = ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext;
-
     private readonly HandleCache<string, TData> loaded = new();
     private readonly Dictionary<string, Completion> loading = [];
     private Task? listing;
@@ -59,7 +57,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
 
     public async Task ReloadAsync()
     {
-        if (listing is { IsCompleted: false }) await listing.ConfigureAwait(Quietly);
+        if (listing is { IsCompleted: false }) await listing.Settled();
         // A screen that is on its way out still shows some.
         loaded.Clear();
         loading.Clear();

@@ -68,7 +68,7 @@ public sealed partial class Customizer
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
-        if (!isDiscard) await Task.WhenAny(Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered), Waits.RealSeconds(Patience));
+        if (!isDiscard) await Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered).EndsWithin(Patience);
         if (CurrentStack is not { } stack) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())

@@ -136,7 +136,7 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         int count;
         try
         {
-            while (counts.TryGetValue(source, out var asked) && !asked.IsCompleted) await Task.WhenAny(asked);
+            while (counts.TryGetValue(source, out var asked) && !asked.IsCompleted) await asked.Settled();
             if (newer.IsCancellationRequested) return;
             var asking = source.InitializeAndGetCountAsync();
             counts.AddOrUpdate(source, asking);

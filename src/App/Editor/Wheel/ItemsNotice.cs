@@ -37,7 +37,7 @@ public sealed class ItemsNotice : WheelPanelListener
         {
             Tell(isLoading: true);
             // A failure is reported by whoever loads.
-            await Task.WhenAny(loading);
+            await loading.Settled();
             if (shown != subcategory || !this.IsAlive()) return;
             if (loading.IsCompletedSuccessfully) wheelPanel!.FocusViewIndex(subcategory.FocusedViewIndex, smoothTransition: false);
         }

@@ -20,7 +20,7 @@ public sealed partial class MyClosetBehaviour
         try
         {
             var entering = Enter();
-            if (await Task.WhenAny(entering, Waits.RealSeconds(LongestWait)) != entering)
+            if (!await entering.EndsWithin(LongestWait))
             {
                 // The next try doesn't wait for this one.
                 SingleRealtimeLook.Unload();

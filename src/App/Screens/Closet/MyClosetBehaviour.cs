@@ -135,7 +135,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         screen.LoadingActive(true);
         // A former try that is still on its way may make one, too.
         if (!copies.TryGetValue(design.AssetId, out var copy) || copy.IsCompleted) copies[design.AssetId] = copy = Copy(design);
-        var isCopied = await Task.WhenAny(copy, Waits.RealSeconds(Patience)) == copy && copy.Result;
+        var isCopied = await copy.EndsWithin(Patience) && copy.Result;
         isBusy = false;
         screen.LoadingActive(false);
         if (!copy.IsCompleted) ShowLate(copy, mine).Forget();

@@ -126,7 +126,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         // Who closes the page and opens it again meanwhile can't claim it twice.
         data.Claimed = true;
         var claim = Claim(data);
-        var isClaimed = await Task.WhenAny(claim, Waits.RealSeconds(Patience)) == claim && claim.Result;
+        var isClaimed = await claim.EndsWithin(Patience) && claim.Result;
         data.Claimed = isClaimed;
         if (!claim.IsCompleted) ShowLate(data, claim).Forget();
         if (mine != visit) return;

@@ -131,7 +131,7 @@ public sealed class PreloadAssetsBehaviour(
         await Waits.NextFrame();
         route.PrepareHome().Forget();
         // Whoever has patterns only on this device finds them all in most cases; the rest goes on behind the first screen.
-        await Task.WhenAny(Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ended), Waits.RealSeconds(PatternPatience));
+        await Waits.Until(CustomPatternLocalToCloudMigration.MigrationIsCompleted, ended).EndsWithin(PatternPatience);
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, ended);
@@ -158,7 +158,7 @@ public sealed class PreloadAssetsBehaviour(
         if (avatar.IsLoaded) return;
         var loading = avatar.LoadAsync(filterNonPersistentAttributes: false);
         loading.Forget();
-        await Task.WhenAny(loading);
+        await loading.Settled();
     }
 
     private async Task PrepareItems(CancellationToken ended)

@@ -156,7 +156,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
             }
             garment = new(_Screen.viewportController, place!, shown);
             // Without them one can still colour.
-            await Task.WhenAny(libraries, Waits.RealSeconds(LibraryPatience));
+            await libraries.EndsWithin(LibraryPatience);
             // After the first picture of the garment, in a frame of its own.
             await Waits.NextFrame();
             if (left.IsCancellationRequested) return;

@@ -39,7 +39,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
         if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } known) return known;
         // One fetch at a time: two who ask for the next page at once mean the same one.
         var hasWaited = !lastFetch.IsCompleted;
-        while (!lastFetch.IsCompleted) await lastFetch.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        while (!lastFetch.IsCompleted) await lastFetch.Settled();
         if (!getNewestFeedsForTheFirstPage && Cached(pageOffset, type) is { } fetched) return fetched;
         // Without a network the next try would take just as long, and another one after it.
         if (hasWaited && HasFailed && lastType == type) return GoBack(pageOffset, type);
