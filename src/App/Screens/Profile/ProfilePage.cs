@@ -15,8 +15,6 @@ public sealed class ProfilePage : Component
     private const int MostTags = 3, TagGap = 4, TagWidth = 120;
     private const float PictureSize = 96;
 
-    [Authored] public Area TopRow;
-    [Authored] public Area Buttons;
     [Authored] public RectTransform Header = null!;
     [Authored] public Image Picture = null!;
     [Authored] public Node PictureButton = null!;
@@ -32,6 +30,9 @@ public sealed class ProfilePage : Component
     private ProfileTabGroup.ProfileTabType page;
     private int headerHeight;
     private (int Looks, float BelowHeader)? kept;
+
+    // Known, and said where the looks or designs would be.
+    private bool lacksLooks, lacksDesigns;
 
     /// <summary>Somebody wants to see who is best at that kind of tag.</summary>
     public event Action<string>? TagClicked;
@@ -111,13 +112,14 @@ public sealed class ProfilePage : Component
         SetName("", "");
         SetBio("");
         (Picture.Sprite, Picture.Enabled) = (null, false);
-        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, OutfitsZeroState, DesignsZeroState, FailureText.Node, AgainButton.Node]) part.IsActive = false;
+        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, FailureText.Node, AgainButton.Node]) part.IsActive = false;
         Looks.Show([]);
         Designs.Show([]);
         ScrollTo(0);
         Designs.Selected = null;
         TabGroup.RefreshTabTxtCount(0, 0);
         TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
+        ShowZeroStates(hasLooks: true, hasDesigns: true);
     }
 
     /// <summary>Whoever opens a look comes back to where it is.</summary>
@@ -169,6 +171,14 @@ public sealed class ProfilePage : Component
         }
     }
 
+    /// <summary>Says so where there is nothing, once that is known.</summary>
+    public void ShowZeroStates(bool? hasLooks = null, bool? hasDesigns = null)
+    {
+        (lacksLooks, lacksDesigns) = (!hasLooks ?? lacksLooks, !hasDesigns ?? lacksDesigns);
+        var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
+        (OutfitsZeroState.IsActive, DesignsZeroState.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
+    }
+
     protected override void OnCreated()
     {
         tags = [.. TagsContainer.GetAllBelow<Tag>(includeInactive: true)];
@@ -203,14 +213,4 @@ public sealed class ProfilePage : Component
         if (!isDesigns) FittingRoom.Leave();
         else if (Designs.Items.Count > 0) FittingRoom.Enter();
     }
-
-    /// <summary>Says so where there is nothing, once that is known.</summary>
-    public void ShowZeroStates(bool? hasLooks = null, bool? hasDesigns = null)
-    {
-        (lacksLooks, lacksDesigns) = (hasLooks is { } looks ? !looks : lacksLooks, hasDesigns is { } designs ? !designs : lacksDesigns);
-        var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
-        (OutfitsZeroState.IsActive, DesignsZeroState.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
-    }
-
-    private bool lacksLooks, lacksDesigns;
 }
