@@ -4,4 +4,6 @@ namespace Moxaris.Accounts;
 internal static class CurrentUser
 {
     public static async Task<string> Id() => AccountServiceProvider.Instance is { } account ? await account.GetUserId() ?? "" : "";
+
+    public static async Task<string?> Name() => AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null;
 }

@@ -98,6 +98,22 @@ public sealed class MoxarisContext
 
     public void RegisterOutfitSceneController(OutfitSceneController controller) => outfitSceneController = controller;
 
+    /// <summary>For editors, which need the whole screen: no bar comes back before they are released.</summary>
+    public void HideBars()
+    {
+        var (bar, top) = (NavBarController, MoxarisTopHudController);
+        bar?.HideNavBar();
+        top?.HideTopHud();
+        bar?.Lock();
+        top?.Lock();
+    }
+
+    public void ReleaseBars()
+    {
+        MoxarisTopHudController?.Unlock();
+        NavBarController?.Unlock();
+    }
+
     private static T? Registered<T>(T? controller, string name) where T : EngineObject
     {
         if (controller.IsAlive()) return controller;

@@ -160,7 +160,7 @@ public static class SingleRealtimeLook
     public static async Task RecordScreen(string? tempId, bool isWatermarkActive)
     {
         var movement = (await WholeView()).AnimationController;
-        var watermark = isWatermarkActive ? await Username() : null;
+        var watermark = isWatermarkActive ? await CurrentUser.Name() : null;
         await ServiceManager.Get<SceneRecorderController>()!.StartRecording(movement, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, watermark);
     }
 
@@ -222,12 +222,10 @@ public static class SingleRealtimeLook
 
     private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false)
     {
-        var watermark = await Username();
+        var watermark = await CurrentUser.Name();
         var view = await WholeView();
         return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark);
     }
-
-    private static async Task<string?> Username() => AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null;
 
     /// <summary>Nobody gets a look that is half the one before.</summary>
     private static async Task<IRealtimeLookView> WholeView()

@@ -3,6 +3,7 @@ using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Screens;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -98,17 +99,5 @@ internal static class ScreenReader
         return left < 0;
     }
 
-    private static int Distance(string a, string b)
-    {
-        if (a.Contains(b) || b.Contains(a)) return 0;
-        var row = Enumerable.Range(0, b.Length + 1).ToArray();
-        for (var i = 1; i <= a.Length; i++)
-        {
-            var corner = row[0];
-            row[0] = i;
-            for (var j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1)));
-        }
-        return row[^1];
-    }
+    private static int Distance(string a, string b) => a.Contains(b) || b.Contains(a) ? 0 : SearchController.LevenshteinDistance(a, b);
 }

@@ -138,9 +138,6 @@ public sealed class ThriftingWidget : Widget
         _spinner.Hide();
     }
 
-    private static void OnCreatorClick(ThriftedItemData item)
-    {
-        if (item.IsItemCreatedByCurrentUser) ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None).Forget();
-        else UserProfileTransitioner.GoToUserProfile(item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
-    }
+    private static void OnCreatorClick(ThriftedItemData item) =>
+        UserProfileTransitioner.GoToProfile(item.IsItemCreatedByCurrentUser, item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
 }

@@ -57,8 +57,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
         screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
         screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?", "Save and share", "Keep editing");
-        screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", "");
-        screen.OutfitSaved.CancelButton!.Node.IsActive = false;
+        screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
     }

@@ -59,7 +59,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
         // Links lead away from an open editor, too, and even while a video is made.
         if (isSavingOrDiscarding) ServiceManager.Get<SceneRecorderController>()?.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
-        UnlockBars();
+        MoxarisSceneContext.Context.ReleaseBars();
         // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
@@ -115,7 +115,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     private void OnEditClicked()
     {
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
-        HideTopHubAndNavBar();
+        MoxarisSceneContext.Context.HideBars();
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
         SingleRealtimeLook.SetToDefaultAnimation();
         SingleRealtimeLook.FocusOnAvatar(cameras);
@@ -201,22 +201,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 
     private Task NavigateToNextScreen()
     {
-        UnlockBars();
+        MoxarisSceneContext.Context.ReleaseBars();
         return screens.TransitionTo(ScreenName.SocialFeedsScreen);
-    }
-
-    private static void HideTopHubAndNavBar()
-    {
-        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
-        bar?.HideNavBar();
-        top?.HideTopHud();
-        bar?.Lock();
-        top?.Lock();
-    }
-
-    private static void UnlockBars()
-    {
-        MoxarisSceneContext.Context.MoxarisTopHudController?.Unlock();
-        MoxarisSceneContext.Context.NavBarController?.Unlock();
     }
 }

@@ -34,12 +34,12 @@ internal sealed class AvatarParade
 
     public void Show(int index)
     {
-        this.shown = index;
+        shown = index;
         foreach (var (at, avatar) in avatars) avatar.Root.IsActive = at == index;
-        if (!avatars.TryGetValue(index, out var shown)) return;
-        shown.Root.KillTweens();
-        shown.Root.LocalEuler = new(0, -70, 0);
-        shown.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), TurnTime);
+        if (!avatars.TryGetValue(index, out var person)) return;
+        person.Root.KillTweens();
+        person.Root.LocalEuler = new(0, -70, 0);
+        person.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), TurnTime);
     }
 
     public void Clear() => stage.Destroy();

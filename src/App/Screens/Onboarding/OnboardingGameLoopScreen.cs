@@ -74,9 +74,9 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         Parade?.Show(next);
         if (next == _slideToFadeIn)
         {
-            var visit = this.visit;
+            var mine = visit;
             await Waits.Milliseconds(_fadeInDelay, Lifetime);
-            if (visit == this.visit) await Advance(fades: true);
+            if (mine == visit) await Advance(fades: true);
         }
         else if (next == last)
         {

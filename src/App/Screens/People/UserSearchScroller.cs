@@ -68,17 +68,15 @@ public sealed class UserSearchScroller : Component
     {
         var item = UsernameListItemView.Make(new Area(_content, StyleSheet.Light), "Follow", "Unfollow");
         item.Initialize(user, Follows != null && user.UserId != ourUserId);
-        item.OnUsernameClick += chosen => OpenProfile(chosen).Forget();
+        item.OnUsernameClick += OpenProfile;
         item.OnActivateButtonClick += row => Follow(row, isWanted: true);
         item.OnDeactivateButtonClick += row => Follow(row, isWanted: false);
         items.Add(item);
     }
 
-    private async Task OpenProfile(UserInfo user)
+    private void OpenProfile(UserInfo user)
     {
-        if (user == UserInfo.Empty) return;
-        if (user.UserId == ourUserId) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
-        else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
+        if (user != UserInfo.Empty) UserProfileTransitioner.GoToProfile(user.UserId == ourUserId, user.Username, user.UserId).Forget();
     }
 
     private void Follow(UsernameListItemView row, bool isWanted)

@@ -60,11 +60,7 @@ public sealed class OwnAvatarEditor : Component
     public void Edit()
     {
         if (Own.Controller is not { } controller) return;
-        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
-        bar?.HideNavBar();
-        top?.HideTopHud();
-        bar?.Lock();
-        top?.Lock();
+        MoxarisSceneContext.Context.HideBars();
         Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
@@ -137,13 +133,12 @@ public sealed class OwnAvatarEditor : Component
     private void StopEditing()
     {
         CustomizationContext.ForgetAvatarAfter(Customizer.StopCustomization()).Forget();
-        var (bar, top) = (MoxarisSceneContext.Context.NavBarController, MoxarisSceneContext.Context.MoxarisTopHudController);
-        top?.Unlock();
-        bar?.Unlock();
+        var context = MoxarisSceneContext.Context;
+        context.ReleaseBars();
         if (visit.IsCancellationRequested) return;
         var screen = Node.GetAbove<TavrelScreen>();
-        top?.ShowTopHud(screen);
-        bar?.ShowNavBar(screen, forceToDisplay: false);
+        context.MoxarisTopHudController?.ShowTopHud(screen);
+        context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         Cameras.UpdateViewportInFocusCameras(Avatar.AvatarView);
     }
 }

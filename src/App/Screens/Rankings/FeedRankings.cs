@@ -69,13 +69,9 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private static async Task GoTo(string userId)
     {
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile)
-        {
-            LinkVisits.SayNowhere();
-            return;
-        }
-        if (AccountServiceProvider.Instance?.Username == profile.prefUsername) await ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None);
-        else await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, userId);
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is { } profile)
+            await UserProfileTransitioner.GoToProfile(AccountServiceProvider.Instance?.Username == profile.prefUsername, profile.prefUsername, userId);
+        else LinkVisits.SayNowhere();
     }
 
     private void ShowPanel()
@@ -94,7 +90,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private void OnGesture(string name, List<float>? values)
     {
-        var wanted = name switch { "SwipeLeft" => RankingsTab, "SwipeRight" => RateTab, _ => -1 };
+        var wanted = name switch { nameof(SwipeLeft) => RankingsTab, nameof(SwipeRight) => RateTab, _ => -1 };
         if (wanted < 0 || screen.FeedToggleRankings.LastSelectedIndex == wanted) return;
         screen.FeedToggleRankings.SetSelected(wanted);
         if (wanted == RankingsTab) Open().Forget();

@@ -93,12 +93,10 @@ public abstract class ShareSubject
         {
             var now = Now;
             recorded = default;
-            await ServiceManager.Get<SceneRecorderController>()!.StartRecording(Place.Movement, VideoName, await Username());
+            await ServiceManager.Get<SceneRecorderController>()!.StartRecording(Place.Movement, VideoName, await CurrentUser.Name());
             if (SceneRecorderController.RecordingAvailable) recorded = now;
         }
 
-        private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) => await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await Username());
-
-        private static async Task<string?> Username() => AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null;
+        private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) => await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await CurrentUser.Name());
     }
 }

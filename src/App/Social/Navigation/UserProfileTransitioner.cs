@@ -2,7 +2,7 @@ using Moxaris.Screens;
 
 namespace Moxaris.Social.SocialUtils;
 
-/// <summary>The one way to another user's profile.</summary>
+/// <summary>The one way to people's profiles.</summary>
 public static class UserProfileTransitioner
 {
     static UserProfileTransitioner() => ProcessStatics.OnReset(() => (Username, UserId) = (null, null));
@@ -12,6 +12,10 @@ public static class UserProfileTransitioner
 
     /// <inheritdoc cref="Username"/>
     public static string? UserId { get; private set; }
+
+    /// <param name="isOwn">Whether it is the signed-in user, whose profile is a screen of its own.</param>
+    public static Task GoToProfile(bool isOwn, string? username, string? userId) =>
+        isOwn ? ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None) : GoToUserProfile(username, userId);
 
     public static Task GoToUserProfile(string? targetUsername, string? userId)
     {

@@ -64,9 +64,9 @@ public static class DialogTemplates
     }
 
     /// <summary>The same with two equal buttons, for what can be taken back.</summary>
-    public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string cancel) =>
+    public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string? cancel) =>
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
-            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), panel.SecondButton("Cancel", cancel)));
+            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), cancel == null ? null : panel.SecondButton("Cancel", cancel)));
 
     /// <summary>Says what went wrong until it is read.</summary>
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>

@@ -103,9 +103,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     public void GoToUserProfile()
     {
-        if (FeedElement is not { } post) return;
-        if (IsOwnPost) ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None).Forget();
-        else UserProfileTransitioner.GoToUserProfile(post.Username, post.UserId).Forget();
+        if (FeedElement is { } post) UserProfileTransitioner.GoToProfile(IsOwnPost, post.Username, post.UserId).Forget();
     }
 
     public override void Dispose()
