@@ -188,66 +188,72 @@ public static class GpuTargets
     private static unsafe bool Create(RenderTexture target, uint room = 0)
     {
         if (IsMade(target)) return false;
-        var gl = Gpu.Gl;
+        var (gl, kind) = (Gpu.Gl, Kind(target));
         (target.DeviceGeneration, target.NeedsResolve) = (Gpu.Generation, target.HasMips);
-        var (width, height, format, kind) = ((uint)target.Width, (uint)target.Height, Format(target), Kind(target));
         target.Handle = room != 0 ? room : MakeRoom(target);
         gl.BindTexture(kind, target.Handle);
         if (target is { HasMips: true, Layers: > 1, Width: 2, Height: 2 })
         {
             // Made from the first size, it would take some drivers longer than a frame.
             fixed (byte* clear = new byte[4 * target.Layers])
-                gl.TexImage3D(kind, 1, format, 1, 1, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, clear);
+                gl.TexImage3D(kind, 1, Format(target), 1, 1, (uint)target.Layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, clear);
             target.NeedsResolve = false;
         }
 
-        target.DrawBuffer = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
-        var samples = (uint)Math.Min(target.Samples, Gpu.MaxSamples);
+        // Of several samples a pixel the picture is made afterwards. Layers are bound when they are drawn.
+        target.DrawBuffer = BindNewBuffer();
+        if (target.Samples > 1) target.SampleBuffer = AddStorage(target, Format(target), FramebufferAttachment.ColorAttachment0);
+        else if (target.Layers == 1) AddPicture(target);
+        if (target.HasReadableDepth) AddReadableDepth(target);
+        else if (target.HasDepth) target.DepthBuffer = AddStorage(target, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
         if (target.Samples > 1)
         {
-            target.SampleBuffer = gl.GenRenderbuffer();
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.SampleBuffer);
-            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, format, width, height);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, target.SampleBuffer);
+            target.ResolveBuffer = BindNewBuffer();
+            AddPicture(target);
         }
-        else if (target.Layers == 1)
-        {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
-        }
-        if (target.HasReadableDepth)
-        {
-            target.DepthBuffer = gl.GenTexture();
-            gl.BindTexture(TextureTarget.Texture2D, target.DepthBuffer);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, width, height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
-            GpuTextures.SetSampling(target.Depth, TextureTarget.Texture2D);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, target.DepthBuffer, 0);
-        }
-        else if (target.HasDepth)
-        {
-            target.DepthBuffer = gl.GenRenderbuffer();
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, target.DepthBuffer);
-            if (target.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, InternalFormat.Depth24Stencil8, width, height);
-            else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, width, height);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, target.DepthBuffer);
-        }
-        if (target.Samples > 1)
-        {
-            target.ResolveBuffer = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.ResolveBuffer);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
-        }
+
         var isClipped = gl.IsEnabled(EnableCap.ScissorTest);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+        gl.ClearColor(0, 0, 0, 0);
         for (var layer = 0; layer < target.Layers; layer++)
         {
             if (target.Layers > 1)
                 gl.FramebufferTextureLayer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, target.Handle, 0, layer);
-            gl.ClearColor(0, 0, 0, 0);
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
         if (isClipped) gl.Enable(EnableCap.ScissorTest);
         return true;
+    }
+
+    private static uint BindNewBuffer()
+    {
+        var buffer = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
+        return buffer;
+    }
+
+    private static void AddPicture(RenderTexture target) =>
+        Gpu.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Handle, 0);
+
+    private static uint AddStorage(RenderTexture target, InternalFormat format, FramebufferAttachment attachment)
+    {
+        var gl = Gpu.Gl;
+        var (width, height, storage) = ((uint)target.Width, (uint)target.Height, gl.GenRenderbuffer());
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, storage);
+        if (target.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)Math.Min(target.Samples, Gpu.MaxSamples), format, width, height);
+        else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, storage);
+        return storage;
+    }
+
+    private static unsafe void AddReadableDepth(RenderTexture target)
+    {
+        var gl = Gpu.Gl;
+        target.DepthBuffer = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, target.DepthBuffer);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)target.Width, (uint)target.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        GpuTextures.SetSampling(target.Depth, TextureTarget.Texture2D);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, target.DepthBuffer, 0);
     }
 }

@@ -208,26 +208,31 @@ public sealed class Shader : EngineObject
         void FinishPass()
         {
             if (head.Length == 0) return;
-            string Option(string name, string otherwise) =>
-                Array.IndexOf(head, name) is > 0 and var at ? head[at + 1] : otherwise;
-            var blend = Enum.Parse<BlendMode>(Option("blend", "Opaque"));
-            var depth = Option("depth", blend == BlendMode.Opaque ? "Write" : "Test");
-            passes.Add(new()
-            {
-                Name = head[1],
-                Vertex = vertex.ToString(),
-                Fragment = fragment.ToString(),
-                Blend = blend,
-                Cull = Enum.Parse<CullMode>(Option("cull", "Back")),
-                TestsDepth = depth != "None",
-                WritesDepth = depth == "Write",
-                IsCoverage = Option("coverage", "Off") == "On",
-                ChannelMask = Option("mask", "") is { Length: > 0 } mask ? PropertyId.Of(mask) : 0,
-            });
+            passes.Add(ParsePass(head, vertex.ToString(), fragment.ToString()));
             vertex.Clear();
             fragment.Clear();
             code = null;
         }
+    }
+
+    private static ShaderPass ParsePass(string[] head, string vertex, string fragment)
+    {
+        var blend = Enum.Parse<BlendMode>(Option("blend", "Opaque"));
+        var depth = Option("depth", blend == BlendMode.Opaque ? "Write" : "Test");
+        return new()
+        {
+            Name = head[1],
+            Vertex = vertex,
+            Fragment = fragment,
+            Blend = blend,
+            Cull = Enum.Parse<CullMode>(Option("cull", "Back")),
+            TestsDepth = depth != "None",
+            WritesDepth = depth == "Write",
+            IsCoverage = Option("coverage", "Off") == "On",
+            ChannelMask = Option("mask", "") is { Length: > 0 } mask ? PropertyId.Of(mask) : 0,
+        };
+
+        string Option(string name, string otherwise) => Array.IndexOf(head, name) is > 0 and var at ? head[at + 1] : otherwise;
     }
 
     private static string Include(string name)

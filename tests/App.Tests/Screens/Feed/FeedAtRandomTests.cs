@@ -89,8 +89,7 @@ public sealed class FeedAtRandomTests : SignedInTest
         BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
         Run(screens.TransitionTo<SocialFeedsScreen>());
-        for (var i = 0; i < 3000 && Home?.FeedScroller.CurrentFeedElement == null; i++) { Step(); Thread.Sleep(1); }
-        if (Home?.FeedScroller.CurrentFeedElement == null) throw new Exception(screens.CurrentScreenId + string.Join("\n", Problems) + "\nLOG\n" + string.Join("\n", Log.TakeLast(40)));
+        Until(() => Home?.FeedScroller.CurrentFeedElement != null);
         services.AreLate = true;
     }
 

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Moxaris.Engine.Input;
+using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.App.Tests.Ui;
+
+public class GestureTests : AppTest
+{
+    [Fact]
+    public void A_panel_rests_at_the_nearest_size_or_after_a_flick_at_the_next()
+    {
+        var events = new List<string>();
+        var sheet = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Sheet", 400, 0);
+        var drag = sheet.Node.Add<Finger>();
+        var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States) = (drag, [0, 300, 600]));
+        panel.TransitionStarted += (from, to) => events.Add($"{from}-{to}");
+        panel.TransitionEnded += state => events.Add($"{state}");
+        Step();
+
+        Assert.Equal(300, Drag(160, frames: 30));
+        Assert.Equal(300, Drag(-140, frames: 30));
+        Assert.Equal(600, Drag(60, frames: 2));
+        Assert.Equal(0, Drag(-460, frames: 30));
+        panel.SetState(2, smoothTransition: false);
+        Step(30);
+        Assert.Equal(600, panel.Size);
+
+        // Each drag tells where it sets out and what it crosses, and ends with where it rests.
+        Assert.Equal("0-1 1-2 1 0-1 1-2 1 1-2 2-3 2 1-2 1 0-1 0 2", string.Join(' ', events));
+
+        float Drag(float way, int frames)
+        {
+            drag.Press();
+            for (var i = 0; i < frames; i++)
+            {
+                drag.Move(way / frames);
+                Step();
+            }
+            drag.Release();
+            Step(90);
+            return panel.Size;
+        }
+    }
+
+    [Fact]
+    public void The_stage_s_window_can_still_change_its_size_when_it_is_opened_while_it_closes()
+    {
+        new Node("Input").Add<InputProvider>();
+        var window = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).StageWindow("Window");
+        var modes = new List<PictureInPictureSizeMode>();
+        window.OnSizeModeChanged += modes.Add;
+        Step();
+        window.Enable();
+        window.Enable();
+        window.Disable();
+        Step(10);
+        window.Enable();
+        Step(60);
+        Assert.True(window.IsEnabled);
+        window.changeSizeButton.onClick.Invoke();
+        Step(60);
+        Assert.Equal([PictureInPictureSizeMode.Big], modes);
+        Assert.Equal(new Vector2(220, 300), window.pictureRT.SizeDelta);
+    }
+
+    [Theory]
+    [InlineData("down up click", "Tap")]
+    [InlineData("down up click down up click", "DoubleTap")]
+    [InlineData("down up click down up click down up click", "")]
+    [InlineData("down wait up click", "DoubleTap")]
+    [InlineData("down wait up down up click", "DoubleTap Tap")] // held, and let go beside it
+    public void Taps_on_an_area_are_told_apart(string fingers, string expected)
+    {
+        var told = new List<DetectorType>();
+        var area = Canvas.Make("Canvas").Node.Add<UIInputDetectorArea>();
+        foreach (var type in Enum.GetValues<DetectorType>()) area.SubscribeEvent(type, () => told.Add(type));
+        var e = new PointerEvent();
+        foreach (var act in fingers.Split(' '))
+        {
+            if (act == "down") area.OnPointerDown(e);
+            else if (act == "up") area.OnPointerUp(e);
+            else if (act == "click") area.OnPointerClick(e);
+            else Step(30);
+        }
+        Step(60);
+        Assert.Equal(expected, string.Join(' ', told));
+    }
+
+    private sealed class Finger : DragInputHandler
+    {
+        private Vector2 at;
+
+        public void Press() => OnPointerDown(0, at);
+
+        public void Move(float way) => OnDrag(0, at += new Vector2(0, way * 2), new(0, way * 2));
+
+        public void Release() => OnPointerUp(0, at);
+    }
+}
