@@ -37,14 +37,10 @@ public sealed class PostActions
     private async Task HandleFeedReport(FeedElement post, Action? cover)
     {
         var account = AccountServiceProvider.Instance;
-        try
+        var isSent = await CrashReporter.GuardAsync(async () => await MoxarisSceneContext.Context.HubspotService!.CreateFeedFlagTicketAsync(
+            post.Id, post.Url, await account!.GetUserId(), await account.GetUsername(), post.UserId, post.Username));
+        if (!isSent)
         {
-            await MoxarisSceneContext.Context.HubspotService!.CreateFeedFlagTicketAsync(
-                post.Id, post.Url, await account!.GetUserId(), await account.GetUsername(), post.UserId, post.Username);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
             MoxarisSceneContext.Context.HomeFeed.ShowAgain(post);
             PassingNotice.ShowError("Your report didn't arrive. Please try again.");
             return;

@@ -196,18 +196,10 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
 
     public Task<bool> UnblockUser(UserInfo user) => Change(user, "UnblockAProfile", Blocks.UnblockUserAsync);
 
-    private static async Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
+    private static Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
     {
         AnalyticsReporter.LogEvent(eventName);
         var isById = FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking);
-        try
-        {
-            return await change((isById ? user.UserId : user.Username) ?? "");
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
+        return Reported.OrDefault(() => change((isById ? user.UserId : user.Username) ?? ""));
     }
 }

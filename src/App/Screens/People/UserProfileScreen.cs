@@ -207,19 +207,13 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         var user = User;
         if (reporting == user) return;
         reporting = user;
-        try
+        var isSent = await CrashReporter.GuardAsync(async () =>
+            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username));
+        reporting = null;
+        if (!isSent)
         {
-            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
             SayFailed();
             return;
-        }
-        finally
-        {
-            reporting = null;
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
         if (User == user && !UserBlocked && visit != null) screen.AskToBlockReported();
@@ -246,33 +240,14 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     private async Task<bool> Change(Func<string, Task<bool>> change)
     {
         var user = User;
-        var isDone = false;
-        try
-        {
-            isDone = await change(BlockingKey);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        var isDone = await Reported.OrDefault(() => change(BlockingKey));
         if (!isDone) SayFailed();
         return isDone && User == user;
     }
 
     private void SayFailed() => screen._toastMessageWithAction.ShowMessageError(0.2f, 2, "That didn't work. Please try again.", default);
 
-    private async Task<bool> IsBlocked()
-    {
-        try
-        {
-            return await Blocks.IsUserBlockedAsync(BlockingKey);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
-    }
+    private Task<bool> IsBlocked() => Reported.OrDefault(() => Blocks.IsUserBlockedAsync(BlockingKey));
 
     private async Task<bool> ShowFollowing(ProfileVisit mine)
     {

@@ -39,11 +39,11 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         page.SetFailed(false);
         page.SetLoading(true);
         page.TabGroup.Node.IsActive = IsThriftingOn;
-        var parts = new List<Task<bool>> { Succeeds(isFollowingShown ?? Task.FromResult(true)) };
+        var parts = new List<Task<bool>> { Reported.OrDefault(() => isFollowingShown ?? Task.FromResult(true)) };
         // The page comes in meanwhile, so each has a frame of its own.
         foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowPicture, ShowTags, ShowDesigns, ShowCounts])
         {
-            parts.Add(Succeeds(part()));
+            parts.Add(Reported.OrDefault(part));
             looks ??= parts[^1];
             await Waits.NextFrame();
             if (hasEnded) return;
@@ -72,19 +72,6 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
         page.FittingRoom.Leave();
         foreach (var picture in pictures) picture.Dispose();
         pictures.Clear();
-    }
-
-    private static async Task<bool> Succeeds(Task<bool> part)
-    {
-        try
-        {
-            return await part;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return false;
-        }
     }
 
     private async Task<bool> ShowWho()

@@ -146,17 +146,9 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
 
     private async Task<bool> Claim(UnlockableData data)
     {
-        var isClaimed = false;
-        try
-        {
-            // Without an answer it may be claimed all the same.
-            isClaimed = (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
-                || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        // Without an answer it may be claimed all the same.
+        var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
+            || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true);
         pieces.ReloadAsync().Forget();
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;

@@ -202,16 +202,9 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
             return;
         }
         SetBusy(true);
-        var problem = "Failed to save.";
-        try
-        {
-            var names = _nameField.Value.Split(' ', 2);
-            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value));
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        var (problem, names) = ((string?)"Failed to save.", _nameField.Value.Split(' ', 2));
+        await CrashReporter.GuardAsync(async () =>
+            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value)));
         if (!this.IsAlive()) return;
         SetBusy(false);
         if (problem != null) ShowFailure(problem);

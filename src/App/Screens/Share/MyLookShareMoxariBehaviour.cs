@@ -127,15 +127,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     private async Task<bool> Take(Export export, int mine)
     {
-        ShareMoxariExport? pictures = null;
-        try
-        {
-            pictures = await export.Take!();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+        var pictures = await Reported.OrDefault(export.Take!);
         if (mine != opening)
         {
             pictures?.Destroy();

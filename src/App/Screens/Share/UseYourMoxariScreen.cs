@@ -66,16 +66,11 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         DestroyRenders();
         popup.CancelButton.Interactable = true;
         await popup.Open();
-        ProfileExports? pictures = null;
-        try
+        var pictures = await Reported.OrDefault(async () =>
         {
             await avatar.WaitUntilLoadedAsync();
-            if (mine == opening) pictures = await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+            return mine == opening ? await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!) : null;
+        });
         if (mine != opening)
         {
             pictures?.Destroy();

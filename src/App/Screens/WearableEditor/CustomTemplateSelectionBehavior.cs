@@ -121,16 +121,7 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
         screen.Say("", canTryAgain: false);
         screen.ShowLoading(true);
         IReadOnlyList<IResourceLocation>? found = null;
-        var hasFailed = false;
-        try
-        {
-            found = await ListAsync(category);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            hasFailed = true;
-        }
+        var isListed = await CrashReporter.GuardAsync(async () => found = await ListAsync(category));
         if (token.IsCancellationRequested) return;
         screen.ShowLoading(false);
         // The same garments stay where they are.
@@ -140,7 +131,7 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
             garments!.Clear();
             garments.AddRange(found ?? []);
         }
-        if (hasFailed) screen.Say("The garments could not be loaded.", canTryAgain: true);
+        if (!isListed) screen.Say("The garments could not be loaded.", canTryAgain: true);
         else if (garments!.Count == 0) screen.Say("Nothing of this kind yet.", canTryAgain: false);
     }
 

@@ -22,22 +22,11 @@ public partial class CustomWearableEditBehaviour
     {
         if (isSaving || editor == null || garment == null) return;
         isSaving = true;
-        var isStored = false;
-        try
-        {
-            editorView!.Node.IsActive = false;
-            _Screen.loadingIcon.Show();
-            isStored = await StoreAsync();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-        finally
-        {
-            isSaving = false;
-            _Screen.loadingIcon.Hide();
-        }
+        editorView!.Node.IsActive = false;
+        _Screen.loadingIcon.Show();
+        var isStored = await Reported.OrDefault(StoreAsync);
+        isSaving = false;
+        _Screen.loadingIcon.Hide();
         if (!isStored)
         {
             Log.Error("Failed to save wearable " + wearableId);
@@ -103,16 +92,12 @@ public partial class CustomWearableEditBehaviour
 
     private async Task PutOnAsync(string id, bool keepsAvatar)
     {
-        try
+        var isWorn = await CrashReporter.GuardAsync(async () =>
         {
             await avatar.LoadAsync(filterNonPersistentAttributes: false);
             await avatar.Controller!.WearNewestAsync(id);
             if (keepsAvatar) await avatar.SaveChangesAsync();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar).Forget());
-        }
+        });
+        if (!isWorn) PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar).Forget());
     }
 }

@@ -63,18 +63,8 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
     private async Task<List<FeedElement>> Load(int page)
     {
         IsLoading = true;
-        try
-        {
-            return await provider.GetFeedElements(page, pageSize, getNewestFeedsForTheFirstPage: false, type);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            return [];
-        }
-        finally
-        {
-            IsLoading = false;
-        }
+        var found = await Reported.OrDefault<List<FeedElement>>(async () => await provider.GetFeedElements(page, pageSize, getNewestFeedsForTheFirstPage: false, type));
+        IsLoading = false;
+        return found ?? [];
     }
 }
