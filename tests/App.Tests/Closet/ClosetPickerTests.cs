@@ -1,24 +1,18 @@
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.UiDataProviders.Outfits;
 
 namespace Moxaris.App.Tests.Closet;
 
 /// <summary>What the main person of the seed owns, in a picker.</summary>
-public sealed class ClosetPickerTests : SignedInTest
+public sealed class ClosetPickerTests : WholeAppTest
 {
     private readonly UserClosetItemPickerDataSource closet = new();
     private readonly List<(string Id, string? Design, string? Template)> chosen = [];
 
-    public ClosetPickerTests() : base(ContentTree.Folder, "full")
+    public ClosetPickerTests()
     {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
         Run(closet.Initialize(ServiceManager.Get<IUserClosetUiDataProvider>()!, ""));
         closet.ItemSelected += (item, design, template) => chosen.Add((item.AssetId, design?.TemplateId, template?.TemplateId));
     }

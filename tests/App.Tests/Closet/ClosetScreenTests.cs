@@ -16,7 +16,7 @@ using Moxaris.UiDataProviders.Outfits;
 namespace Moxaris.App.Tests.Closet;
 
 /// <summary>The main person of the seed does anything in her closet, while answers take up to two seconds.</summary>
-public sealed class ClosetScreenTests : SignedInTest
+public sealed class ClosetScreenTests : WholeAppTest
 {
     private static readonly int rounds = Setting.Read("ROUNDS", 60);
 
@@ -24,12 +24,8 @@ public sealed class ClosetScreenTests : SignedInTest
     private readonly ScreenService screens;
     private readonly MyClosetScreen closet;
 
-    public ClosetScreenTests() : base(ContentTree.Folder, "full")
+    public ClosetScreenTests()
     {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
         LookStage.Make(StyleSheet.Light.Raised);
         screens = new(new(new() { Configs = [AppScreens.Add<MyClosetScreen>(), AppScreens.Add<Elsewhere>(ScreenName.NewLookScreen)] }, Canvas.Make("Screens"), null));

@@ -4,7 +4,6 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Stage;
@@ -13,16 +12,12 @@ using Moxaris.Thrifting;
 namespace Moxaris.App.Tests.Closet;
 
 /// <summary>The main person of the seed tries on what a look is made of.</summary>
-public sealed class ThriftingTests : SignedInTest
+public sealed class ThriftingTests : WholeAppTest
 {
     private readonly ThriftingWidget panel;
 
-    public ThriftingTests() : base(ContentTree.Folder, "full")
+    public ThriftingTests()
     {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
         LooksViewFactory.Register();
         LookStage.Make(StyleSheet.Light.Raised);

@@ -1,9 +1,7 @@
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
-using Moxaris.Content;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UGCW.Basic;
@@ -11,16 +9,8 @@ using Moxaris.UGCW.Basic;
 namespace Moxaris.App.Tests.CustomWearables;
 
 /// <summary>The main person of the seed, with all services that the app starts.</summary>
-public sealed class DesignServicesTests : SignedInTest
+public sealed class DesignServicesTests : WholeAppTest
 {
-    public DesignServicesTests() : base(ContentTree.Folder, "full")
-    {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
-    }
-
     [Fact]
     public void People_wear_their_own_designs_and_those_of_others_with_their_patterns()
     {

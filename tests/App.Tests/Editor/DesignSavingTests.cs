@@ -1,6 +1,5 @@
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
@@ -81,9 +80,7 @@ public sealed class DesignSavingTests : DesignerTest
         Editor.Press(bar => bar._createButton);
         Until(() => last.Count == request);
         Http.Handler = network;
-        ServiceManager.Dispose();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
+        Restart();
         Assert.Single(Closet().Except(FirstCloset));
         Assert.Single(Closet().Except(FirstCloset));
         // Whoever waits for an answer has long been gone, but here they would go on in the next test.

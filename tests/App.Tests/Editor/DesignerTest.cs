@@ -1,8 +1,6 @@
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -12,14 +10,10 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.App.Tests.Editor;
 
 /// <summary>The main person of the seed opens the designer from her shirts.</summary>
-public abstract class DesignerTest : SignedInTest
+public abstract class DesignerTest : WholeAppTest
 {
-    protected DesignerTest() : base(ContentTree.Folder, "full")
+    protected DesignerTest()
     {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
         Avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
         CustomizationContext.SetCustomizableAvatar(Avatar, null);
         Editor = new();

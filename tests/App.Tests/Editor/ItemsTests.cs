@@ -1,13 +1,11 @@
 using System.Net;
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Closet;
 using Moxaris.ColorPresetManager;
 using Moxaris.ColorPresets;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Engine.Files;
 using Moxaris.FacePresets;
 using Moxaris.MakeupPresets;
@@ -32,16 +30,8 @@ using Moxaris.WardrobeAssets;
 namespace Moxaris.App.Tests.Editor;
 
 /// <summary>What pickers offer the main person of the seed, through all services that the app starts.</summary>
-public sealed class ItemsTests : SignedInTest
+public sealed class ItemsTests : WholeAppTest
 {
-    public ItemsTests() : base(ContentTree.Folder, "full")
-    {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
-    }
-
     [Fact]
     public void Everything_that_is_offered_has_a_picture()
     {

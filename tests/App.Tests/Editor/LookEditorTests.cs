@@ -2,9 +2,7 @@ using System.Net;
 using System.Numerics;
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
-using Moxaris.Apps;
 using Moxaris.Components.Avatars;
-using Moxaris.Content;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
@@ -15,19 +13,15 @@ using Moxaris.Engine.Input;
 namespace Moxaris.App.Tests.Editor;
 
 /// <summary>The main person of the seed changes an avatar in the whole editor, with all services that the app starts.</summary>
-public sealed class LookEditorTests : SignedInTest
+public sealed class LookEditorTests : WholeAppTest
 {
     private readonly EditorOnScreen editor;
     private readonly UnifiedMoxariController avatar;
     private readonly NavigationGraph graph;
     private readonly INavigationNode[] pages;
 
-    public LookEditorTests() : base(ContentTree.Folder, "full")
+    public LookEditorTests()
     {
-        ServiceManager.Dispose();
-        AvatarResources.Register();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
         avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[1].SerializeDefinition()))!;
         CustomizationContext.SetCustomizableAvatar(avatar, null);
         editor = new();

@@ -1,0 +1,22 @@
+using Moxaris.Apps;
+using Moxaris.Components.Avatars;
+using Moxaris.Content;
+
+namespace Moxaris.App.Tests.Accounts;
+
+/// <summary>All services of the app, with the main person of the seed signed in.</summary>
+public abstract class WholeAppTest : SignedInTest
+{
+    protected WholeAppTest() : base(ContentTree.Folder, "full")
+    {
+        AvatarResources.Register();
+        Restart();
+    }
+
+    protected void Restart()
+    {
+        ServiceManager.Dispose();
+        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
+        Run(SignIn("+12025550100"));
+    }
+}
