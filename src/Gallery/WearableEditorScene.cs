@@ -27,7 +27,7 @@ public sealed class WearableEditorScene : GalleryScene
         tap Tabs/Surface
         fingers
         tap Neighbours/Next
-        tap Tabs/Colour
+        tap Tabs/Color
         drag 250,686 60,686 0.3
         fingers
         tap Bar/Save

@@ -25,7 +25,8 @@ public enum StencilUse
 /// </summary>
 public sealed class QuadBuffer
 {
-    private static readonly int canvasMatrix = PropertyId.Of("_CanvasMatrix"), roundArea = PropertyId.Of("_RoundArea"), roundCorner = PropertyId.Of("_RoundCorner");
+    private static readonly int canvasMatrix = PropertyId.Of("_CanvasMatrix"), sideFade = PropertyId.Of("_Fade");
+    private static readonly int roundArea = PropertyId.Of("_RoundArea"), roundCorner = PropertyId.Of("_RoundCorner");
     private uint layout, vertices, indices;
     private int generation = -1, capacity, indexed;
 
@@ -99,6 +100,9 @@ public sealed class QuadBuffer
         Material.Globals.SetValue(roundArea, new(area.Rect.Center.X, area.Rect.Center.Y, area.Rect.Width / 2, area.Rect.Height / 2));
         Material.Globals.SetValue(roundCorner, new(area.Radius));
     }
+
+    /// <summary>Has things fade out at a left and a right edge, so far from each, in pixels of the target; nothing lifts it.</summary>
+    public static void Fade(Vector4 edges) => Material.Globals.SetValue(sideFade, edges);
 
     /// <summary>Uses the stencil for what is drawn from now on; null switches it off.</summary>
     public static void Mask(StencilUse? use, int level = 0)

@@ -24,6 +24,9 @@ public sealed class DrawScope
     /// <summary>The nearest image mask, where it is a rectangle with round corners; in the same pixels.</summary>
     public RoundArea? RoundClip { get; private set; }
 
+    /// <summary>The left and the right edge at which things fade out, and how far from each; in the same pixels.</summary>
+    public Vector4 Fade { get; private set; }
+
     /// <summary>How many image masks enclose the graphics.</summary>
     public int StencilDepth { get; private set; }
 
@@ -53,6 +56,7 @@ public sealed class DrawScope
         blocksHits = (parent?.blocksHits ?? true) && (Group?.BlocksHits ?? true);
         StencilDepth = (clipParent?.StencilDepth ?? 0) + (Shape == null ? 0 : 1);
         RoundClip = Shape == null ? clipParent?.RoundClip : RoundAreaOf(Shape);
+        Fade = Mask is { Fade: var fade } && fade != Vector2.Zero ? FadeOf(Mask) : clipParent?.Fade ?? default;
         IsClipped = Mask != null || clipParent is { IsClipped: true };
         if (!IsClipped) return;
         if (Mask == null) Clip = clipParent!.Clip;
@@ -77,6 +81,12 @@ public sealed class DrawScope
         if (MathF.Abs(toPixels.M12) > 0.001f || MathF.Abs(toPixels.M21) > 0.001f || MathF.Abs(toPixels.M11 - toPixels.M22) > 0.001f) return null;
         var rect = shape.Rect.Rect;
         return new(PixelsOf(shape.Node, rect.Min, rect.Max), Math.Min(corner, Math.Min(rect.Width, rect.Height) / 2) * toPixels.M11);
+    }
+
+    private Vector4 FadeOf(RectMask mask)
+    {
+        var (area, reach) = (PixelsOf(mask), mask.Fade * (mask.Node.WorldMatrix * layer.WorldToPixels).M11);
+        return new(area.Min.X, area.Max.X, reach.X, reach.Y);
     }
 
     private Rect PixelsOf(RectMask mask)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Objects;
 
 namespace Moxaris.Engine.Ui;
@@ -17,6 +18,9 @@ public sealed class RectMask : Component, IDrawingPart
 {
     /// <summary>Positive values draw the clipped edges inwards.</summary>
     [Authored] public Edges Padding { get; set; }
+
+    /// <summary>So far from the left (X) and the right edge (Y) things fade out.</summary>
+    public Vector2 Fade { get; set; }
 }
 
 /// <summary>Shows everything below its node only where the graphic on the node is opaque.</summary>

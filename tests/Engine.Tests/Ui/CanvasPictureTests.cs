@@ -70,6 +70,18 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void A_mask_fades_things_out_at_its_sides()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        var panel = Add(canvas, Color.White, 200);
+        panel.Node.Add<RectMask>().Fade = new(0, 40);
+        Add(panel.Node, blue, 300);
+        // Half-way, and half a pixel on.
+        AssertShows((blue, -98, 0), (blue, 55, 0), (new(0.506f, 0.506f, 1), 80, 0), (Color.White, 105, 0));
+    }
+
+    [Fact]
     public void Masks_stay_unseen_around_other_materials()
     {
         var canvas = Canvas.Make("canvas").Node;

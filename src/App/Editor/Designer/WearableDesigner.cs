@@ -22,7 +22,7 @@ public static class WearableDesigner
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
                 Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
             .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
-                Step("Colour", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
+                Step("Color", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
         var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit).WithoutPlaces();
         var regionsStep = new UgcRegionsCustomizationController();
         var design = Editor("Design", "apparel", root);

@@ -41,8 +41,8 @@ public static class LookEditor
             FacialHair()),
         Place("Face", "mood",
             Page("Faces", null, new FacePresetCustomizationController(), Pictures),
-            Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye colour", ColorPresetCategory.EyeColor),
-            Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow colour", ColorPresetCategory.EyeBrowColor),
+            Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye color", ColorPresetCategory.EyeColor),
+            Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow color", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
             Page("Lashes", null, new OutfitCustomizationController(WardrobeSubcategory.eyelashes, Head), Pictures)),
         WithOwnColors(Page("Skin", "palette", new SkinColorCustomizationController()).Showing(Usual | CustomizerViewFlags.CustomizationEditor), new CustomSkinColorCustomizationController()),
@@ -89,7 +89,7 @@ public static class LookEditor
     /// <summary>The same page mixes a new colour and changes one that is there.</summary>
     private static NavigationNode WithOwnColors(NavigationNode page, CustomizationControllerBase mixing)
     {
-        var ownColor = Page("Your colour", null, mixing, ColorWindow).Showing(CustomizerViewFlags.ActionBar | CustomizerViewFlags.CustomizationEditor)
+        var ownColor = Page("Your color", null, mixing, ColorWindow).Showing(CustomizerViewFlags.ActionBar | CustomizerViewFlags.CustomizationEditor)
             .Offering(ActionBarFlags.Save | ActionBarFlags.Exit);
         ownColor.isStackable = true;
         return page.Leading(ownColor, ownColor);
@@ -107,7 +107,7 @@ public static class LookEditor
     {
         var page = Page(name, null, new MakeupCustomizationController(kind), Pictures);
         if (kind == MakeupPresetCategory.Stickers) return page;
-        var colors = Page("Colours", null, new ColorPresetCustomizationController(ColorMainTypes.Makeup, kind.ToString(), Head), Colors);
+        var colors = Page("Colors", null, new ColorPresetCustomizationController(ColorMainTypes.Makeup, kind.ToString(), Head), Colors);
         colors.isStackable = true;
         return page.Leading(toEdit: colors);
     }

@@ -9,14 +9,14 @@ namespace Moxaris.Customization.Framework.ItemPicker;
 /// <summary>Adds pickers to templates, hidden until they are shown with a source, and makes their cells.</summary>
 public static class ItemPickerTemplates
 {
-    private const int ButtonMargin = 12;
+    private const int ButtonMargin = 8;
     private const float CellWidth = 88, CellHeight = 96, RingWidth = 2;
 
     /// <summary>The usual cell: a picture.</summary>
     public static Template PictureCell { get; } = new("PictureCell", root => new Area(root, StyleSheet.Light).ItemCell<GenericItemPickerCellView>((content, cell) =>
     {
         content.Ground();
-        cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+        cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, StyleSheet.SmallCorner - 4, false));
         cell.thumbnail.Rect.Fill(4, 4, 4, 4);
         cell._editableView = new Area(root, content.Colors).Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
     }));
@@ -33,6 +33,7 @@ public static class ItemPickerTemplates
         (cells.Rect.AnchorMin, cells.Rect.AnchorMax, cells.Rect.Pivot, cells.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, new(0, 0.5f), default);
         cells.Node.Add<SizeFitter>(set => set.FitsWidth = true);
         var scroller = view.Scroller(cells, isVertical: false);
+        view.Node.Add<FadingEdges>();
 
         var front = strip.Row("Front", 0, new(ButtonMargin, StyleSheet.Margin, 0, 0));
         front.Rect.Fill();

@@ -41,9 +41,13 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         parts.Avatar = OwnAvatarView.Make(root, Top, StyleSheet.Gap);
         var bar = Area.Overlay(root, colors).TopRow("Bar");
         parts.closeButton = bar.IconButton("Close", "close");
-        parts.bodyTypeToggle = bar.Push().BodyTypeToggle("Build");
         parts.saveButton = bar.Push().MainButton("Save", "Save");
         new Area(parts.saveButton.Node, colors).Sized(88, StyleSheet.Touch);
+        // A button with a face of its own ends at the margin, unlike icons.
+        var row = bar.Node.Get<RowLayout>()!;
+        row.Padding = row.Padding with { Right = 0 };
+        parts.bodyTypeToggle = bar.BodyTypeToggle("Build");
+        parts.bodyTypeToggle.Node.GetOrAdd<LayoutElement>().IsIgnored = true;
         var whole = new Area(root, colors);
         parts.interactionRecTransform = whole.Free("WholeAvatar").Rect;
         parts.interactionRecTransform.Fill(0, Top, 0, StyleSheet.MainButtonHeight);

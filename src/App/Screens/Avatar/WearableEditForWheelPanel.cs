@@ -147,10 +147,9 @@ internal static class WearableEditTemplates
 {
     public static void DesignButtons(this Area screen, AssetsWheelPanel wheel, IEnumerable<Category> categories, SaveRestoreWidget saving)
     {
-        var row = screen.Row("Design", StyleSheet.Gap, alignment: ChildAlignment.MiddleCenter);
+        // They come and go with the wheel.
+        var row = new Area(wheel.Node, screen.Colors).Row("Design", StyleSheet.Gap, alignment: ChildAlignment.MiddleCenter);
         row.Rect.StandOnBottom(StyleSheet.Gap, StyleSheet.Touch);
-        // Below the dialogs.
-        row.Node.SiblingIndex = wheel.Node.SiblingIndex + 1;
         var (edit, create) = (Button("Edit", "Edit", "edit", ButtonTone.Second), Button("Create", "Create", "add", ButtonTone.Main));
         var question = screen.Alternatives("KeepAvatar", "Keep your avatar's new look?", "You changed it, and didn't save that yet.", "Save it", "Change it back");
         // They are as they were before, until the wheel shows clothes.

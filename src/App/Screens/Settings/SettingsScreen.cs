@@ -68,6 +68,8 @@ public sealed class SettingsScreen : TavrelScreen<SettingsBehaviour>, IScreenLay
             dialog.OkButton = panel.MainButton("Ok", "Log out");
             dialog.CancelButton = panel.TextButton("Cancel", "Stay", panel.Colors.SecondText);
         });
+        // The page shows through, as behind all dialogs.
+        screen._logoutDialog.shadowImage!.Node.Add<CanvasGroup>(set => set.Alpha = StyleSheet.Shade.A);
         screen._openPushSettings = top.Question("PushQuestion", "Notifications are off",
             "You said no to them before. Allow them in the settings of this computer, then switch them on here.", "OK", cancel: null);
 

@@ -34,7 +34,7 @@ public sealed class ToggleIndicator : Component
     protected override void OnCreated() => offPosition = _slider.Node.LocalPosition.Xy();
 }
 
-/// <summary>Asks before somebody is signed out, over a black screen.</summary>
+/// <summary>Asks before somebody is signed out. Its shade is plain black.</summary>
 public sealed class LogoutDialog : OkCancelPopupWidget
 {
     protected override void OnEnabled()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Resources;
 using Moxaris.UI.Components.Widgets;
+using Moxaris.UI.Scroller;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 using ThemeColor = Moxaris.UI.Themes.ThingSelectionThemeManager.ThingSelectionUIThemeType;
@@ -88,6 +89,7 @@ public static class BarTemplates
         selector.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         var tabs = fill(content);
         var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.IsHorizontal, set.IsVertical) = (content.Rect, true, false));
+        view.Node.Add<FadingEdges>();
         return bar.Add<ScrollableToggleBar>(set =>
         {
             (set._buttons, set._buttonsRoot, set._barTransform) = ([.. tabs], content.Rect, area.Rect);

@@ -31,4 +31,5 @@ void main()
     if (rings > 1.0) shown = mix(shown, _OuterColor, smoothstep(disc + RING - soft, disc + RING, away));
     if (rings > 2.0) shown = mix(shown, _BorderColor, smoothstep(disc + 2.0 * RING - soft, disc + 2.0 * RING, away));
     color = vec4(shown.rgb, shown.a * (1.0 - smoothstep(1.0 - soft, 1.0, away))) * tint;
+    color.a *= sideFade();
 }

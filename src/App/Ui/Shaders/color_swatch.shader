@@ -29,4 +29,5 @@ void main()
     shown = mix(shown, _ColorG, smoothstep(soft, 0.0, abs(across) - 0.07));
     shown = mix(shown, _ColorB, smoothstep(soft, 0.0, abs(across - 0.24) - 0.07));
     color = vec4(shown.rgb, shown.a * (1.0 - smoothstep(1.0 - soft, 1.0, away))) * tint;
+    color.a *= sideFade();
 }

@@ -15,6 +15,7 @@ uniform float _RoundCorner;
 void main()
 {
     color = texture(_MainTex, uv) * tint * _Color;
+    color.a *= sideFade();
 #ifdef SHAPE
 #ifdef ROUND
     // What is shown there fades out by itself.

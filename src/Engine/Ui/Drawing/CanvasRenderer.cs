@@ -72,6 +72,7 @@ internal static class CanvasRenderer
         }
         QuadBuffer.Clip(null);
         QuadBuffer.ClipRound(default);
+        QuadBuffer.Fade(default);
         QuadBuffer.Mask(null);
     }
 

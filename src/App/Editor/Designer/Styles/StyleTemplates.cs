@@ -53,7 +53,7 @@ internal static class StyleTemplates
     });
 
     public static Template PasteColor { get; } = EditorOverlays.Over("PasteColor", screen =>
-        screen.Dialog<PasteColorPopup>("Question", "Which colour?", "Two digits each for red, green, blue and opacity.", (panel, dialog) =>
+        screen.Dialog<PasteColorPopup>("Question", "Which color?", "Two digits each for red, green, blue and opacity.", (panel, dialog) =>
         {
             var row = panel.Row("Code");
             dialog._inputField = row.Field("Input", "FF000080");

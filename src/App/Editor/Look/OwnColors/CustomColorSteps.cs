@@ -74,7 +74,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null)
         {
-            editor.Tell("Your colour could not be saved. Please try again.");
+            editor.Tell("Your color could not be saved. Please try again.");
             return false;
         }
         await WearAsync(id);

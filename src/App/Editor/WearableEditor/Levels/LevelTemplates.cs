@@ -21,7 +21,7 @@ public static class LevelTemplates
         var style = panel.Column(name).Stretched();
         var bar = style.Row("Bar", 0).Sized(-1, StyleSheet.Touch);
         var tabs = bar.Column("Pages", 0).Stretched().Tabs<StyleTabButton, StyleEditorView.Tab>("Tabs",
-            (StyleEditorView.Tab.BaseColor, "Colour"), (StyleEditorView.Tab.Patterns, "Pattern"), (StyleEditorView.Tab.Materials, "Surface"));
+            (StyleEditorView.Tab.BaseColor, "Color"), (StyleEditorView.Tab.Patterns, "Pattern"), (StyleEditorView.Tab.Materials, "Surface"));
         var (undo, redo, kept) = (bar.UndoRedoButton("Undo", "undo"), bar.UndoRedoButton("Redo", "redo"), bar.IconButton("Styles", "bookmark"));
         var color = style.StyleColorPicker("Colour", screen);
         var materials = style.CategorizedItems<UgcwCategorizedIds, string>("Surfaces", panel.MaterialCell("Surface"));
@@ -68,7 +68,7 @@ public static class LevelTemplates
         var pattern = panel.Column(name, StyleSheet.Gap).Stretched();
         var (discard, reset, confirm) = pattern.Decisions("Pattern", "Discard", "Done", "Reset");
         var tabs = pattern.Tabs<PatternTabButton, PatternEditorView.Tab>("Tabs", (PatternEditorView.Tab.Scale, "Size"), (PatternEditorView.Tab.Rotation, "Turn"),
-            (PatternEditorView.Tab.Hue, "Hue"), (PatternEditorView.Tab.Saturation, "Colour"), (PatternEditorView.Tab.Gain, "Light"));
+            (PatternEditorView.Tab.Hue, "Hue"), (PatternEditorView.Tab.Saturation, "Color"), (PatternEditorView.Tab.Gain, "Light"));
         var room = pattern.Free("Slider").Sized(-1, StyleSheet.Touch);
         var size = room.PatternSizeSlider("Size").BesideItsValue();
         var (turn, hue, saturation, gain) = (room.PatternSlider("Turn").BesideItsValue(), room.PatternSlider("Hue").BesideItsValue(), room.PatternSlider("Colour").BesideItsValue(), room.PatternSlider("Light").BesideItsValue());
@@ -89,7 +89,7 @@ public static class LevelTemplates
         var frame = pattern.Row("Frame", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, PictureSize);
         var picture = frame.Free("Picture", PictureSize, PictureSize).Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
         var tabs = pattern.Tabs<CustomPatternTabButton, CustomPatternEditorView.Tab>("Tabs",
-            (CustomPatternEditorView.Tab.Size, "Turn"), (CustomPatternEditorView.Tab.Scale, "Size"), (CustomPatternEditorView.Tab.Color, "Colour"));
+            (CustomPatternEditorView.Tab.Size, "Turn"), (CustomPatternEditorView.Tab.Scale, "Size"), (CustomPatternEditorView.Tab.Color, "Color"));
         var turning = pattern.Row("Turning", 0).Sized(-1, StyleSheet.Touch);
         new Area(turning.Label("Hint", "Turn it with two fingers, or with the right mouse button.", StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center).Node, panel.Colors).Stretched();
         var sizing = pattern.Free("Sizing").Sized(-1, StyleSheet.Touch);
