@@ -24,6 +24,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     private readonly ImageLoader imageLoader;
     private IActivityThumbService? thumbnails;
 
+    /// <summary>Where the list goes on for somebody who comes back from what a row opened.</summary>
+    private float place;
+
     static ActivityScreenBehaviour() => ProcessStatics.OnReset(() => previousScreen = ScreenName.MyProfileScreen);
 
     public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity, ImageLoader imageLoader) : base(screen)
@@ -40,7 +43,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         // Coming back from what a row opened, Close still leads to where one was before.
-        if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) previousScreen = fromScreen.ScreenId;
+        if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) (previousScreen, place) = (fromScreen.ScreenId, 0);
         // Whoever came by the navigation bar leaves by it.
         screen.closeButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         thumbnails ??= new ActivityThumbService(imageLoader, MoxarisSceneContext.Context.FeedService!);
@@ -50,6 +53,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
+        place = screen.ActivityScroller.Place;
         // The rows show sprites that go with the service.
         screen.ActivityScroller.Clear();
         thumbnails?.Dispose();
@@ -69,6 +73,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             screen.SetZeroStateActive(items is { Count: 0 });
             if (items == null) return;
             if (items.Count > 0) screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
+            if (place > 0) screen.ActivityScroller.Place = place;
+            place = 0;
             activity.VisualizeMessages().Forget();
         }
         finally

@@ -32,6 +32,19 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
 
     public IReadOnlyList<ActivityItem> Items => items;
 
+    /// <summary>How far somebody has scrolled down.</summary>
+    public float Place
+    {
+        get => _content.Rect!.AnchoredPosition.Y;
+        set
+        {
+            // Without its rows, the list was on its way back to the top.
+            Get<ScrollView>()!.StopMovement();
+            Layout.Rebuild(_content.Rect!);
+            _content.Rect!.AnchoredPosition = _content.Rect.AnchoredPosition with { Y = value };
+        }
+    }
+
     public static ActivityScroller Make(Area page, string name)
     {
         var list = page.Scroll(name, 0, new(0, 0, 0, BarTemplates.NavBarSpace));

@@ -45,11 +45,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (HasRewards) WatchRewards(visit.Token).Forget();
         if (!Rates) return;
         rankings.Begin(visit.Token);
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode;
+        if (fromScreen is not (UserProfileScreen or MyProfileScreen)) Context.HomeFeed.RankedPerson = null;
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || Context.HomeFeed.RankedPerson != null;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? 1 : 0);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
         rankings.OpenAtOnce();
+        Context.HomeFeed.RankedPerson = null;
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)

@@ -24,6 +24,8 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private static GestureTracker? Gestures => ServiceManager.Get<GestureTracker>();
 
+    private static HomeFeed Feed => MoxarisSceneContext.Context.HomeFeed;
+
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 
     public void Begin(CancellationToken visit)
@@ -53,6 +55,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         Panel.RectTransform.AnchoredPosition = default;
         var states = ServiceManager.Get<MoxarisAppStateManager>()!;
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
+        else if (Feed.RankedPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
     }
 
@@ -67,11 +70,15 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
     }
 
-    private static async Task GoTo(string userId)
+    private async Task GoTo(string userId)
     {
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is { } profile)
-            await UserProfileTransitioner.GoToProfile(AccountServiceProvider.Instance?.Username == profile.prefUsername, profile.prefUsername, userId);
-        else LinkVisits.SayNowhere();
+        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile)
+        {
+            LinkVisits.SayNowhere();
+            return;
+        }
+        Feed.RankedPerson = Panel.Current is { } tag ? (tag, userId) : null;
+        await UserProfileTransitioner.GoToProfile(AccountServiceProvider.Instance?.Username == profile.prefUsername, profile.prefUsername, userId);
     }
 
     private void ShowPanel()

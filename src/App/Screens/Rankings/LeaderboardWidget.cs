@@ -37,13 +37,17 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     private IProfilePictureThumbService pictures = null!;
     private CancellationToken ended;
     private TagCatalogue? catalogue;
-    private TagData? current;
     private string userId = "";
+
+    /// <summary>Who is to stand in the middle of the list of the moment.</summary>
+    private string? middle;
 
     /// <summary>How many people somebody has scrolled to.</summary>
     private int depth;
 
     public event Action<string>? UserSelected;
+
+    public TagData? Current { get; private set; }
 
     public static LeaderboardWidget Make(Area screen, string name)
     {
@@ -87,9 +91,10 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     public async Task<TagData?> GetTagByType(string tagType) => (await Tags()).Select(tag => tag.Data).FirstOrDefault(tag => string.Equals(tag.Type, tagType, StringComparison.OrdinalIgnoreCase));
 
-    public async Task LoadLeaderboardForTag(TagData tag)
+    /// <param name="person">Whom one has been looking at.</param>
+    public async Task LoadLeaderboardForTag(TagData tag, string? person = null)
     {
-        current = tag;
+        (middle, Current) = (person ?? (Current == tag ? middle : null), tag);
         _title.Content = "Top 100 " + tag.DisplayName;
         _description.Content = ProcessDescription(tag.Description ?? "");
         Show([]);
@@ -99,7 +104,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         {
             _spinner.Show();
             data = await service.FetchLeaderboardByTag(tag.Type!);
-            if (ended.IsCancellationRequested || !this.IsAlive() || current != tag) return;
+            if (ended.IsCancellationRequested || !this.IsAlive() || Current != tag) return;
             _spinner.Hide();
             if (data == null)
             {
@@ -171,7 +176,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         foreach (var (data, icon) in all.Where(tag => !chips.ContainsKey(tag.Data.Type!))) AddChip(data, icon);
         if (all.Count == 0) ShowFailure(true);
         // A link may have chosen one by now.
-        else await LoadLeaderboardForTag(current ?? all[0].Data);
+        else await LoadLeaderboardForTag(Current ?? all[0].Data);
     }
 
     private void AddChip(TagData data, Sprite? icon)
@@ -192,8 +197,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     private void ShowSelection()
     {
-        foreach (var (type, chip) in chips) chip.SetSelected(type == current!.Type);
-        var place = chips.Keys.ToList().IndexOf(current!.Type!);
+        foreach (var (type, chip) in chips) chip.SetSelected(type == Current!.Type);
+        var place = chips.Keys.ToList().IndexOf(Current!.Type!);
         var content = _tagsScroll.Content!;
         var most = Math.Max(content.Size.X - _tagsScroll.Node.Rect!.Size.X, 0);
         content.KillTweens();
@@ -208,7 +213,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         // Cells go back by the list that they came from.
         _list.FillCells(0);
         (members, depth) = (list, 0);
-        _list.FillCells(members.Count);
+        _list.FillCells(members.Count, members.ToList().FindIndex(member => member.userId == middle));
     }
 
     private async Task ShowPicture(LeaderboardItemView row, LeaderboardMember member)
