@@ -30,6 +30,10 @@ internal static class StepTemplates
             cell.thumbnail = content.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
             cell.thumbnail.Rect.Fill();
             cell._defaultThumbnail = content.Icon("NoPicture", "photo_camera", content.Colors.SecondText).Node;
+            // On any picture the dots can be seen.
+            var ground = content.Box("MoreGround", content.Colors.Floating.WithAlpha(0.8f), 14);
+            ground.Rect.Pin(Vector2.One, new(-8));
+            (ground.Rect.SizeDelta, ground.IsHitTarget) = (new(28), false);
             var more = content.IconButton("More", "more_horiz");
             more.Node.Rect!.Pin(Vector2.One);
             more.Node.Rect.SizeDelta = new(StyleSheet.Touch);

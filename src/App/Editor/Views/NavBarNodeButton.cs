@@ -7,7 +7,8 @@ namespace Moxaris.Customization.Framework.Navigation;
 /// <summary>Leads to one place of the editor.</summary>
 public sealed class NavBarNodeButton : MoxarisButton
 {
-    private const float Air = 24;
+    /// <summary>Little enough that the look editor's eighth place is seen in part, which tells that there are more.</summary>
+    private const float Air = 20;
 
     private static readonly Vector2 besideNothing = new(0, -15.5f), belowIcon = new(0, -28);
 

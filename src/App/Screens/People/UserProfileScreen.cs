@@ -48,7 +48,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         blocked.Node.Add<Image>(set => set.Color = colors.Background);
         blocked.Icon("Icon", "block", colors.Disabled, 48);
         screen.BlockedName = blocked.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
-        blocked.Label("Text", "You have blocked each other's looks. The menu above takes that back.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        blocked.Label("Text", "You don't see each other's looks any more. The menu above takes that back.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
         screen._blockedUserOverlay = blocked.Node;
 
         var over = new Area(root, colors);
@@ -73,6 +73,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     public void SetBlockedOverlay(bool visible)
     {
         _blockedUserOverlay.IsActive = visible;
+        // It would shine through while the screen fades.
+        Page.Looks.Node.Parent!.GetOrAdd<CanvasGroup>().Alpha = visible ? 0 : 1;
         BlockedName.Content = "@" + Logic.User.Username;
     }
 

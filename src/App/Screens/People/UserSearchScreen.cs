@@ -21,7 +21,7 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     {
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         screen._backButton = page.BackButton("Back");
-        screen._searchInput = page.Field("Search", "A name, or a part of one");
+        screen._searchInput = page.Field("Search", "A name, or 3 letters of one");
         var line = page.Row("Line").Sized(-1, StyleSheet.Touch);
         screen._titleText = line.Label("Title", "Recommended", StyleSheet.Title);
         line.Push();
@@ -95,8 +95,9 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
     /// <summary>Searches once nobody has typed for a while.</summary>
     public void OnSearchTermUpdated(string newTerm)
     {
-        midTypeSearchTerm = newTerm;
-        Search(newTerm).Forget();
+        // Names are shown with an @, which isn't a part of them.
+        midTypeSearchTerm = newTerm.Trim().TrimStart('@');
+        Search(midTypeSearchTerm).Forget();
     }
 
     private async Task Search(string term)

@@ -1,4 +1,5 @@
 using Moxaris.Engine.Text;
+using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -15,6 +16,7 @@ public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>
 
     public static void Build(ShareMoxariScreen screen, Node root)
     {
+        screen.ScreenOptions.Theme = ThemeType.Dark;
         var page = Area.Page(root, StyleSheet.Dark, StyleSheet.Gap);
         screen.ExitButton = page.BackButton("Exit", "close");
         var look = page.Free("Look").Stretched();

@@ -50,8 +50,9 @@ public sealed class FeedToggleRankings : Component
 
     public void SetSelected(int index)
     {
-        SetBoldAndAdjustSelectorSize(index);
+        // The tabs have their widths after that.
         _scrollableToggleBar.SetSelected(index);
+        SetBoldAndAdjustSelectorSize(index);
     }
 
     public void EnableButton(int index, bool enabled) => _scrollableToggleBar.ShowButton(index, enabled);

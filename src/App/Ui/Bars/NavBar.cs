@@ -87,10 +87,8 @@ public sealed class NavBar : Component
     /// <summary>Of the button that stands for the screen.</summary>
     public int? IndexOf(string screenName) => buttonIndexByScreenName.TryGetValue(screenName, out var index) ? index : null;
 
-    public void SetSelectorPosition(string screenName)
-    {
-        if (IndexOf(screenName) is { } index) _toggleBar.SetSelected(index);
-    }
+    /// <summary>A screen without a button belongs to the place from which one came.</summary>
+    public void SetSelectorPosition(string screenName) => _toggleBar.SetSelected(IndexOf(screenName) ?? _toggleBar.LastSelectedIndex);
 
     public void SetNotificationIcon() => MarkFreshActivity().Forget();
 

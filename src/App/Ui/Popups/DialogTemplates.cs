@@ -50,6 +50,9 @@ public static class DialogTemplates
         this Area area, string name, string title, string text, string ok, string? cancel = "Cancel", ButtonTone tone = ButtonTone.Main) =>
         area.Dialog<OkCancelPopupWidget>(name, title, text, (panel, dialog) =>
         {
+            // Also over the app's bars.
+            dialog.Node.Add<Canvas>(set => set.OverridesSorting = true);
+            dialog.Node.Add<CanvasRaycaster>();
             dialog.OkButton = panel.OutlineButton("Ok", ok, tone);
             if (cancel != null) dialog.CancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();

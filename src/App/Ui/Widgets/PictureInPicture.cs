@@ -62,7 +62,7 @@ public sealed class PictureInPictureController : Component
         Node.MoveLast();
         if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
         StartRender();
-        previewImage.Node.IsActive = true;
+        previewImage.Node.IsActive = changeSizeRT.Node.IsActive = true;
         SetSizeMode(PictureInPictureSizeMode.Small);
     }
 
@@ -77,6 +77,8 @@ public sealed class PictureInPictureController : Component
             pipInteractionController.Controllable = null;
         }
         StopResizing();
+        // It would stay large while the window shrinks.
+        changeSizeRT.Node.IsActive = false;
         SetIsTransitioning(true);
         pictureTween = pictureRT.TweenSize(Vector2.Zero, showDuration);
         videoTween = videoRT.TweenSize(Vector2.Zero, showDuration).OnCompleted(() =>

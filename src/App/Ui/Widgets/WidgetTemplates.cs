@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
@@ -94,9 +95,9 @@ public static class WidgetTemplates
         var width = BeforeTitle + title.PreferredWidth + AfterTitle;
         button.Rect.SizeDelta = new(width, size);
         icon.Rect.AnchoredPosition = new(IconMiddle - width / 2, 0);
-        // While the button shrinks, the title gives up whole letters.
-        title.Rect.Fill(BeforeTitle, 0, AfterTitle - 1, 0);
-        title.MaxLines = 1;
+        // It keeps its width while the button shrinks.
+        (title.Rect.AnchorMin, title.Rect.AnchorMax, title.Rect.Pivot) = (Vector2.Zero, Vector2.UnitY, new(0, 0.5f));
+        (title.Rect.SizeDelta, title.Rect.AnchoredPosition, title.MaxLines) = (new(title.PreferredWidth + 1, 0), new(BeforeTitle, 0), 1);
         button.Node.Add<RectMask>();
         return button.Node.Add<CollapsibleMoxarisButton>(set => (set._icon, set._title, set._collapsedSize) = (icon, title, size));
     }

@@ -16,7 +16,7 @@ public static class FeedCardTemplates
     public const float NameWidth = 150;
 
     private const float PictureSize = 40;
-    private const float FollowWidth = 76;
+    private const float FollowWidth = 86;
     private const int TagRows = 3;
     private const float ShadeHeight = 480, TopShadeHeight = 140;
 
