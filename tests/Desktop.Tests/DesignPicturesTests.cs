@@ -8,6 +8,7 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Refs;
@@ -71,6 +72,7 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
         var (templates, elements) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new UgcElementLoader(assets, data));
         var (renderer, garments) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)), new WearableSkinIconService());
         var (surfaceIcons, styles) = (new SurfaceTextureIconRenderer(), new StyleThumbnailRenderer(surfaces, patterns));
+        var isLeft = false;
         string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)], patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
         List<Func<Task<Ref<Texture>>>> pictures = [.. BuiltContent.TemplateIds().Select(Garment), .. surfaceIds.Select(Surface)];
         pictures.AddRange(patternIds.Take(Count - pictures.Count).Select(Style));
@@ -79,6 +81,8 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
         Func<Task<Ref<Texture>>> Garment(string id) => async () =>
         {
             using var render = await renderer.RenderWearableAsync((await templates.CreateAsync(id))!);
+            // Every other one is on a screen that was just left.
+            render.Root!.SetParent(new Node("Place") { IsActive = isLeft = !isLeft });
             return CreateRef.FromEngineObject(garments.RenderSkinIcon(id, render)!);
         };
 

@@ -15,9 +15,11 @@ internal sealed class PictureBooth
     /// <param name="turn">The camera looks along it.</param>
     public Texture Take(Node thing, string name, int size, float height, Vector3 place, Quaternion turn)
     {
-        var (wasActive, layer) = (thing.IsActive, thing.Layer);
+        var (wasActive, layer, home) = (thing.IsActive, thing.Layer, thing.Parent);
         thing.SetLayerRecursive(Layers.OffScreen);
         thing.IsActive = true;
+        // Its screen may just be going.
+        if (!thing.IsActiveInHierarchy) thing.SetParent(null);
         if (!camera.IsAlive()) camera = MakeCamera();
         camera.OrthographicSize = height / 2;
         camera.Node.SetPlacement(Vector3.Transform(place, thing.WorldMatrix), thing.Rotation * turn);
@@ -29,6 +31,7 @@ internal sealed class PictureBooth
         }
         finally
         {
+            thing.SetParent(home);
             thing.IsActive = wasActive;
             thing.SetLayerRecursive(layer);
         }
