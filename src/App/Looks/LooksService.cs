@@ -161,8 +161,10 @@ public sealed class LooksService : ILooksService
         var addresses = await Task.WhenAll(
             thumbnail?.Invoke($"Looks/{id}/thumbnail/{id}.png") ?? Task.FromResult(""), video?.Invoke($"Looks/{id}/video/{id}.mp4") ?? Task.FromResult(""));
         var (lostThumbnail, lostVideo) = (thumbnail != null && addresses[0] == "", video != null && addresses[1] == "");
-        // What couldn't be replaced stays stored. A published look without its video would vanish from all feeds.
-        var before = lostThumbnail || lostVideo ? await dataRepository.GetByIdAsync(id) : default;
+        // What couldn't be replaced stays stored: a published look without its video would vanish from all feeds. While nobody
+        // can tell what that is, nothing changes.
+        var before = lostThumbnail || lostVideo ? await dataRepository.GetByIdAsync(id) : look;
+        if (before.Id == null) return default;
         var stored = await dataRepository.UpdateAsync(look with
         {
             ThumbnailUrl = lostThumbnail ? before.ThumbnailUrl : addresses[0], VideoUrl = lostVideo ? before.VideoUrl : addresses[1],

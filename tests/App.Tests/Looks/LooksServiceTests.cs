@@ -73,6 +73,12 @@ public sealed class LooksServiceTests : SignedInTest
         using (new TroubledWeb(Trouble.Refused, 0, "video")) changed = Run(looks.UpdateLookAsync(created, Second, First));
         Assert.Equal("", changed.VideoUrl);
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
+
+        // Nor can anybody say which it was: the picture's two requests come first, and the video's.
+        using (new TroubledWeb(Trouble.Refused, 0, "video"))
+        using (new TroubledWeb(Trouble.Refused, 3)) changed = Run(NewService().UpdateLookAsync(created, Second, First));
+        Assert.Null(changed.Id);
+        Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
     }
 
     [Fact]
