@@ -278,11 +278,11 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description, new() { instagram = data.InstagramUser });
         // It may be stored all the same, and only the answer got lost.
         if (profile == null && (await Profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
+        // The feed has the user's own looks under the former name.
+        if (profile.prefUsername != stored.prefUsername) states.RemoveState(StateNames.SocialFeedsVisited);
         stored = profile;
         // Whoever needs the name later asks again.
         await CrashReporter.GuardAsync(account.UpdateUsernameCache);
-        // The feed has the user's own looks under the former name.
-        states.RemoveState(StateNames.SocialFeedsVisited);
         return null;
     }
 
