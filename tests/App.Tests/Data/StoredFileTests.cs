@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Engine.Files;
 
@@ -138,6 +139,22 @@ public class StoredFileTests : AppTest
         Assert.Empty(Reports);
 
         Assert.Equal(0, states.GetState<int>("flag"));
+        Assert.Single(Reports);
+    }
+
+    [Fact]
+    public void A_state_of_a_type_that_this_version_lacks_is_lost_alone()
+    {
+        // As the first versions wrote it.
+        File.WriteAllBytes(StateFile, StateFormat.Write(new Dictionary<string, object?> { ["before"] = 1, ["progress"] = new Progress() }));
+        new MoxarisAppStateManager().SetPermanentState("after", 2);
+        var stored = (Dictionary<string, string>)StateFormat.Read(File.ReadAllBytes(StateFile))!;
+        var progress = Encoding.Latin1.GetString(Convert.FromBase64String(stored["progress"]));
+        stored["progress"] = Convert.ToBase64String(Encoding.Latin1.GetBytes(progress.Replace("test progress", "gone progress", StringComparison.Ordinal)));
+        File.WriteAllBytes(StateFile, StateFormat.Write(stored));
+
+        var states = new MoxarisAppStateManager();
+        Assert.Equal((1, 2, false), (states.GetState<int>("before"), states.GetState<int>("after"), states.HasState("progress")));
         Assert.Single(Reports);
     }
 

@@ -18,8 +18,7 @@ public sealed class MoxarisAppStateManager
         var path = Path.Combine(Folders.Data, "AppState.bin");
         // Every first start passes here.
         if (!File.Exists(path)) CrashReporter.LeaveBreadcrumb("Not existent file path received when trying to load states from a binary file.");
-        file = new(path, bytes => (Dictionary<string, object?>)StateFormat.Read(bytes)!,
-            states => StateFormat.Write(states.ToDictionary()));
+        file = new(path, Read, Write);
     }
 
     private OrderedDictionary<string, object?> PermanentStates => file.Values;
@@ -109,6 +108,20 @@ public sealed class MoxarisAppStateManager
     }
 
     private void Save() => CrashReporter.Guard(file.Save);
+
+    /// <summary>Each value is a text of its own: one that another version can't read leaves it the others.</summary>
+    private static byte[] Write(OrderedDictionary<string, object?> states) =>
+        StateFormat.Write(states.ToDictionary(state => state.Key, state => Convert.ToBase64String(StateFormat.Write(state.Value))));
+
+    private static Dictionary<string, object?> Read(byte[] bytes)
+    {
+        var stored = StateFormat.Read(bytes);
+        // Earlier versions wrote the values themselves.
+        if (stored is not Dictionary<string, string> texts) return (Dictionary<string, object?>)stored!;
+        var states = new Dictionary<string, object?>();
+        foreach (var (id, text) in texts) CrashReporter.Guard(() => states[id] = StateFormat.Read(Convert.FromBase64String(text)));
+        return states;
+    }
 }
 
 [AutoResolve(7)]
