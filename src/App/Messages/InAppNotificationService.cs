@@ -96,6 +96,7 @@ public sealed class InAppNotificationService : IInAppNotificationService
     public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null)
     {
         this.states = states;
+        if (account != null) account.UserChanged += Forget;
         notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor), new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
     }
 
@@ -138,6 +139,13 @@ public sealed class InAppNotificationService : IInAppNotificationService
     }
 
     private void Save() => states.SetPermanentState(NotificationStateNames.InAppNotificationsCache, queue);
+
+    /// <summary>What waits was written to the former user.</summary>
+    private void Forget()
+    {
+        queue = new(isMinPriorityQueue: false);
+        states.RemovePermanentState(NotificationStateNames.InAppNotificationsCache);
+    }
 }
 
 /// <summary>Shows messages of the customer-messaging service, and tells it who may be written to.</summary>

@@ -147,7 +147,11 @@ public sealed class PeopleAndPostsTests : SignedInTest
             var ana = Run(Person(Ana, "ana_makes"));
             Run(messages.CheckNotifications());
             var asked = activity.GetAllUsersActivity(0, 1, 25);
+            foreach (var text in (string[])["{}", "{}"]) messages.GetProcessor<BrazeInAppNotificationsProcessor>()!.EnqueueNotification(text);
             Account.SignOut();
+            Assert.False(states.HasState(NotificationStateNames.InAppNotificationsCache));
+            messages.PushNotificationsIfAny();
+            Assert.Equal(0, states.GetState<PriorityQueue<INotification>>(NotificationStateNames.InAppNotificationsCache)!.Count);
             var ben = Run(Person(Ben, "ben_looks"));
             Run(messages.CheckNotifications());
             answers.Answer.SetResult([new()]);
