@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
@@ -83,6 +84,7 @@ public sealed class OwnAvatarEditor : Component
     private static async Task ListClothesAnew()
     {
         await Waits.NextFrame();
+        ServiceManager.Get<IClosetService>()!.Forget();
         await ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync();
     }
 
