@@ -36,7 +36,7 @@ public sealed class Wire : IDisposable
 
     public static string Table(string name) => Path.Combine(AppContext.BaseDirectory, name);
 
-    public void Dispose() => Http.Handler = before;
+    public void Dispose() => (Http.Handler, Http.Clock) = (before, TimeProvider.System);
 }
 
 public sealed record Sent(HttpRequestMessage Request, string? Body)

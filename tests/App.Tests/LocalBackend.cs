@@ -43,7 +43,7 @@ public sealed class LocalBackend : IAsyncDisposable
 
     public ValueTask DisposeAsync()
     {
-        (Http.Handler, VideoPlayer.LeadAddress) = (before, address => address);
+        (Http.Handler, Http.Clock, VideoPlayer.LeadAddress) = (before, TimeProvider.System, address => address);
         return server.DisposeAsync();
     }
 }

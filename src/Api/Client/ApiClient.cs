@@ -40,7 +40,7 @@ public partial class ApiClient
     {
         using var request = PrepareRequest(call);
         var limit = Limit(call);
-        using var patience = new CancellationTokenSource(limit);
+        using var patience = new CancellationTokenSource(TimeSpan.FromMilliseconds(limit), Http.Clock);
         try
         {
             using var response = Http.Client.Send(request, patience.Token);
@@ -59,7 +59,7 @@ public partial class ApiClient
     {
         using var request = PrepareRequest(call);
         var limit = Limit(call);
-        using var patience = new CancellationTokenSource(limit);
+        using var patience = new CancellationTokenSource(TimeSpan.FromMilliseconds(limit), Http.Clock);
         void Moved() => patience.CancelAfter(limit);
         if (request.Content is PiecewiseContent sent) sent.Moved = Moved;
         try

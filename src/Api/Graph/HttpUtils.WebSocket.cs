@@ -60,7 +60,7 @@ public static partial class HttpUtils
         try
         {
             ApiLog.Info("Websocket is connecting");
-            using var end = new CancellationTokenSource(patience);
+            using var end = new CancellationTokenSource(patience, Http.Clock);
             await socket.ConnectAsync(address.Uri, Http.Client, end.Token);
             ApiLog.Info("Websocket is starting");
             await SendNow(socket, new { type = "connection_init", payload });
@@ -106,7 +106,7 @@ public static partial class HttpUtils
             ApiLog.Error("Attempted to disconnect from a socket that was not open!");
             return;
         }
-        using var end = new CancellationTokenSource(patience);
+        using var end = new CancellationTokenSource(patience, Http.Clock);
         await webSocket.CloseAsync(WebSocketCloseStatus.NormalClosure, "Socket closed.", end.Token);
         Dispose();
     }

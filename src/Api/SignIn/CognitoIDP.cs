@@ -65,7 +65,7 @@ public class CognitoIDP(string region)
         message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(request)));
         message.Content.Headers.ContentType = new MediaTypeHeaderValue("application/x-amz-json-1.1");
 
-        using var patience = new CancellationTokenSource(Patience);
+        using var patience = new CancellationTokenSource(Patience, Http.Clock);
         try
         {
             using var response = await Http.Client.SendAsync(message, patience.Token).ConfigureAwait(false);

@@ -32,6 +32,9 @@ public static class Http
     /// </summary>
     public static HttpClient Client { get; } = new(new CurrentHandler()) { Timeout = Timeout.InfiniteTimeSpan };
 
+    /// <summary>Measures how long the answers to requests take, and when that is too long.</summary>
+    public static TimeProvider Clock { get; set; } = TimeProvider.System;
+
     /// <summary>A handler that uses the network as it is.</summary>
     public static SocketsHttpHandler NewHandler() => new()
     {
@@ -66,7 +69,7 @@ public static class Http
             foreach (var (name, values) in request.Headers.NonValidated) again.Headers.TryAddWithoutValidation(name, values);
             using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
             var answer = sender.SendAsync(request, end.Token);
-            if (await Task.WhenAny(answer, Task.Delay(patience, CancellationToken.None)).ConfigureAwait(false) == answer) return await answer.ConfigureAwait(false);
+            if (await Task.WhenAny(answer, Task.Delay(patience, Clock, CancellationToken.None)).ConfigureAwait(false) == answer) return await answer.ConfigureAwait(false);
 
             var other = sender.SendAsync(again, end.Token);
             await Task.WhenAny(answer, other).ConfigureAwait(false);

@@ -97,8 +97,8 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <exception cref="OperationCanceledException">The caller's token fired.</exception>
     public async Task<WebRequestResult> Send(CancellationToken stop = default)
     {
-        using var patience = new CancellationTokenSource(Patience);
-        using var limit = new CancellationTokenSource(Limit);
+        using var patience = new CancellationTokenSource(Patience, Http.Clock);
+        using var limit = new CancellationTokenSource(Limit, Http.Clock);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token, patience.Token, limit.Token);
         try
         {

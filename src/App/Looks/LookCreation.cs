@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -31,7 +32,7 @@ public sealed class LookCreation(IAccountService accountService, ILookApi lookAp
         var making = Make(data, former);
         try
         {
-            var look = await making.WaitAsync(patience);
+            var look = await making.WaitAsync(patience, Http.Clock);
             made.Add(look.Id!);
             return look;
         }
@@ -55,7 +56,7 @@ public sealed class LookCreation(IAccountService accountService, ILookApi lookAp
         var begun = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         var request = lookApi.CreateLookAsync(data.ToLookCreate());
         // The other half of the time is for the question.
-        var isSilent = await Task.WhenAny(request, Task.Delay(patience / 2)) != request;
+        var isSilent = await Task.WhenAny(request, Task.Delay(patience / 2, Http.Clock)) != request;
         if ((isSilent || HasNoAnswer(request.Exception?.InnerException)) && await Find(data, begun) is { } stored) return stored;
         return (LookData)(await request)!;
     }

@@ -55,8 +55,9 @@ public sealed class ReplyTests : IDisposable
     [Fact]
     public async Task A_reply_may_take_its_time_while_it_moves()
     {
-        wire.Configuration.Timeout = 400;
-        wire.Answer = _ => new(HttpStatusCode.OK) { Content = new StreamContent(new SlowStream("[     ]"u8.ToArray())) };
+        var clock = new FakeClock();
+        Http.Clock = clock;
+        wire.Answer = _ => new(HttpStatusCode.OK) { Content = new StreamContent(new SlowStream("[     ]"u8.ToArray(), clock)) };
         Assert.Empty((await api.GetGameFeatureAsync("u"))!);
     }
 
@@ -82,12 +83,13 @@ public sealed class ReplyTests : IDisposable
         }
     }
 
-    private sealed class SlowStream(byte[] bytes) : MemoryStream(bytes)
+    private sealed class SlowStream(byte[] bytes, FakeClock clock) : MemoryStream(bytes)
     {
-        public override async ValueTask<int> ReadAsync(Memory<byte> piece, CancellationToken stop = default)
+        public override ValueTask<int> ReadAsync(Memory<byte> piece, CancellationToken stop = default)
         {
-            await Task.Delay(100, stop);
-            return Read(piece.Span[..1]);
+            clock.Advance(TimeSpan.FromSeconds(5));
+            stop.ThrowIfCancellationRequested();
+            return new(Read(piece.Span[..1]));
         }
     }
 

@@ -80,8 +80,9 @@ public class WebRequestTests
     public async Task A_body_may_take_its_time_while_it_moves(int pieces, string error)
     {
         using var wire = new Wire();
-        Http.Handler = new SlowHandler();
-        var request = new WebRequest("https://api.moxaris.test/", "POST", new byte[pieces << 16]) { Patience = TimeSpan.FromMilliseconds(400) };
+        var clock = new FakeClock();
+        (Http.Clock, Http.Handler) = (clock, new SlowHandler(clock));
+        var request = new WebRequest("https://api.moxaris.test/", "POST", new byte[pieces << 16]);
         await request.Send();
         Assert.Equal(error, request.Error);
     }
@@ -99,11 +100,15 @@ public class WebRequestTests
     public async Task What_is_only_asked_for_is_asked_for_again_when_it_gets_lost()
     {
         using var wire = new Wire();
-        Http.Handler = new ForgetfulHandler();
-        var (asked, told) = (new WebRequest("https://api.moxaris.test/"), new WebRequest("https://api.moxaris.test/", "POST") { Patience = TimeSpan.FromSeconds(6) });
+        var clock = new FakeClock();
+        (Http.Clock, Http.Handler) = (clock, new ForgetfulHandler());
+        var (asked, told) = (new WebRequest("https://api.moxaris.test/"), new WebRequest("https://api.moxaris.test/", "POST"));
         asked.SetHeader("x-id-token", "a b");
-        await Task.WhenAll(asked.Send(), told.Send());
-        Assert.Equal((WebRequestResult.Success, "a b", WebRequestResult.ConnectionError), (asked.Result, asked.Text, told.Result));
+        var (answer, silence) = (asked.Send(), told.Send());
+        clock.Advance(TimeSpan.FromSeconds(5));
+        Assert.Equal((WebRequestResult.Success, "a b"), (await answer, asked.Text));
+        clock.Advance(TimeSpan.FromSeconds(10));
+        Assert.Equal(WebRequestResult.ConnectionError, await silence);
     }
 
     private sealed class StoppingStream : MemoryStream
@@ -131,18 +136,23 @@ public class WebRequestTests
     }
 
     /// <summary>Takes a body slowly, and answers only those who send one.</summary>
-    private sealed class SlowHandler : HttpMessageHandler
+    private sealed class SlowHandler(FakeClock clock) : HttpMessageHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            await request.Content!.CopyToAsync(new SlowStream(), stop);
-            if (request.Content.Headers.ContentLength == 0) await Task.Delay(Timeout.Infinite, stop);
+            await request.Content!.CopyToAsync(new SlowStream(clock), stop);
+            if (request.Content.Headers.ContentLength == 0) clock.Advance(TimeSpan.FromSeconds(15));
+            stop.ThrowIfCancellationRequested();
             return Wire.Reply(200, "");
         }
     }
 
-    private sealed class SlowStream : MemoryStream
+    private sealed class SlowStream(FakeClock clock) : MemoryStream
     {
-        public override async ValueTask WriteAsync(ReadOnlyMemory<byte> piece, CancellationToken stop = default) => await Task.Delay(100, stop);
+        public override ValueTask WriteAsync(ReadOnlyMemory<byte> piece, CancellationToken stop = default)
+        {
+            clock.Advance(TimeSpan.FromSeconds(10));
+            return default;
+        }
     }
 }

@@ -30,11 +30,20 @@ public sealed class SignInTests : SignedInTest
         }
     }
 
+    /// <summary>Carries what is sent once it is told to.</summary>
     private sealed class SlowNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
     {
+        private readonly TaskCompletionSource go = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        private int waiting;
+
+        public int Waiting => waiting;
+
+        public void Go() => go.SetResult();
+
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            await Task.Delay(TimeSpan.FromSeconds(9), stop);
+            Interlocked.Increment(ref waiting);
+            await go.Task.WaitAsync(stop);
             return await base.SendAsync(request, stop);
         }
     }
@@ -140,9 +149,14 @@ public sealed class SignInTests : SignedInTest
     {
         Run(SignIn(PhoneNumber));
         var userId = Run(Account.GetUserId());
-        Http.Handler = new SlowNetwork(Http.Handler);
+        var (line, clock) = (new SlowNetwork(Http.Handler), new FakeClock());
+        (Http.Handler, Http.Clock) = (line, clock);
         var save = new GameFeatureApi().CreateGameFeatureAsync(new([new("id", GameFeature.GameFeatureTypeEnum.UgcCustomSkin, "{}")]), userId);
-        Assert.Equal(0, Assert.Throws<ApiException>(() => Run(Account.SetUsername("slow_line"))).ErrorCode);
+        var name = Account.SetUsername("slow_line");
+        Until(() => line.Waiting == 2);
+        clock.Advance(TimeSpan.FromSeconds(9));
+        Assert.Equal(0, Assert.Throws<ApiException>(() => Run(name)).ErrorCode);
+        line.Go();
         Run(save);
     }
 

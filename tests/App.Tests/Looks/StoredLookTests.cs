@@ -59,12 +59,18 @@ public sealed class StoredLookTests : SignedInTest
     [Fact]
     public void However_often_it_asks_silence_has_one_limit()
     {
-        var creation = new LookCreation(Account, new LookApi(new SocialApiConfiguration(Account)), TimeSpan.FromSeconds(0.4));
-        using (new NoAnswers(isHeard: true, isSilent: true))
+        var (clock, patience) = (new FakeClock(), TimeSpan.FromSeconds(10));
+        Http.Clock = clock;
+        var creation = new LookCreation(Account, new LookApi(new SocialApiConfiguration(Account)), patience);
+        using (var silence = new NoAnswers(isHeard: true, isSilent: true))
         {
-            var begun = Clock.Elapsed;
-            Assert.Throws<TimeoutException>(() => Run(creation.Create(new("{}"))));
-            Assert.InRange((Clock.Elapsed - begun).TotalSeconds, 0.3, 4);
+            var making = creation.Create(new("{}"));
+            for (var requests = 1; requests <= 2; requests++)
+            {
+                Until(() => silence.Heard == requests);
+                clock.Advance(patience / 2);
+            }
+            Assert.Throws<TimeoutException>(() => Run(making));
         }
         var found = Run(creation.Create(new("{}")));
         Assert.Equal(found.Id, Run(NewService().GetAllLooksAsync()).Single().Id);
@@ -94,6 +100,7 @@ public sealed class StoredLookTests : SignedInTest
     {
         private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
         private readonly bool isHeard;
+        private volatile int heard;
 
         public NoAnswers(bool isHeard = false, bool isSilent = false) : base(Http.Handler)
         {
@@ -101,9 +108,12 @@ public sealed class StoredLookTests : SignedInTest
             if (!isSilent) end.SetResult();
         }
 
+        public int Heard => heard;
+
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             if (isHeard) (await base.SendAsync(request, stop)).Dispose();
+            Interlocked.Increment(ref heard);
             await end.Task.WaitAsync(stop);
             throw new HttpRequestException("The connection ended.");
         }

@@ -53,23 +53,16 @@ public class UtilityTests : AppTest
     [Fact]
     public void Cached_answers_end_with_their_time()
     {
-        var time = new Clock();
+        var time = new FakeClock();
         var cache = new RuntimeCache(time);
         Assert.True(cache.RegisterRecord("id", 5, 10));
         Assert.False(cache.RegisterRecord("id", 6, 10));
         Assert.False(cache.TryGetValidRecord<string>("id", out _));
         Assert.True(cache.TryGetValidRecord<int>("id", out var record) && record == 5);
 
-        time.Now += TimeSpan.FromSeconds(10);
+        time.Advance(TimeSpan.FromSeconds(10));
         Assert.False(cache.TryGetValidRecord<int>("id", out _));
         Assert.True(cache.RegisterRecord("id", 6, 10));
-    }
-
-    private sealed class Clock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch;
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 
     [Fact]
