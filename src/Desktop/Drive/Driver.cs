@@ -6,6 +6,7 @@ using Moxaris.Apps;
 using Moxaris.Components.DI;
 using Moxaris.Content;
 using Moxaris.Core;
+using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
@@ -180,6 +181,7 @@ public sealed class Driver : IDisposable
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
+            case ["supplies"]: Until(() => ServiceManager.Get<DesignSupplies>()!.IsComplete, () => "Something is still missing."); break;
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
             default: throw new DriveException("There is no such command. See docs/architecture.md.");
         }

@@ -16,6 +16,9 @@ public sealed class DesignSupplies(
     private Task gathering = Task.CompletedTask;
     private bool isOver;
 
+    /// <summary>Nothing is missing.</summary>
+    public bool IsComplete { get; private set; }
+
     /// <summary>Ends when everything is there, or can't be had now. Then the next call goes on.</summary>
     public Task GatherAsync() => gathering.IsCompleted ? gathering = CrashReporter.GuardAsync(LoadAllAsync) : gathering;
 
@@ -29,7 +32,7 @@ public sealed class DesignSupplies(
     private async Task LoadAllAsync()
     {
         await styleAssets.RefreshAsync();
-        _ = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false) && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
+        IsComplete = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false) && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
             && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true);
     }
 

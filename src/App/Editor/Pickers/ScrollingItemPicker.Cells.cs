@@ -43,6 +43,8 @@ public partial class ScrollingItemPicker
         var token = Renew(ref cell.Filling);
         (cell.IsFilled, cell.HasFailed) = (false, false);
         cell.View.SetState(ItemCellState.NotInitialized);
+        // Nobody finds the item by it that it showed before.
+        cellView.Name = cell.Template.Node.Name;
         if (IsInitializingCount) return;
         cell.View.Initialize(new() { OnClicked = () => OnItemCellClicked(index, cell.View).Forget() });
         FillCellAsync(cell, index, token).Forget();

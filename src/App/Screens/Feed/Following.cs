@@ -8,6 +8,12 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Follows people, or no longer. It shows at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Following
 {
+    /// <summary>What the names of follows begin with, as <see cref="TappedSwitches"/> has them.</summary>
+    public const string Thing = "follow ";
+
+    /// <summary>Ends when the server knows whom the user follows.</summary>
+    public static Task Arrived => TappedSwitches.Answered(Thing);
+
     /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
     public static async Task<bool?> IsFollowed(string? userId) =>
         !string.IsNullOrEmpty(userId) && MoxarisSceneContext.Context.FollowService is { } follows && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
@@ -17,7 +23,7 @@ internal static class Following
     {
         var (follows, marks) = (MoxarisSceneContext.Context.FollowService!, MoxarisSceneContext.Context.HomeFeed.Follows);
         Show(isFollowed);
-        TappedSwitches.Tapped("follow " + user.UserId, isFollowed, () => LostAnswers.Change(
+        TappedSwitches.Tapped(Thing + user.UserId, isFollowed, () => LostAnswers.Change(
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
             async () => await follows.GetFollowers(await AccountServiceProvider.Instance!.GetUserId(), user.UserId) is { } found && found.Count > 0 == isFollowed), () =>
         {

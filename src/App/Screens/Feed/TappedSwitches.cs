@@ -34,6 +34,11 @@ internal static class TappedSwitches
         else arrived?.Invoke();
     }
 
+    /// <summary>Ends when the server has answered to what was tapped of such things.</summary>
+    /// <param name="things">What their names begin with.</param>
+    public static Task Answered(string things) =>
+        Task.WhenAll(open.Where(entry => entry.Key.StartsWith(things, StringComparison.Ordinal)).Select(entry => entry.Value.Sending.Rest()));
+
     private sealed class Switch
     {
         public LastWish Sending { get; } = new();

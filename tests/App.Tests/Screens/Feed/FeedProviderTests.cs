@@ -51,6 +51,19 @@ public class FeedProviderTests : AppTest
     }
 
     [Fact]
+    public void The_looks_of_followed_people_are_asked_for_once_the_server_knows_them()
+    {
+        service.Newest = 3;
+        var answer = new TaskCompletionSource<bool>();
+        TappedSwitches.Tapped(Following.Thing + "ana", isOn: true, () => answer.Task, () => { }).Forget();
+        var posts = new DefaultFeedProvider().GetFeedElements(0, 5, getNewestFeedsForTheFirstPage: false, FeedTypes.Following);
+        Step();
+        service.Newest = 4;
+        answer.SetResult(true);
+        Assert.Equal(4, Run(posts).Count);
+    }
+
+    [Fact]
     public void Ten_thousand_posts_fit_into_memory()
     {
         service.Newest = 10_000;

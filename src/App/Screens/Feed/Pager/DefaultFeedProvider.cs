@@ -84,6 +84,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
     private async Task<List<FeedElement>> FetchPage(Pages pages, int poolSize)
     {
         var page = new List<FeedElement>();
+        if (pages.Type == FeedTypes.Following) await Following.Arrived;
         changes.Clear();
         while (page.Count < poolSize)
         {
