@@ -15,7 +15,7 @@ internal static class ScreenParts
         return spinner;
     }
 
-    public static ToastMessage FloatingToast(this Area screen) => screen.ToastPlace().Toast("Toast");
+    public static ToastMessage FloatingToast(this Area screen) => screen.AboveTheBar("Toasts").Toast("Toast");
 
     /// <summary>Says in place of a list that it could not be loaded.</summary>
     public static (Node Whole, MoxarisButton Again) Failure(this Area page, string text)

@@ -48,7 +48,7 @@ public sealed class ThriftingWidget : Widget
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         var back = bar.IconButton("Back", "arrow_back");
         var spinner = panel.LoadingSpinner("Spinner");
-        var toast = panel.ToastPlace().ActionToast("Toast");
+        var toast = panel.AboveTheBar("Toasts").ActionToast("Toast");
         panel.Node.IsActive = false;
         return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, toast, spinner));
     }

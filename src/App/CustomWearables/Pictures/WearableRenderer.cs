@@ -12,9 +12,13 @@ public sealed class WearableRenderer(IAssetLoader<UgcElementAsset> elementLoader
     public async Task<IWearableRender> RenderWearableAsync(Wearable? wearable)
     {
         var render = new WearableRender(this, null);
+        var root = render.Root!;
+        // Nobody sees it before it is whole.
+        root.IsActive = false;
         try
         {
             await render.ApplyWearableAsync(wearable);
+            root.IsActive = true;
             return render;
         }
         catch

@@ -32,6 +32,8 @@ public sealed partial class CustomizableUgcWearable
     public static async Task<byte[]?> TakePicture(Wearable? design)
     {
         using var render = await Designing.Renderer.RenderWearableAsync(design);
+        // It would stand where the avatar does.
+        render.Root!.IsActive = false;
         return await RenderIcon(design, render);
     }
 

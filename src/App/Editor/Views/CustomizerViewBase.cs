@@ -106,7 +106,8 @@ public abstract partial class CustomizerViewBase : Component
         }
         else if (Customizer.CanGoBack())
         {
-            NavBar.ShowContinueOption(() => Customizer.GoBack(1));
+            // A bar on its way out keeps its looks.
+            if (ShownParts.HasFlagFast(CustomizerViewFlags.NavBar)) NavBar.ShowContinueOption(() => Customizer.GoBack(1));
         }
         else
         {

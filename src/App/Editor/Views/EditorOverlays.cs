@@ -7,7 +7,7 @@ internal static class EditorOverlays
 {
     private const float MessageTime = 3;
 
-    public static Template Messages { get; } = Over("EditorMessages", screen => screen.ToastPlace().Toast("Message"));
+    public static Template Messages { get; } = Over("EditorMessages", screen => screen.AboveTheBar("Toasts").Toast("Message"));
 
     /// <summary>A template that fills the place where it is put.</summary>
     public static Template Over(string name, Action<Area> fill) => new(name, root =>

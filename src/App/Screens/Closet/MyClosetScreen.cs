@@ -50,7 +50,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen._spinner = over.BusySpinner();
         screen.Options = over.OptionSheet("Options");
-        screen.Toast = over.ToastPlace().ActionToast("Toast");
+        screen.Toast = over.AboveTheBar("Toasts").ActionToast("Toast");
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>

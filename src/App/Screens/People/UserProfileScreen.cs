@@ -56,7 +56,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
         screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
         screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other again.", "Unblock");
-        screen._toastMessageWithAction = over.ToastPlace().ActionToast("Toast");
+        screen._toastMessageWithAction = over.AboveTheBar("Toasts").ActionToast("Toast");
 
         PopupMenu Menu(string name, params MenuItemData[] items)
         {

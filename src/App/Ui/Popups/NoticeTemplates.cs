@@ -8,14 +8,6 @@ public static class NoticeTemplates
 {
     private const float ToastHeight = StyleSheet.Touch;
 
-    /// <summary>The upper edge of what a screen shows. Toasts there move nothing aside.</summary>
-    public static Area ToastPlace(this Area screen)
-    {
-        var place = screen.Column("Toasts", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset, 0));
-        place.Rect.Fill();
-        return place;
-    }
-
     /// <summary>The strip above the bars, which every screen leaves free: a message there covers nothing.</summary>
     public static Area AboveTheBar(this Area screen, string name)
     {

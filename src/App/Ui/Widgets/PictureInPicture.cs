@@ -178,6 +178,8 @@ public sealed class PictureInPictureController : Component
     protected override void OnUpdate()
     {
         if (isDragging && Input is { } input) pictureRT.AnchoredPosition = Finger(input) + dragOffset;
+        // The button grows and goes with the window.
+        if (IsEnabled) changeSizeRT.Node.LocalScale = new(Math.Min(pictureRT.SizeDelta.X / pictureSize.X, 1));
     }
 
     protected override void OnDestroyed()

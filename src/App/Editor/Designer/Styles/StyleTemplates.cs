@@ -15,7 +15,7 @@ internal static class StyleTemplates
     public static Template Blocker { get; } = EditorOverlays.Over("LoadingBlocker", screen =>
     {
         screen.Box("Shade", StyleSheet.Shade).Rect.Fill();
-        screen.LoadingSpinner("Spinner");
+        screen.Spinner("Spinner");
         screen.Node.IsActive = false;
     });
 

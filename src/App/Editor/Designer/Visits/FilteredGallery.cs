@@ -50,6 +50,11 @@ public sealed class FilteredGallery : Component
 
     protected override void OnCreated()
     {
+        var (panel, foot) = (_galleryItemPicker._panel, _acceptButton.Node.Parent!.Rect!);
+        var (height, bottom) = (panel.GetStateSize((int)GalleryItemPickerPanelState.QuarterSize), foot.AnchoredPosition.Y);
+        // The button comes and goes with the panel, instead of lying over its title.
+        panel.TransitionUpdated += (from, _, part) =>
+            foot.AnchoredPosition = foot.AnchoredPosition with { Y = from == (int)GalleryItemPickerPanelState.Hidden ? bottom - (1 - part) * height : bottom };
         _closeButton.onClick.Add(Close);
         _acceptButton.onClick.Add(() => AcceptButtonSelected?.Invoke());
         _galleryItemPicker.Hidden += () =>

@@ -47,8 +47,7 @@ internal static class VisitTemplates
         chips.InitializeOnLaunch = false;
         items.Node.Rect!.Fill(0, 32 + HeadHeight);
 
-        // Beside the small window in which the avatar stands.
-        var foot = sheet.Column("Foot", 0, new(StyleSheet.Margin, 148, 0, 0));
+        var foot = sheet.Column("Foot", 0, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0));
         foot.Rect.StandOnBottom(StyleSheet.BottomInset + StyleSheet.Gap, 56);
         var take = foot.MainButton("Accept", accept);
         foot.Node.IsActive = false;

@@ -122,7 +122,7 @@ public static class EditorTemplates
     {
         var eye = VisualizingWearableButton.Make(editor, "Look");
         var rect = eye.Node.Rect!;
-        rect.Pin(Vector2.One, new(-StyleSheet.Gap, -Top - StyleSheet.GroupGap));
+        rect.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.GroupGap));
         rect.SizeDelta = new(StyleSheet.Touch);
         return eye;
     }
