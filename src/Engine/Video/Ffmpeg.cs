@@ -21,7 +21,8 @@ public sealed class Ffmpeg : IDisposable
             RedirectStandardError = true,
             CreateNoWindow = true,
         };
-        foreach (var argument in (string[])["-hide_banner", "-loglevel", "error", "-y", .. arguments]) start.ArgumentList.Add(argument);
+        // It would read what somebody types into the terminal that the app was started from, and leave that without an echo.
+        foreach (var argument in (string[])["-nostdin", "-hide_banner", "-loglevel", "error", "-y", .. arguments]) start.ArgumentList.Add(argument);
         process = new() { StartInfo = start };
         process.ErrorDataReceived += (_, line) => Remember(line.Data);
         try

@@ -47,7 +47,7 @@ public sealed class ThriftingWidget : Widget
         var bar = panel.Row("Bar", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         var back = bar.IconButton("Back", "arrow_back");
-        var spinner = panel.LoadingSpinner("Spinner");
+        var spinner = body.LoadingSpinner("Spinner");
         var toast = panel.AboveTheBar("Toasts").ActionToast("Toast");
         panel.Node.IsActive = false;
         return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, toast, spinner));

@@ -129,6 +129,8 @@ public abstract class ToggleBar : Component
 
     protected virtual void Select(int index)
     {
+        // The one that was pressed is selected once more when its screen has come, and mustn't flicker then.
+        if (_buttons[index] == SelectedButton) return;
         SelectedButton?.SetButtonSelected(false);
         (LastSelectedIndex, SelectedButton) = (index, _buttons[index]);
         SelectedButton.SetButtonSelected(true);

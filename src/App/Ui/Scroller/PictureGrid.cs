@@ -151,7 +151,8 @@ public abstract class PictureCell<TItem> : Component
 
     public void Populate(TItem item)
     {
-        (Item, IsFilled) = (item, false);
+        // Without a picture there would be a white square.
+        (Item, IsFilled, picture.Enabled) = (item, false, picture.Sprite != null);
         OnPopulated(item);
         Load(item).Forget();
     }
