@@ -99,7 +99,7 @@ public sealed class MoxarisContext
     public void RegisterOutfitSceneController(OutfitSceneController controller) => outfitSceneController = controller;
 
     /// <summary>For editors, which need the whole screen: no bar comes back before they are released.</summary>
-    public void HideBars()
+    public void HideTopHubAndNavBar()
     {
         var (bar, top) = (NavBarController, MoxarisTopHudController);
         bar?.HideNavBar();

@@ -115,7 +115,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     private void OnEditClicked()
     {
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
-        MoxarisSceneContext.Context.HideBars();
+        MoxarisSceneContext.Context.HideTopHubAndNavBar();
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
         SingleRealtimeLook.SetToDefaultAnimation();
         SingleRealtimeLook.FocusOnAvatar(cameras);

@@ -61,7 +61,7 @@ public sealed class OwnAvatarEditor : Component
     public void Edit()
     {
         if (Own.Controller is not { } controller) return;
-        MoxarisSceneContext.Context.HideBars();
+        MoxarisSceneContext.Context.HideTopHubAndNavBar();
         Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
