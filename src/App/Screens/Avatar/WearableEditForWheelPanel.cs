@@ -73,8 +73,9 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
 
     private async Task OfferToEditWorn(AssetsWheelSubcategory<WardrobeAsset> clothes)
     {
-        // They may still be on their way.
+        // Both may still be on their way.
         await clothes.Load();
+        if (User is { } user) await user.WaitUntilLoadedAsync();
         if (current != clothes.Subcategory || !buttons.IsActive || User?.Controller?.Outfit is not { } outfit) return;
         await OfferToEdit(clothes.Assets.FirstOrDefault(piece => piece is WardrobeAssetFromUgcWearable && outfit.IsAssetEquipped(piece.AssetName)));
     }
