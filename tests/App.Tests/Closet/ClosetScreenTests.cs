@@ -80,7 +80,7 @@ public sealed class ClosetScreenTests : WholeAppTest
         var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count);
         Until(() => count.Content == $"{all}");
         var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
-        Run(new ClosetService(Account, ServiceManager.Get<IClosetApi>()!).AddWearableToCloset(made.WearableId, made.FullAssetName));
+        Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(made.WearableId, made.FullAssetName));
         GoTo(ScreenName.NewLookScreen);
         GoTo(ScreenName.MyClosetScreen);
         Until(() => count.Content == $"{all + 1}");

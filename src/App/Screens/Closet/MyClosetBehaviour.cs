@@ -191,7 +191,6 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         await CountAsync();
         // Much comes in elsewhere, such as what was bought.
         var known = await pieces.GetAllIdsAsync();
-        closet.Forget();
         await pieces.ListAnewAsync();
         if (mine != visit) return;
         if (!(await pieces.GetAllIdsAsync())!.ToHashSet().SetEquals(known!)) await ListAsync();

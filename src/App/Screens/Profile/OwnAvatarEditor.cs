@@ -1,5 +1,4 @@
 using Moxaris.Apps;
-using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
@@ -84,7 +83,6 @@ public sealed class OwnAvatarEditor : Component
     private static async Task ListClothesAnew()
     {
         await Waits.NextFrame();
-        ServiceManager.Get<IClosetService>()!.Forget();
         await ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync();
     }
 
