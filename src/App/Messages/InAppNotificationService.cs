@@ -96,7 +96,8 @@ public sealed class InAppNotificationService : IInAppNotificationService
     public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null)
     {
         this.states = states;
-        if (account != null) account.UserChanged += Forget;
+        // They were written to the former user.
+        if (account != null) account.UserChanged += () => queue = new(isMinPriorityQueue: false);
         notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor), new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
     }
 
@@ -139,13 +140,6 @@ public sealed class InAppNotificationService : IInAppNotificationService
     }
 
     private void Save() => states.SetPermanentState(NotificationStateNames.InAppNotificationsCache, queue);
-
-    /// <summary>What waits was written to the former user.</summary>
-    private void Forget()
-    {
-        queue = new(isMinPriorityQueue: false);
-        states.RemovePermanentState(NotificationStateNames.InAppNotificationsCache);
-    }
 }
 
 /// <summary>Shows messages of the customer-messaging service, and tells it who may be written to.</summary>

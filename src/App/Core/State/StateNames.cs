@@ -1,3 +1,5 @@
+using Moxaris.Notifications;
+
 namespace Moxaris.Core;
 
 /// <summary>Keys of app states that screens and services share.</summary>
@@ -51,6 +53,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
         UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems, SceneId,
+        NotificationStateNames.InAppNotificationsCache,
     ];
 }
 
