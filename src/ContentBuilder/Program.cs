@@ -18,6 +18,8 @@ if (args is not ["build", var output, .. var only])
     return 2;
 }
 var watch = Stopwatch.StartNew();
+// Pieces wait for each other inside of loops that run side by side, and the pool adds threads for those that wait only slowly.
+ThreadPool.SetMinThreads(8 * Environment.ProcessorCount, 1);
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
 var body = BodyMesh.Build();

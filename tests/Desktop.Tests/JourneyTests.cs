@@ -14,17 +14,9 @@ namespace Moxaris.Desktop.Tests;
 
 public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixture>
 {
-    /// <summary>All of them, or a share such as "2of3", so that several programs can do them side by side.</summary>
-    public static TheoryData<string> Journeys
-    {
-        get
-        {
-            var (part, of) = Environment.GetEnvironmentVariable("SHARE")?.Split("of") is [var first, var second] ? (int.Parse(first), int.Parse(second)) : (1, 1);
-            return [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order().Where((_, i) => i % of == part - 1)];
-        }
-    }
+    public static TheoryData<string> Journeys => ShareOf(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order());
 
-    public static TheoryData<string> GalleryScenes => [.. GalleryScene.All.Select(scene => scene.Name)];
+    public static TheoryData<string> GalleryScenes => ShareOf(GalleryScene.All.Select(scene => scene.Name));
 
     public static TheoryData<string> ScenesWithSteps => [.. GalleryScene.All.Where(scene => scene.Steps.Length > 0).Select(scene => scene.Name)];
 
@@ -105,6 +97,13 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }));
     });
+
+    /// <summary>All of them, or a share such as "2of3", so that several programs can do them side by side.</summary>
+    private static TheoryData<string> ShareOf(IEnumerable<string> names)
+    {
+        var (part, of) = Environment.GetEnvironmentVariable("SHARE")?.Split("of") is [var first, var second] ? (int.Parse(first), int.Parse(second)) : (1, 1);
+        return [.. names.Where((_, i) => i % of == part - 1)];
+    }
 
     private void Drive(string[] lines, TextWriter? output = null) => stage.Run(() =>
     {
