@@ -8,32 +8,42 @@ namespace Moxaris.Engine.Graphics;
 /// </summary>
 internal sealed class GpuHelper : IDisposable
 {
-    private readonly BlockingCollection<Action> tasks = [];
-    private readonly Thread thread;
+    // All devices after each other have the same thread, which never ends: a driver tidies up at the end of each thread that used it, and
+    // by then its code may have gone with the window.
+    private static readonly Lazy<BlockingCollection<Action>> Tasks = new(Start);
+
+    private readonly Action leave;
 
     /// <param name="enter">Makes the context the one of the calling thread.</param>
     public GpuHelper(Action enter, Action leave)
     {
-        thread = new(() =>
-        {
-            enter();
-            foreach (var task in tasks.GetConsumingEnumerable()) task();
-            leave();
-        }) { IsBackground = true, Name = "Graphics helper" };
-        thread.Start();
+        this.leave = leave;
+        Tasks.Value.Add(enter);
     }
 
     /// <summary>Ends when the card has done it, too.</summary>
-    public Task<T> Run<T>(Func<T> work)
+    public Task<T> Run<T>(Func<T> work) => Do(() =>
+    {
+        var result = work();
+        Gpu.Gl.Finish();
+        return result;
+    });
+
+    /// <summary>Returns when all is done that was asked for.</summary>
+    public void Dispose() => Do(() =>
+    {
+        leave();
+        return true;
+    }).Wait();
+
+    private static Task<T> Do<T>(Func<T> work)
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        tasks.Add(() =>
+        Tasks.Value.Add(() =>
         {
             try
             {
-                var result = work();
-                Gpu.Gl.Finish();
-                done.SetResult(result);
+                done.SetResult(work());
             }
             catch (Exception exception)
             {
@@ -43,10 +53,13 @@ internal sealed class GpuHelper : IDisposable
         return done.Task;
     }
 
-    public void Dispose()
+    private static BlockingCollection<Action> Start()
     {
-        tasks.CompleteAdding();
-        thread.Join();
-        tasks.Dispose();
+        var tasks = new BlockingCollection<Action>();
+        new Thread(() =>
+        {
+            foreach (var task in tasks.GetConsumingEnumerable()) task();
+        }) { IsBackground = true, Name = "Graphics helper" }.Start();
+        return tasks;
     }
 }
