@@ -193,7 +193,9 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         var known = await pieces.GetAllIdsAsync();
         await pieces.ListAnewAsync();
         if (mine != visit) return;
-        if (!(await pieces.GetAllIdsAsync())!.ToHashSet().SetEquals(known!)) await ListAsync();
+        var now = (await pieces.GetAllIdsAsync())!;
+        // Mostly all is as before, and sets of thousands take longer than a frame.
+        if (!now.SequenceEqual(known!) && !now.ToHashSet().SetEquals(known!)) await ListAsync();
         await CountAsync();
     }
 

@@ -27,7 +27,9 @@ public sealed class UgcWearableOutfitAssetUiData(string displayName, string asse
 public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
     : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
 {
-    private Dictionary<string, Document> designs = [];
+    // Those that can be read. Reading thousands again with each list made so much garbage that frames waited for it.
+    private HashSet<Wearable> sound = [];
+    private Dictionary<Wearable, Document> designs = [];
     private Dictionary<string, AvatarUgcWearableTemplateMetadata> templatesByAddress = [];
 
     protected override async Task<List<Wearable>> ListAsync()
@@ -36,9 +38,10 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         await Task.WhenAll(owned, known);
         var byAddress = known.Result.ToDictionaryGraceful(template => template.AssetAddress, template => template, address => address.Length > 0);
         // There may be thousands.
-        var (listed, read, damaged) = await Task.Run(() => ReadAll(owned.Result, byAddress.Keys));
+        var before = sound;
+        var (listed, read, damaged) = await Task.Run(() => FindSound(owned.Result, byAddress.Keys, before));
         foreach (var report in damaged) CrashReporter.LogWarning(report);
-        (designs, templatesByAddress) = (read, byAddress);
+        (sound, designs, templatesByAddress) = (read, [], byAddress);
         return listed;
     }
 
@@ -48,7 +51,7 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
 
     protected override async Task<UgcWearableOutfitAssetUiData?> LoadAsync(string id, Wearable wearable)
     {
-        var design = designs[id];
+        if (!designs.TryGetValue(wearable, out var design)) designs[wearable] = design = Read(wearable).Design!;
         var info = new WearableInfo(wearable.WearableId, wearable.Created, wearable.DisplayName, wearable.Description, wearable.CreatedBy);
         if (!templatesByAddress.TryGetValue(design.TemplateId, out var template))
         {
@@ -60,24 +63,18 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
     }
 
     /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>
-    private static (List<Wearable> Listed, Dictionary<string, Document> Designs, List<string> Damaged) ReadAll(List<Wearable> owned, IReadOnlyCollection<string> templates)
+    private static (List<Wearable> Listed, HashSet<Wearable> Sound, List<string> Damaged) FindSound(List<Wearable> owned, IReadOnlyCollection<string> templates, HashSet<Wearable> before)
     {
-        var (listed, designs, damaged) = (new List<Wearable>(), new Dictionary<string, Document>(), new List<string>());
+        var (listed, damaged) = (new List<Wearable>(), new List<string>());
         var known = owned.Select(wearable => wearable.BaseAssetName).OfType<string>().Distinct()
             .Where(name => templates.Any(address => address.Contains(name, StringComparison.Ordinal))).ToHashSet();
         foreach (var wearable in owned.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified))
         {
             if (wearable.BaseAssetName is { } name && !known.Contains(name)) continue;
-            var (design, error) = Read(wearable);
-            if (design == null)
-            {
-                damaged.Add($"The design {wearable.WearableId} is left out: {error}");
-                continue;
-            }
-            listed.Add(wearable);
-            designs[wearable.WearableId!] = design;
+            if (!before.Contains(wearable) && Read(wearable) is (null, var error)) damaged.Add($"The design {wearable.WearableId} is left out: {error}");
+            else listed.Add(wearable);
         }
-        return (listed, designs, damaged);
+        return (listed, [.. listed], damaged);
     }
 
     private static (Document? Design, string Error) Read(Wearable wearable)

@@ -17,6 +17,8 @@ public class UserOutfitUiDataProvider(
     IPresetOutfitAssetUiDataProvider presetOutfitProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData> ugcOutfitProvider,
     IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null) : IUserOutfitUiDataProvider
 {
+    private const int MostInAFrame = 1000;
+
     private static readonly string[] kinds = Enum.GetNames<WardrobeSubcategory>();
 
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
@@ -77,21 +79,28 @@ public class UserOutfitUiDataProvider(
         // There may be thousands, and lists are asked for by each of their kinds.
         if (joined is { } known && known.Hidden == hidden && known.Lists.SequenceEqual(lists, ReferenceEqualityComparer.Instance)) return known;
 
-        var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
-        var hiddenIds = hidden?.Select(reward => reward.AssetAddress).ToHashSet();
-        foreach (var (member, all) in members.Zip(lists))
-            foreach (var id in all ?? []) found.TryAdd(id, member);
+        var byCategory = new List<(string Category, IReadOnlyList<string> Ids)>();
         foreach (var category in Categories)
         {
             foreach (var (member, all) in members.Zip(lists))
-            {
-                if (all == null || await member.Ids(category) is not { } ids) continue;
-                if (!categorized.TryGetValue(category, out var listed)) categorized[category] = listed = [];
-                listed.AddRange(ids.Where(id => hiddenIds?.Contains(id) != true));
-            }
+                if (all != null && await member.Ids(category) is { } ids) byCategory.Add((category, ids));
         }
-        membersById = found;
-        return joined = new(lists, hidden, categorized);
+        var hiddenIds = hidden?.Select(reward => reward.AssetAddress).ToHashSet() ?? [];
+        (membersById, joined) = byCategory.Sum(part => part.Ids.Count) > MostInAFrame ? await Task.Run(Join) : Join();
+        return joined;
+
+        (Dictionary<string, Member>, JoinedIds) Join()
+        {
+            var (found, categorized) = (new Dictionary<string, Member>(), new OrderedDictionary<string, List<string>>());
+            foreach (var (member, all) in members.Zip(lists))
+                foreach (var id in all ?? []) found.TryAdd(id, member);
+            foreach (var (category, ids) in byCategory)
+            {
+                if (!categorized.TryGetValue(category, out var listed)) categorized[category] = listed = [];
+                listed.AddRange(ids.Where(id => !hiddenIds.Contains(id)));
+            }
+            return (found, new(lists, hidden, categorized));
+        }
     }
 
     /// <summary>All ids of each. Null stands for those that can't be had.</summary>
